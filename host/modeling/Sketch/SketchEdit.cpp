@@ -3,6 +3,7 @@
 #include "Areas.h"
 #include "Command/Select/SelectCmd.h"
 #include "Command/Select/SelectCmdEditSelectorState.h"
+#include "JAx/Async.h"
 #include "QvQeObjects/BrowserHelper.h"
 #include "QvVoObjects/ComponentNode.h"
 #include "QvVoObjects/Sketch/SketchPlaneNode.h"
@@ -13,7 +14,6 @@
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "VOData/Selection.h"
-#include "Windows/Message.h"
 #include "ZOSrv/AppEvent.h"
 #include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/DocUtil.h"
@@ -204,7 +204,7 @@ template <class Condition> void LeaveWhere(const Condition& isMeant)
 
 // --- What happens meanwhile ------------------------------------------------------------------------------------------
 
-class Follower : private TQuTxnObserver, private TQuObjectObserver
+class Follower : private TQuTxnObserver, private TQuObjectObserver, private JAxQOxAsyncSupport
 {
 public:
     Follower() { TQuNotifier::NotifyOnEventTo(KAxApp::Get(), *this, TQuEventMask(ZOxAppEvent::DocumentIsToClose)); }
@@ -219,15 +219,14 @@ private:
 
     void Look()
     {
-        if (!*m_isScheduled && std::ranges::any_of(s_tasks, HasChanged)) {
-            *m_isScheduled = true;
-            PostWork([scheduled = std::weak_ptr(m_isScheduled)] {
-                if (const auto isThere = scheduled.lock()) {
-                    *isThere = false;
-                    Follow();
-                }
-            });
-        }
+        if (m_isScheduled || std::ranges::none_of(s_tasks, HasChanged))
+            return;
+        m_isScheduled = true;
+        const auto follow = [this] {
+            m_isScheduled = false;
+            Follow();
+        };
+        JAxAsyncProvider::StartAsyncWorker(follow, {this});
     }
 
     static void Follow()
@@ -280,10 +279,10 @@ private:
         return false;
     }
 
-    const std::shared_ptr<bool> m_isScheduled = std::make_shared<bool>(false);
+    bool m_isScheduled = false;
 };
 
-const CommandArea following([](ZOxSceneDoc*) { static const Follower follower; });
+const CommandArea following([](ZOxSceneDoc*) { static Follower follower; });
 } // namespace
 
 VOxScenePath SketchEdit::GetPathToComponent(const ZOxSceneDoc& document)

@@ -54,7 +54,9 @@ ZOxStepFollower::Follow FollowHeldPart(const ZOxSceneDoc& document)
     if (holders.empty())
         return {};
     return [part, holders, before = part->GetSolidModelerBodies()](ZOxSceneDoc&, const TQuTxn&) {
-        for (const ZOxSceneDoc* each : part->GetSolidModelerBodies() == before ? decltype(holders)() : holders) {
+        if (part->GetSolidModelerBodies() == before)
+            return JAxResult();
+        for (const ZOxSceneDoc* each : holders) {
             told.insert(each->GetSerial());
             JAxResult(MSG_QV_ASSEMBLY_IS_LIGHTWEIGHT, {each->GetTitle()}).PostResult();
         }

@@ -150,20 +150,18 @@ void QVxSelectCmdEditSelectorState::ShowLoss()
 // Once after the message: many steps belong together, and assemblies follow them.
 void QVxSelectCmdEditSelectorState::FollowLosses()
 {
-    if (std::exchange(*m_isFollowing, true))
+    if (std::exchange(m_isFollowing, true))
         return;
-    PostWork([this, following = std::weak_ptr(m_isFollowing)] {
-        const auto isThere = following.lock();
-        if (!isThere)
-            return;
-        *isThere = false;
+    const auto follow = [this] {
+        m_isFollowing = false;
         m_loss.reset();
         const bool wasShown = UseStatusStr();
         if (GetDocument())
             ShowLoss();
         if (wasShown && !UseStatusStr() && IsInFront())
             SetStatusText(GetStatusText());
-    });
+    };
+    JAxAsyncProvider::StartAsyncWorker(follow, {this});
 }
 
 YUxTargetStatus QVxSelectCmdEditSelectorState::OnSelect(const SmartPtr<VOxSelection>& candidate,

@@ -38,6 +38,6 @@ private:
     void ShowLoss();
 
     std::optional<std::wstring> m_loss; // what the prompt says is missing; none: it has to be looked for
-    std::shared_ptr<bool> m_isFollowing = std::make_shared<bool>(false);
+    bool m_isFollowing = false;
     std::unique_ptr<QVxSketchShowCoincidentDotToolTip> m_dotToolTip;
 };

@@ -2,6 +2,7 @@
 
 #include "Command/Document/DesignView/DesignViewListCtrl.h"
 #include "Command/Document/DesignView/Resources.h"
+#include "JAx/Async.h"
 #include "JAx/Message.h"
 #include "KU/LocalStylesManager.h"
 #include "QvSrv/Document/AnnotationUtils.h"
@@ -10,7 +11,6 @@
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "VO/ZoomSceneUtil.h"
-#include "Windows/Message.h"
 #include "ZOSrv/AppEvent.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Previewer.h"
@@ -39,7 +39,7 @@ bool ProcessForUser(ZOxSceneDoc* document, ZOxChangeRequest& request)
 
 // --- Following the design views --------------------------------------------------------------------------------------
 
-class QVxDesignViewWindowMgr::Follower : private TQuTxnObserver, private TQuObjectObserver
+class QVxDesignViewWindowMgr::Follower : private TQuTxnObserver, private TQuObjectObserver, private JAxQOxAsyncSupport
 {
 public:
     explicit Follower(QVxDesignViewWindowMgr& manager) : m_manager(manager)
@@ -60,15 +60,13 @@ public:
 
     void Schedule()
     {
-        if (std::exchange(*m_isScheduled, true))
+        if (std::exchange(m_isScheduled, true))
             return;
-        PostWork([this, scheduled = std::weak_ptr(m_isScheduled)] {
-            const auto isThere = scheduled.lock();
-            if (!isThere)
-                return;
-            *isThere = false;
+        const auto update = [this] {
+            m_isScheduled = false;
             m_manager.Update();
-        });
+        };
+        JAxAsyncProvider::StartAsyncWorker(update, {this});
     }
 
 private:
@@ -95,7 +93,7 @@ private:
 
     QVxDesignViewWindowMgr& m_manager;
     uint64_t m_document = 0, m_changes = 0; // that the list shows
-    std::shared_ptr<bool> m_isScheduled = std::make_shared<bool>(false);
+    bool m_isScheduled = false;
 };
 
 // --- The pane --------------------------------------------------------------------------------------------------------
