@@ -9,6 +9,8 @@
 #include "ky/Assembly/CompInterface.h"
 #include "tqu/TxnMgr.h"
 
+#include <limits>
+
 IMPLEMENT_CHANGE_REQUEST(QVxMatchInterfacesReq, ZOxChangeRequest, L"MatchComponents")
 IMPLEMENT_CHANGE_REQUEST(QVxRenameResultRequest, ZOxChangeRequest, L"RenameInterfaceResult")
 IMPLEMENT_CHANGE_REQUEST(QVxSuppressResultRequest, ZOxChangeRequest, L"SuppressInterfaceResult")
@@ -78,7 +80,7 @@ JAxResult QVxMatchInterfacesReq::_Execute(ZOxSceneDoc* document)
     struct Pair
     {
         Matched first, second;
-        int rank; // motions hold nothing, and a hole takes one bolt as long as there are others
+        int rank; // motions hold nothing, and a hole takes no more bolts than the others have
     };
     std::vector<Pair> pairs;
     JAxResult reason;
@@ -94,9 +96,9 @@ JAxResult QVxMatchInterfacesReq::_Execute(ZOxSceneDoc* document)
                         reason = JAxResult(MSG_QV_MATCH_LOST, {lost->interface->GetName(), lost->instance->GetName()});
                         continue;
                     }
-                    const int rank = !KYxInterfaceUtil::Holds(first.interface->GetConType())       ? 2
-                                     : assembly->IsOccupied(first) || assembly->IsOccupied(second) ? 1
-                                                                                                   : 0;
+                    const int rank = KYxInterfaceUtil::Holds(first.interface->GetConType())
+                                         ? assembly->CountOccupants(first) + assembly->CountOccupants(second)
+                                         : std::numeric_limits<int>::max();
                     pairs.push_back({first, second, rank});
                 }
     if (pairs.empty())

@@ -228,12 +228,13 @@ bool KYxAssembly::HasInterfaceResult(const Matched& first, const Matched& second
     });
 }
 
-bool KYxAssembly::IsOccupied(const Matched& matched) const
+int KYxAssembly::CountOccupants(const Matched& matched) const
 {
     const auto geometry = KYxAssyGeometry::Find(matched.interface->GetGeometry()->GetReference());
-    return geometry && !geometry->IsPlane() &&
-           std::ranges::any_of(GetConstraints(),
-                               [&](const TQuRef<KYxAssyConstraint>& each) { return CameOf(*each, matched); });
+    if (!geometry || geometry->IsPlane())
+        return 0;
+    return static_cast<int>(std::ranges::count_if(
+        GetConstraints(), [&](const TQuRef<KYxAssyConstraint>& each) { return CameOf(*each, matched); }));
 }
 
 JAxResult KYxAssembly::NewInterfaceResult(const Matched& first, const Matched& second)

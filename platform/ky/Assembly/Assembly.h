@@ -63,7 +63,7 @@ public:
     };
     JAxResult NewInterfaceResult(const Matched& first, const Matched& second);
     bool HasInterfaceResult(const Matched& first, const Matched& second) const; // whichever of them it moves
-    bool IsOccupied(const Matched& matched) const; // something was put into the hole, or around the bolt
+    int CountOccupants(const Matched& matched) const; // what was put into the hole, or around the bolt
     JAxResult Delete(const TQuRef<KYxAssyConstraint>& constraint);
 
     // --- Features
