@@ -64,14 +64,13 @@ std::vector<std::pair<std::wstring, ParameterTexts>> GetTemplateRows(const KYxCo
     const TQuRef<KYxTemplateArg> arg = KYxTemplateTableUtil::FindTableArg(component, label);
     const TQuOwned table(QVxTooformUtil::TableArgToDeselTable(arg));
     std::vector<std::pair<std::wstring, ParameterTexts>> rows;
+    size_t cell = 0;
     for (const std::wstring& text : QVxPartDeselUtil::GetRowValueStrings(table)) {
         ParameterTexts& values = rows.emplace_back(text, ParameterTexts()).second;
-        int column = 0;
-        for (const TQuRef<KYxReal>& parameter : TQu::FindAttribute<KYxTemplateTableArgAttr>(*arg)->GetParameters()) {
-            const std::wstring value = QVxPartDeselUtil::GetCellValue(table, int(rows.size()), column++);
-            if (parameter && !value.empty())
+        const auto sizes = TQu::FindAttribute<KYxTemplateTableArgAttr>(*arg);
+        for (const TQuRef<KYxReal>& parameter : sizes->GetParameters())
+            if (const std::wstring value = sizes->GetValue(cell++); parameter && !value.empty())
                 values.emplace_back(parameter, value);
-        }
     }
     return rows;
 }

@@ -43,6 +43,8 @@ void QVxCatalogPlacementData::Initialize(ZOxSceneDoc* viewDocument, ZOxSceneDoc*
     if (!target)
         return;
 
+    FollowStyles();
+
     TQuSegment& segment = sceneDocument->GetTQuDb().TransientSegment();
     const auto catalog = TQuNew<QIxCatalogIntermediateNode>(segment);
     const auto alone = TQuNew<QIxCatalogFeatureNode>(segment);
@@ -55,6 +57,19 @@ void QVxCatalogPlacementData::Initialize(ZOxSceneDoc* viewDocument, ZOxSceneDoc*
     catalog->AddChild(part);
     sceneDocument->GetSceneRoot()->AddChild(catalog);
     m_sceneNode = catalog;
+}
+
+// What the part has by its styles, such as the thickness of the sheet, is the template's too.
+void QVxCatalogPlacementData::FollowStyles() const
+{
+    for (const auto& [id, each] : GetTarget()->GetFragment()->GetVariables()) {
+        const auto own = TQuRefCast<KYxReal>(each);
+        const auto real = own && own->IsDocumentParameter() && GetSourcePart()
+                              ? TQuRefCast<KYxReal>(GetSourcePart()->GetFragment()->FindVariable(own->GetName()))
+                              : nullptr;
+        if (real && real->IsDocumentParameter())
+            own->SetValue(real->GetNominalValue());
+    }
 }
 
 void QVxCatalogPlacementData::Uninitialize()
@@ -120,22 +135,29 @@ JAxResult QVxCatalogPlacementData::ValidateInputs() const
 
 JAxResult QVxPunchToolPlacementData::ValidateInputs() const
 {
-    if (!m_centerPoints || m_centerPoints->IsEmpty())
+    const bool hasPicked = m_centerPoints && !m_centerPoints->IsEmpty();
+    if (!hasPicked && !GetPlacedFeature()) // which has its own
         return JAxResult(MSG_QV_NO_CENTER_POINTS);
     return QVxCatalogPlacementData::ValidateInputs();
 }
 
 JAxResult QVxCatalogPlacementData::Commit()
 {
-    if (const JAxResult error = ValidateInputs(); error.IsError())
+    if (const JAxResult error = ValidateInputs(); error.IsError()) {
+        error.PostResult();
         return error;
+    }
     const std::vector<KYxTemplateValue> values = m_interfaceCtx->GetValues();
+    // An edited feature that only has the values of a size keeps them as they are written.
+    const TQuRef<KYxTemplateArg> arg = GetFeature()->GetTableArg();
+    const auto sizes = arg ? TQu::FindAttribute<KYxTemplateTableArgAttr>(*arg) : nullptr;
+    const int row = m_interfaceCtx->GetSize(), size = sizes && sizes->DefRow() == row ? row : 0;
     SmartPtr<QVxPlaceTemplateReqBase> request;
     if (m_placedFeature)
-        request = MakeCounted<QVxEditTemplateReq>(m_placedFeature, values, m_interfaceCtx->GetSize());
+        request = MakeCounted<QVxEditTemplateReq>(m_placedFeature, values, size);
     else
         request = MakeCounted<QVxPlaceTemplateReq>(m_sceneDocument->GetPathName(), values,
-                                                   m_interfaceCtx->GetUserSelectedBody(), m_interfaceCtx->GetSize());
+                                                   m_interfaceCtx->GetUserSelectedBody(), size);
     const JAxResult result = KAxDocUtil::GetServerDocument(m_viewDocument)->ProcessChangeRequest(*request);
     if (result.IsOk())
         m_placedFeature = request->GetFeature();

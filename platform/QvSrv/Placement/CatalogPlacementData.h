@@ -81,6 +81,8 @@ public:
     JAxResult UpdateTarget();          // computes what has changed of the target
 
 private:
+    void FollowStyles() const;
+
     QVxPlacementInterfaceCtx* m_interfaceCtx;
     QVxSpecCatalogType m_type;
     QVxCatalogPlacementDataCtx m_dataCtx;

@@ -3,6 +3,8 @@
 #include "QvSrv/Placement/CatalogPlacementData.h"
 #include "QvSrv/Selection/GeometrySelection.h"
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
+#include "WyKernel/UnitEquationParser.h"
+#include "WyKernel/UnitUtil.h"
 #include "ky/Resources.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch/SketchOccNode.h"
@@ -425,7 +427,14 @@ void QVxPunchToolElementMachinery::SetValue(const KYxTemplateValue& value)
 
 std::wstring QVxRealElementMachinery::GetText() const
 {
-    return m_stored.text.empty() ? GetParameter()->GetEquation() : m_stored.text;
+    const TQuRef<KYxReal> parameter = GetParameter();
+    if (!m_stored.text.empty())
+        return m_stored.text;
+    if (parameter->GetDependencies().empty())
+        return parameter->GetEquation();
+    // It names parameters of the template, and the part may have others that are called so.
+    return KYxUnitUtil::ConvertAndDisplayDouble(KYxUnitContext(parameter->GetFragment()->GetUnitManager()), nullptr,
+                                                parameter->GetUnit(), parameter->GetNominalValue());
 }
 
 JAxResult QVxRealElementMachinery::SetText(std::wstring_view text, double value)
@@ -439,7 +448,11 @@ JAxResult QVxRealElementMachinery::SetText(std::wstring_view text, double value)
 void QVxRealElementMachinery::SetValue(const KYxTemplateValue& value)
 {
     QVxInterfaceElementMachinery::SetValue(value);
-    GetParameter()->SetEquation(value.text); // it may name parameters that only the part has
+    // Names are those of the part, from which the template has their values already.
+    const TQuRef<KYxReal> parameter = GetParameter();
+    if (KYxUnitEquationParser::ParseSimpleExpression(value.text,
+                                                     KYxUnitContext(parameter->GetFragment()->GetUnitManager())))
+        parameter->SetEquation(value.text);
 }
 
 JAxResult QVxSolvedSubstMapElementMachinery::PostProcessDangNames(QVxCatalogPlacementDataCtx& context,

@@ -10,6 +10,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ky/Component/PartDeselUtil.h"
+#include "ky/Resources.h"
 #include "ky/Template/TemplateTable.h"
 
 namespace {
@@ -36,6 +37,14 @@ void TakeFamilyTable(const ZOxSceneDoc& document)
     feature->SetTable(columns, parameters, cells, family->GetDefaultRow());
 }
 
+// They may have got other names since the template was stored.
+void NameValues(const KYxTemplateFeature& feature)
+{
+    for (const TQuRef<KYxTemplateArg>& arg : feature.GetArgs())
+        if (const auto parameter = TQuRefCast<KYxReal>(feature.GetState(size_t(arg->GetOrder()))))
+            arg->SetPrompt(JAxUtil::LoadJAxMessageN(MSG_KY_GIVE_VALUE, parameter->GetName()));
+}
+
 // For steps of the source: it has the same units.
 TQuRef<KYxPart> CreatePart(ZOxSceneDoc& document, const ZOxSceneDoc* source)
 {
@@ -60,6 +69,7 @@ JAxResult QVxTooformUtil::OpenTemplate(const std::wstring& path, std::unique_ptr
         return error;
     if (!KYxTemplateFeature::Of(opened->GetTQuDb()))
         return JAxResult(MSG_QV_NO_TEMPLATE, {opened->GetTitle()});
+    NameValues(*KYxTemplateFeature::Of(opened->GetTQuDb()));
     TakeFamilyTable(*opened);
     document = std::move(opened);
     return {};
@@ -110,11 +120,13 @@ JAxResult QVxTooformUtil::ChooseSize(const KYxTemplateFeature& feature, int row)
     const size_t width = table ? table->GetColumns().size() : 0, first = size_t(std::max(row, 1) - 1) * width;
     if (row < 1 || !table || first + width > table->GetCells().size())
         return JAxResult(MSG_QV_NO_TEMPLATE_SIZE, {std::to_wstring(row)});
+    if (row == table->DefRow() && row == FindSize(feature))
+        return {}; // the user may have written the same values in another way
     std::vector<std::pair<TQuRef<KYxScalar>, std::wstring>> values;
     for (size_t column = 0; column < width; ++column)
-        if (const TQuRef<KYxReal>& parameter = table->GetParameters()[column];
-            parameter && !IsSize(*parameter, table->GetCells()[first + column]))
-            values.emplace_back(parameter, table->GetCells()[first + column]);
+        if (const std::wstring value = table->GetValue(first + column);
+            table->GetParameters()[column] && !value.empty())
+            values.emplace_back(table->GetParameters()[column], value);
     table->SetDefRow(row);
     return QVxPartDeselUtil::SetParameters(std::move(values));
 }
@@ -127,7 +139,7 @@ int QVxTooformUtil::FindSize(const KYxTemplateFeature& feature)
     const auto isRow = [&](int row) {
         for (size_t column = 0; column < width; ++column)
             if (const TQuRef<KYxReal>& parameter = table->GetParameters()[column];
-                parameter && !IsSize(*parameter, table->GetCells()[size_t(row - 1) * width + column]))
+                parameter && !IsSize(*parameter, table->GetValue(size_t(row - 1) * width + column)))
                 return false;
         return true;
     };

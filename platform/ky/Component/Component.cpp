@@ -160,11 +160,14 @@ JAxResult KYxComponent::RemoveFeature(const TQuRef<KYxFeature>& feature)
     const uint32_t place = feature->GetChronoId();
     const std::vector<TQuRef<KYxNode>> parameters = feature->GetDependencies();
     const std::vector<TQuRef<KYxBody>> bodies = feature->GetOutputBodies();
+    const TQuRef<KYxClientFeature> owner = KYxClientFeature::GetOwner(*feature);
     feature->TellDependents(); // which find it gone when they are computed
     if (const JAxResult error = feature->DeleteContents(); error.IsError())
         return error;
     TQuRefDeleteTarget(feature);
     KYxParamUtil::DeleteUnused(parameters);
+    if (owner)
+        owner->OnElementRemoved();
 
     const std::vector<TQuRef<KYxFeature>> all = GetAllFeatures();
     for (const TQuRef<KYxBody>& body : bodies)

@@ -24,6 +24,8 @@ public:
 
     static bool IsNonEditableElement(const KYxNode& feature) { return feature.HasState(KYxGeometry3::OfClient); }
 
+    virtual void OnElementRemoved() {} // the user has deleted one of its steps
+
 protected:
     const wchar_t* GetKind() const override { return L"client feature"; }
 };

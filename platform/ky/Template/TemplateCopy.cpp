@@ -2,6 +2,7 @@
 
 #include "Vy-Qoj/Topology.h"
 #include "WyKernel/UnitEquationParser.h"
+#include "WyKernel/UnitUtil.h"
 #include "ky/Template/TemplateTable.h"
 
 #include <algorithm>
@@ -18,8 +19,12 @@ JAxResult KYxTemplateCopy::Copy(const Step& from, Step& to)
 
 TQuRef<KYxReal> KYxTemplateCopy::FindParameter(const TQuRef<KYxReal>& from) const
 {
-    const auto found = m_parameters.find(from);
-    return found == m_parameters.end() ? nullptr : found->second;
+    if (const auto found = m_parameters.find(from); found != m_parameters.end())
+        return found->second;
+    const auto same = from && from->IsDocumentParameter()
+                          ? TQuRefCast<KYxReal>(m_part->GetFragment()->FindVariable(from->GetName()))
+                          : nullptr;
+    return same && same->IsDocumentParameter() ? same : nullptr;
 }
 
 JAxResult KYxTemplateCopy::CopyParameter(const TQuRef<KYxReal>& from, const TQuRef<KYxReal>& to)
@@ -27,43 +32,86 @@ JAxResult KYxTemplateCopy::CopyParameter(const TQuRef<KYxReal>& from, const TQuR
     if (const TQuRef<KYxReal> first = FindParameter(from); first && first != to)
         return to->SetEquation(first->GetName()); // of another stamp of the same tool
     m_parameters[from] = to;
-    to->SetLengthDisplay(from->GetLengthDisplay());
+    if (from->IsRenamed())
+        if (const JAxResult error = to->Rename(to->GetFragment()->GetFreeName(from->GetName())); error.IsError())
+            return error;
     if (const auto given = m_given.find(from); given != m_given.end() && !given->second.empty())
         return to->SetEquation(given->second);
-    if (const JAxResult error = to->SetTolerance(from->GetTolerance()); error.IsError())
-        return error;
-    // Names mean something else here, see LinkParameters.
     const bool isFree = from->GetDependencies().empty();
     return isFree ? to->SetEquation(from->GetEquationWithUnits()) : to->SetValue(from->GetNominalValue());
 }
 
-JAxResult KYxTemplateCopy::LinkParameters()
+namespace {
+std::vector<TQuRef<KYxScalar>> FindNamed(const std::wstring& expression, const TQuRef<KYxFragment>& fragment)
+{
+    KYxUnitContext context(fragment->GetUnitManager());
+    context.SetLookupFnCtx(KYxUnitUtil::LookupIn(fragment));
+    std::vector<std::wstring> names;
+    if (const KYxExprTreePtr tree = KYxUnitEquationParser::ParseExpression(expression, context))
+        tree->CollectNames(names);
+    std::vector<TQuRef<KYxScalar>> named;
+    for (const std::wstring& name : names)
+        named.push_back(fragment->FindVariable(name));
+    return named;
+}
+
+// What the user has said of a parameter, besides its name and value.
+template <class Translate> JAxResult CopySettings(const KYxReal& from, KYxReal& to, const Translate& translate)
+{
+    to.SetComment(from.GetComment());
+    to.SetKeyParameter(from.IsKeyParameter());
+    to.SetExportedParameter(from.IsExportedParameter());
+    std::vector<std::wstring> values = from.GetValueList();
+    std::ranges::transform(values, values.begin(), translate);
+    to.SetValueList(values);
+    to.SetAllowCustomValue(from.AllowsCustomValue());
+    to.SetAllowCustomOrder(from.AllowsCustomOrder());
+    to.SetLengthDisplay(from.GetLengthDisplay());
+    KYxRealToleranceInfo tolerance = from.GetTolerance();
+    tolerance.upper = translate(tolerance.upper);
+    tolerance.lower = translate(tolerance.lower);
+    return to.SetTolerance(tolerance);
+}
+} // namespace
+
+std::wstring KYxTemplateCopy::WriteOut(const KYxReal& original, const std::wstring& expression,
+                                       KYxNamedReals& named) const
 {
     constexpr size_t kLongest = 10'000;
-    for (const auto& [from, to] : m_parameters) {
-        const TQuRef<KYxEquation> equation = from->GetEquationObject();
-        const auto given = m_given.find(from);
-        if (!equation || (given != m_given.end() && !given->second.empty()))
+    std::wstring text = original.NameUnits(expression);
+    std::vector<TQuRef<KYxScalar>> all = FindNamed(text, original.GetFragment());
+    for (size_t i = 0; i < all.size(); ++i) {
+        const auto real = TQuRefCast<KYxReal>(all[i]);
+        if (!real || text.size() > kLongest)
+            return {};
+        if (const TQuRef<KYxReal> copy = FindParameter(real)) {
+            named[real->GetName()] = copy;
             continue;
-        std::wstring text = from->GetEquationWithUnits();
-        KYxUnitEquationParser::NewNames names;
-        std::vector<TQuRef<KYxNode>> named = equation->GetDependencies();
-        const auto isThere = [](const TQuRef<KYxNode>& each) { return bool(TQuRefCast<KYxReal>(each)); };
-        for (size_t i = 0; i < named.size() && text.size() <= kLongest && isThere(named[i]); ++i) {
-            const auto real = TQuRefCast<KYxReal>(named[i]);
-            if (const auto copy = m_parameters.find(real); copy != m_parameters.end()) {
-                names[real->GetName()] = copy->second->GetName();
-                continue;
-            }
-            // What doesn't come along is written out.
-            text =
-                KYxUnitEquationParser::ReplaceName(text, real->GetName(), L"(" + real->GetEquationWithUnits() + L")");
-            if (const TQuRef<KYxEquation> further = real->GetEquationObject())
-                named.insert(named.end(), further->GetDependencies().begin(), further->GetDependencies().end());
         }
-        if (names.empty() || text.size() > kLongest || !std::ranges::all_of(named, isThere))
+        const std::wstring equation = real->GetEquationWithUnits();
+        text = KYxUnitEquationParser::ReplaceName(text, real->GetName(), L"(" + equation + L")");
+        std::ranges::copy(FindNamed(equation, real->GetFragment()), std::back_inserter(all));
+    }
+    return text;
+}
+
+JAxResult KYxTemplateCopy::LinkParameters()
+{
+    for (const auto& [from, to] : m_parameters) {
+        const auto translate = [&](const std::wstring& text) {
+            KYxNamedReals named;
+            return kyx::NameNow(WriteOut(*from, text, named), named);
+        };
+        if (const JAxResult error = CopySettings(*from, *to, translate); error.IsError())
+            return error;
+        const auto given = m_given.find(from);
+        if (!from->GetEquationObject() || (given != m_given.end() && !given->second.empty()))
+            continue;
+        KYxNamedReals named;
+        const std::wstring text = WriteOut(*from, from->GetEquation(), named);
+        if (named.empty() || text.empty())
             continue; // it keeps its value
-        if (const JAxResult error = to->SetEquation(KYxUnitEquationParser::ReplaceNames(text, names)); error.IsError())
+        if (const JAxResult error = to->SetEquation(kyx::NameNow(text, named)); error.IsError())
             return error;
     }
     return {};
@@ -128,11 +176,16 @@ void KYxTemplateCopy::CopyTable(const TQuRef<KYxTemplateArg>& from, KYxTemplateF
     if (!table)
         return;
     std::vector<TQuRef<KYxReal>> parameters;
-    for (const TQuRef<KYxReal>& each : table->GetParameters()) {
-        const auto copy = m_parameters.find(each);
-        parameters.push_back(copy == m_parameters.end() ? TQuRef<KYxReal>() : copy->second);
-    }
-    to.SetTable(table->GetColumns(), parameters, table->GetCells(), table->DefRow());
+    for (const TQuRef<KYxReal>& each : table->GetParameters())
+        parameters.push_back(FindParameter(each));
+    std::vector<std::wstring> cells = table->GetCells();
+    KYxNamedReals named;
+    for (size_t i = 0; i < cells.size(); ++i)
+        if (const TQuRef<KYxReal>& parameter = table->GetParameters()[i % parameters.size()];
+            parameter && !cells[i].empty())
+            if (const std::wstring text = WriteOut(*parameter, table->GetValue(i), named); !text.empty())
+                cells[i] = text;
+    to.SetTable(table->GetColumns(), parameters, cells, table->DefRow(), named);
 }
 
 TQuRef<KYxTemplateFeature> KYxTemplateCopy::Group(const std::wstring& kind, const std::vector<Step>& steps,

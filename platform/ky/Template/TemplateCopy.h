@@ -28,7 +28,8 @@ public:
 
     TQuRef<KYxNode> CopyOf(const TQuRef<KYxNode>& node) const;
     void AddCopy(const TQuRef<KYxNode>& original, const TQuRef<KYxNode>& copy) { m_copies[original] = copy; }
-    // The one that the copies use instead; empty until it was copied.
+    // The one that the copies use instead; empty until it was copied. What a style gives, such as the thickness of a
+    // sheet, isn't copied: the part may have its own.
     virtual TQuRef<KYxReal> FindParameter(const TQuRef<KYxReal>& from) const;
     JAxResult CopyParameter(const TQuRef<KYxReal>& from, const TQuRef<KYxReal>& to);
 
@@ -36,7 +37,9 @@ protected:
     using Step = TQuRef<KYxFeature>;
 
     JAxResult Copy(const Step& from, Step& to);
-    JAxResult LinkParameters(); // whose expressions name others that were copied too
+    // Names mean the parameters of their own part. Here the copies have what the originals say of each other: their
+    // expressions, lists of values and tolerances.
+    JAxResult LinkParameters();
 
     // The copy when the geometry is of copied steps alone; empty otherwise.
     KYxWorkReference FindCopied(const KYxWorkReference& reference) const;
@@ -52,6 +55,9 @@ protected:
     std::map<TQuRef<KYxReal>, std::wstring> m_given; // by the originals, instead of their expressions
 
 private:
+    // The same expression, which only names what the copies have something for. The rest is written out; empty when
+    // that can't be done.
+    std::wstring WriteOut(const KYxReal& original, const std::wstring& expression, KYxNamedReals& named) const;
     _GeomId Rename(const _GeomId& entity) const;
 
     kyx::CopyTranslator* m_translator;

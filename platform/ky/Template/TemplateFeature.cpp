@@ -112,8 +112,9 @@ public:
         m_isPunchTool = choice.isPunchTool;
         m_body = m_part->NewBody();
         m_body->SetModelState(KYxBody::OfTemplate);
+        const std::vector<Step> originals = Sort(choice.features);
         std::vector<Step> steps;
-        for (const Step& each : Sort(choice.features))
+        for (const Step& each : originals)
             if (const JAxResult error = Copy(each, steps.emplace_back()); error.IsError())
                 return error;
         if (steps.empty() || (m_isPunchTool && std::ranges::none_of(m_args, [](const TQuRef<KYxTemplateArg>& each) {
@@ -122,6 +123,8 @@ public:
             return JAxResult(MSG_KY_NOTHING_FOR_TEMPLATE);
         if (m_body->GetModifiers().empty())
             TQuRefDeleteTarget(m_body);
+        if (const JAxResult error = TakeStyles(*originals.front()->GetFragment()); error.IsError())
+            return error;
         if (const JAxResult error = LinkParameters(); error.IsError())
             return error;
 
@@ -133,8 +136,7 @@ public:
             const bool isOfSketch = std::ranges::any_of(copy->second->GetDependents(), [](const auto& dependent) {
                 return bool(TQuRefCast<KYxConstraint2>(dependent));
             });
-            AddArg(KYxTemplateArg::Real, copy->second->GetName())
-                ->SetFlag(KYxTemplateArg::IsFeatureDimension, !isOfSketch);
+            AddArg(KYxTemplateArg::Real, each->GetName())->SetFlag(KYxTemplateArg::IsFeatureDimension, !isOfSketch);
             states.push_back(copy->second);
         }
         const TQuRef<KYxTemplateFeature> group = Group(L"Template", steps, m_args);
@@ -151,6 +153,23 @@ public:
     }
 
 private:
+    // What the part has by its styles comes along: where the template is placed, it may name what that part has.
+    JAxResult TakeStyles(const KYxFragment& part)
+    {
+        for (const auto& [id, each] : part.GetVariables()) {
+            const auto real = TQuRefCast<KYxReal>(each);
+            if (!real || !real->IsDocumentParameter())
+                continue;
+            TQuRef<KYxReal> taken;
+            if (const JAxResult error = m_part->GetFragment()->NewDimension(
+                    real->GetName(), real->GetEquationWithUnits(), real->GetUnit(), taken);
+                error.IsError())
+                return error;
+            taken->SetDocumentParameter(true);
+        }
+        return {};
+    }
+
     // With what they can't be without, in the order of the history.
     static std::vector<Step> Sort(const std::vector<Step>& chosen)
     {
@@ -211,11 +230,11 @@ private:
     }
 
     // What a placed feature has lost is asked for again, so its kind is enough. Null for other geometry.
-    static std::unique_ptr<PkGeEntity3d> StandInForLost(const KYxWorkReference& from, const KYxFeature& user)
+    std::unique_ptr<PkGeEntity3d> StandInForLost(const KYxWorkReference& from, const KYxFeature& user) const
     {
         const auto arg = TQuRefCast<KYxTemplateArg>(from.node);
         const auto* sketch = dynamic_cast<const KYxPlanarSketch*>(&user);
-        if (sketch && (arg || TQuRefCast<KYxPlanarSketch>(from.node)))
+        if (sketch && (arg || m_isPunchTool || TQuRefCast<KYxPlanarSketch>(from.node)))
             return std::make_unique<PkGePlane>(sketch->GetPlane());
         switch (arg ? arg->GetKind() : KYxTemplateArg::Unknown) {
         case KYxTemplateArg::Plane:
@@ -343,6 +362,13 @@ void Stamp(KYxPlanarSketch& sketch, const KYxTemplateValue& value, size_t stamp)
 {
     sketch.PlaceAt({}, value.angle);
     sketch.GetPlace()->SetPoint(value.picks[stamp]);
+}
+
+// Whether it stands at such a point, also when that is gone.
+bool IsStamp(const KYxPlanarSketch& sketch)
+{
+    const TQuRef<KYxNode>& support = sketch.GetSupport().node;
+    return sketch.GetPlace() && (!support || TQuRefCast<KYxPlanarSketch>(support));
 }
 
 class TemplatePlacement : private KYxTemplateCopy
@@ -479,7 +505,7 @@ private:
         const TQuRef<KYxTransform> place = from.GetPlace();
         if (!place)
             return;
-        if (place->GetPoint().node)
+        if (IsStamp(from))
             Stamp(to, m_value, m_stamp);
         else
             to.PlaceAt(place->GetOrigin(), place->GetAngle(),
@@ -671,7 +697,7 @@ void KYxTemplateFeature::MoveStamps(const KYxTemplateValue& value)
     size_t stamp = 0;
     for (const TQuRef<KYxFeature>& step : GetFeatures()) {
         const auto sketch = TQuRefCast<KYxPlanarSketch>(step);
-        if (!sketch || !sketch->GetPlace() || !sketch->GetPlace()->GetPoint().node || stamp == value.picks.size())
+        if (!sketch || !IsStamp(*sketch) || stamp == value.picks.size())
             continue;
         sketch->ChangeReferences([&](KYxWorkReference& support) {
             support = {.node = KYxTemplateFeature::GetSketchOfPoint(value.picks[stamp])};
@@ -704,11 +730,12 @@ bool KYxTemplateFeature::IsPunchTool() const
 
 void KYxTemplateFeature::SetTable(const std::vector<std::wstring>& columns,
                                   const std::vector<TQuRef<KYxReal>>& parameters,
-                                  const std::vector<std::wstring>& cells, int32_t defaultRow)
+                                  const std::vector<std::wstring>& cells, int32_t defaultRow,
+                                  const KYxNamedReals& named)
 {
     const auto arg = GetFragment()->New<KYxTemplateArg>(KYxTemplateArg::Table);
     arg->SetPrompt(JAxUtil::LoadJAxMessage(MSG_KY_TEMPLATE_SIZE));
-    KYxNewAttribute<KYxTemplateTableArgAttr>(*arg, *arg->GetSegment(), columns, parameters, cells, defaultRow);
+    KYxNewAttribute<KYxTemplateTableArgAttr>(*arg, *arg->GetSegment(), columns, parameters, cells, defaultRow, named);
     m_tableArg = arg;
 }
 
@@ -730,6 +757,29 @@ std::wstring KYxTemplateFeature::Describe() const
     for (const TQuRef<KYxTemplateArg>& arg : GetLostArgs())
         text += L"\n  lost: " + arg->GetPrompt();
     return text;
+}
+
+// What only that step has needed isn't asked for any more.
+void KYxTemplateFeature::OnElementRemoved()
+{
+    const auto isUsed = [](const TQuRef<KYxNode>& node) {
+        return node && std::ranges::any_of(node->GetDependents(), [](const TQuRef<KYxNode>& each) {
+                   return each && !TQuRefCast<KYxEquation>(each);
+               });
+    };
+    TemplateArgs used;
+    for (size_t i = 0; i < m_args.size(); ++i) {
+        const TQuRef<KYxTemplateArg> arg = m_args[i];
+        const TQuRef<KYxNode> state = GetState(i);
+        if (arg->GetKind() != KYxTemplateArg::PunchTool && !isUsed(arg) && !isUsed(state)) {
+            TQuRefDeleteTarget(arg);
+            continue;
+        }
+        arg->SetOrder(static_cast<int32_t>(used.size()));
+        SetState(used.size(), state);
+        used.push_back(arg);
+    }
+    m_args = used;
 }
 
 JAxResult KYxTemplateFeature::DeleteContents()

@@ -4,7 +4,7 @@
 
 #include "ky/Part/ClientFeature.h"
 #include "ky/Part/Part.h"
-#include "ky/Template/TemplateArg.h"
+#include "ky/Template/TemplateTable.h"
 
 class KYxPlanarSketch;
 class KYxReal;
@@ -59,7 +59,8 @@ public:
     // From which a family chooses several values at once. It isn't asked for, and empty when the template has no table.
     const TQuRef<KYxTemplateArg>& GetTableArg() const { return m_tableArg; }
     void SetTable(const std::vector<std::wstring>& columns, const std::vector<TQuRef<KYxReal>>& parameters,
-                  const std::vector<std::wstring>& cells, int32_t defaultRow); // see KYxTemplateTableArgAttr
+                  const std::vector<std::wstring>& cells, int32_t defaultRow,
+                  const KYxNamedReals& named = {}); // see KYxTemplateTableArgAttr
     // In which a point was drawn, that a punch tool can be stamped at. Empty for other geometry.
     static TQuRef<KYxPlanarSketch> GetSketchOfPoint(const KYxWorkReference& point);
 
@@ -68,6 +69,7 @@ public:
     bool IsHealthy() const { return GetLostArgs().empty(); }
 
     std::wstring Describe() const override;
+    void OnElementRemoved() override;
 
 protected:
     const wchar_t* GetKind() const override { return L"template feature"; }

@@ -1,5 +1,6 @@
 #include "ky/Template/TemplateTable.h"
 
+#include "WyKernel/UnitEquationParser.h"
 #include "ky/Component/Component.h"
 #include "ky/Template/TemplateFeature.h"
 #include "tqu/ValueImpl.h"
@@ -10,12 +11,22 @@ KYxTemplateTableArgAttr::KYxTemplateTableArgAttr() = default;
 
 KYxTemplateTableArgAttr::KYxTemplateTableArgAttr(const std::vector<std::wstring>& columns,
                                                  const std::vector<TQuRef<KYxReal>>& parameters,
-                                                 const std::vector<std::wstring>& cells, int32_t defaultRow)
+                                                 const std::vector<std::wstring>& cells, int32_t defaultRow,
+                                                 const KYxNamedReals& named)
 {
     m_columns = columns;
     m_parameters = parameters;
     m_cells = cells;
     m_defaultRow = defaultRow;
+    m_named = named;
+}
+
+std::wstring kyx::NameNow(const std::wstring& expression, const KYxNamedReals& named)
+{
+    KYxUnitEquationParser::NewNames names;
+    for (const auto& [name, real] : named)
+        names[name] = real ? real->GetName() : L"?"; // no other parameter may stand in for one that was deleted
+    return KYxUnitEquationParser::ReplaceNames(expression, names);
 }
 
 TQuRef<KYxTemplateArg> KYxTemplateTableUtil::FindTableArg(const KYxComponent& component, const std::wstring& label)

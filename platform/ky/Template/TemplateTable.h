@@ -3,8 +3,17 @@
 
 #include "ky/Template/TemplateArg.h"
 
+#include <map>
+
 class KYxComponent;
 class KYxReal;
+
+// What the names in an expression mean, whatever the parameters are called by now.
+using KYxNamedReals = std::map<std::wstring, TQuRef<KYxReal>>;
+
+namespace kyx {
+std::wstring NameNow(const std::wstring& expression, const KYxNamedReals& named); // with the names that they have
+}
 
 // Hangs on an argument of the kind Table.
 class KYxTemplateTableArgAttr : public KYxAttribute
@@ -14,14 +23,16 @@ class KYxTemplateTableArgAttr : public KYxAttribute
 public:
     KYxTemplateTableArgAttr();
     // The cells row by row; the default row is counted from 1 on. A column without a parameter only describes the rows.
+    // What isn't named means the parameter that is called so.
     KYxTemplateTableArgAttr(const std::vector<std::wstring>& columns, const std::vector<TQuRef<KYxReal>>& parameters,
-                            const std::vector<std::wstring>& cells, int32_t defaultRow);
+                            const std::vector<std::wstring>& cells, int32_t defaultRow, const KYxNamedReals& named);
 
     int32_t DefRow() const { return m_defaultRow; }
     void SetDefRow(int32_t row) { m_defaultRow = row; }
     const std::vector<std::wstring>& GetColumns() const { return m_columns; }          // their labels
     const std::vector<TQuRef<KYxReal>>& GetParameters() const { return m_parameters; } // one for each column
-    const std::vector<std::wstring>& GetCells() const { return m_cells; }
+    const std::vector<std::wstring>& GetCells() const { return m_cells; } // by which the user knows the rows
+    std::wstring GetValue(size_t cell) const { return kyx::NameNow(m_cells.Get()[cell], m_named.Get()); }
 
 protected:
     bool IsWhole() const override
@@ -35,6 +46,7 @@ private:
     TQuVector<TQuRef<KYxReal>> m_parameters{this, "parameters"};
     TQuValue<std::vector<std::wstring>> m_cells{this, {}, "cells"};
     TQuValue<int32_t> m_defaultRow{this, 1, "defaultRow"};
+    TQuOrderedMap<std::wstring, TQuRef<KYxReal>> m_named{this, "named"};
 };
 
 class KYxTemplateTableUtil

@@ -14,6 +14,7 @@ public:
     PkGePlane GetPlane() const;
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
+    JAxResult CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& copy) const override;
 
     void Flip(); // to the other side
 
