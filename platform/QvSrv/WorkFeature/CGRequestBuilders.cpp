@@ -301,6 +301,31 @@ bool LoopCenterPointReqBuilder::IsInput(const SmartPtr<ZOxSelection>& selection)
     return selection->IsA<QIxEdgeSelection, QIxLoopSelection>();
 }
 
+uint32_t TwoPlanePlaneReqBuilder::ChooseSolution(const std::vector<Pick>& picks, const Geometry&) const
+{
+    // Faces of one body look outwards, and the first solution goes through it. Of others the smaller angle is halved.
+    const auto bodyOf = [](const Pick& pick) {
+        const auto face = DynamicCast<QIxBodyNodeSelection>(pick.selection);
+        return face ? face->GetBodyNode() : nullptr;
+    };
+    const auto normalOf = [](const Pick& pick) {
+        return static_cast<const PkGePlane&>(*pick.geometry.front()).normal();
+    };
+    const bool isOneBody =
+        bodyOf(picks[0]) && bodyOf(picks[0]) == bodyOf(picks[1]) && picks[0].place.path == picks[1].place.path;
+    return !isOneBody && normalOf(picks[0]).dotProduct(normalOf(picks[1])) > vyx::get_resabs();
+}
+
+uint32_t CurvePlanePointReqBuilder::ChooseSolution(const std::vector<Pick>& picks, const Geometry& results) const
+{
+    // The last one there: see AddCrossings.
+    const PkGeEntity3d& nearest = *results[QVxCGMethodReqBuilder::ChooseSolution(picks, results)];
+    const PkGePoint3d& point = static_cast<const PkGePosition3d&>(nearest).point3d();
+    const auto last =
+        std::find_if(results.rbegin(), results.rend(), [&](const auto& each) { return each->isOn(point); });
+    return static_cast<uint32_t>(results.rend() - last - 1);
+}
+
 std::wstring LinePlanePlaneReqBuilder::GetValueText() const
 {
     constexpr double kDegrees = 57.29577951308232;

@@ -88,9 +88,19 @@ QVX_CG_BUILDER(PointPlanePlaneReqBuilder, PlaneParallelThrough);
 QVX_CG_BUILDER(PlaneSurfacePlaneReqBuilder, PlaneTangentParallel);
 QVX_CG_BUILDER(LineSurfacePlaneReqBuilder, PlaneTangentThroughLine);
 QVX_CG_BUILDER(PointCurvePlaneReqBuilder, PlaneNormalToCurve);
-QVX_CG_BUILDER(TwoPlanePlaneReqBuilder, PlaneMidway);
 QVX_CG_BUILDER(PointSurfacePlaneReqBuilder, PlaneTangentThroughPoint);
 QVX_CG_BUILDER(TorusMidPlaneReqBuilder, PlaneOfTorus);
+
+class TwoPlanePlaneReqBuilder : public QVxCGMethodReqBuilder
+{
+    DECLARE_DYNCREATE(TwoPlanePlaneReqBuilder)
+
+public:
+    TwoPlanePlaneReqBuilder() : QVxCGMethodReqBuilder(KYxWorkMethod::PlaneMidway) {}
+
+protected:
+    uint32_t ChooseSolution(const std::vector<Pick>& picks, const Geometry& results) const override;
+};
 
 // Takes a face or work plane. The distance is typed or dragged then, and the request is one of those with a distance;
 // what this builder makes itself lies on the picked plane.
@@ -139,9 +149,19 @@ private:
 QVX_CG_BUILDER(ThreePlanePointReqBuilder, PointOfPlanes);
 QVX_CG_BUILDER(LineSurfacePointReqBuilder, PointOnSurface);
 QVX_CG_BUILDER(TwoLinePointReqBuilder, PointOfLines);
-QVX_CG_BUILDER(CurvePlanePointReqBuilder, PointOfCurveAndPlane);
 QVX_CG_BUILDER(TorusCenterPointReqBuilder, PointOfTorus);
 QVX_CG_BUILDER(SphereCenterPointReqBuilder, PointOfSphere);
+
+class CurvePlanePointReqBuilder : public QVxCGMethodReqBuilder
+{
+    DECLARE_DYNCREATE(CurvePlanePointReqBuilder)
+
+public:
+    CurvePlanePointReqBuilder() : QVxCGMethodReqBuilder(KYxWorkMethod::PointOfCurveAndPlane) {}
+
+protected:
+    uint32_t ChooseSolution(const std::vector<Pick>& picks, const Geometry& results) const override;
+};
 
 QVX_CG_PICK_BUILDER(VertexPointReqBuilder, PointOnPoint);
 QVX_CG_PICK_BUILDER(EdgeMidpointPointReqBuilder, PointOnPoint);

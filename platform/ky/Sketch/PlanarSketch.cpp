@@ -1,6 +1,8 @@
 #include "ky/Sketch/PlanarSketch.h"
 
+#include "Vy-Qoj/Topology.h"
 #include "ky/Description.h"
+#include "ky/Part/Extrusion.h"
 #include "ky/Sketch/OutlineTurn.h"
 #include "ky/Sketch/ProfileMemory.h"
 #include "ky/Sketch/SketchBaseImpl.h"
@@ -13,12 +15,56 @@
 #include "ky/Text/Picture.h"
 #include "ky/Text/String.h"
 #include "ky/WorkFeature/Transform.h"
+#include "ky/WorkFeature/UCS.h"
 
 #include <set>
 
 template class kyx::SketchBase<KYxPlanarSketch, KYxDimensionConstraint2>;
 
 TQU_META_IMPL(KYxPlanarSketch, KYxFeature)
+
+namespace {
+PkGePlane PutBelowOrigin(const PkGePlanarEnt& plane)
+{
+    const PkGeVector3d normal = plane.normal();
+    return PkGePlane(PkGePoint3d::kOrigin + normal * plane.pointOnPlane().asVector().dotProduct(normal), normal);
+}
+
+// The work plane on which the ground stands: itself, one at a distance, or one on whose sketch a face was extruded.
+TQuRef<KYxPlane> FindBase(KYxWorkReference ground, const KYxComponent& component)
+{
+    while (ground.node) {
+        const auto plane = TQuRefCast<KYxPlane>(ground.node);
+        if (plane && (plane->GetMethod() != KYxWorkMethod::PlaneOffset || plane->GetReferences().empty()))
+            return plane;
+        const bool isFace = bool(TQuRefCast<KYxBody>(ground.node)); // of this component
+        const std::vector<uint32_t> makers = isFace ? vyx::get_features(ground.entity) : std::vector<uint32_t>();
+        const auto extrusion = TQuRefCast<KYxExtrusion>(makers.empty() ? nullptr : component.GetFeature(makers[0]));
+        const TQuRef<KYxPlanarSketch> sketch = extrusion ? extrusion->GetSketch() : nullptr;
+        ground = plane                                                    ? plane->GetReferences().front()
+                 : sketch && sketch->HasState(KYxPlanarSketch::GoesAlong) ? sketch->GetSupport()
+                                                                          : KYxWorkReference();
+    }
+    return {};
+}
+
+TQuRef<KYxUCS> GetSystem(const TQuRef<KYxPlane>& plane) // empty when it belongs to none
+{
+    const bool isOfOrigin = plane && plane->HasState(KYxGeometry3::OfOrigin) && !plane->GetDependencies().empty();
+    return isOfOrigin ? TQuRefCast<KYxUCS>(plane->GetDependencies().front()) : nullptr;
+}
+
+PkGeVector3d GetHinge(const TQuRef<KYxPlane>& plane) // about which its angle turns it; null for others
+{
+    std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
+    if (plane && plane->GetMethod() == KYxWorkMethod::PlaneAtAngle)
+        for (const KYxWorkReference& each : plane->GetReferences())
+            if (each.GetGeometry(*plane, geometry))
+                if (const auto* line = dynamic_cast<const PkGeLinearEnt3d*>(geometry.back().get()))
+                    return line->direction();
+    return {};
+}
+} // namespace
 
 KYxPlanarSketch::KYxPlanarSketch() = default;
 
@@ -30,9 +76,8 @@ JAxResult KYxPlanarSketch::Create(const TQuRef<KYxComponent>& component, const K
     const std::optional<PkGePlane> plane = sketch->FindPlane();
     if (!plane)
         return JAxResult(MSG_KY_NO_SKETCH_PLANE);
-    sketch->SetPlane(*plane);
-    sketch->m_ground = sketch->GetGround();
     sketch->m_firstNormal = plane->normal();
+    sketch->SetPlane(sketch->GoWithGround(*plane));
     sketch->SetDependencies({support.GetSource(*sketch)});
     if (created)
         *created = sketch;
@@ -113,8 +158,7 @@ std::optional<PkGePlane> KYxPlanarSketch::FindPlane() const
     const auto* plane = dynamic_cast<const PkGePlanarEnt*>(geometry.front().get());
     if (!plane)
         return {};
-    const PkGeVector3d normal = plane->normal();
-    return PkGePlane(PkGePoint3d::kOrigin + normal * plane->pointOnPlane().asVector().dotProduct(normal), normal);
+    return PutBelowOrigin(*plane);
 }
 
 KYxWorkReference KYxPlanarSketch::GetGround() const
@@ -126,25 +170,41 @@ KYxWorkReference KYxPlanarSketch::GetGround() const
 }
 
 // What lies on a face goes with it when that tilts, by the shortest way. On another one the sketch stands upright
-// again.
+// again. What stands on a plane of a coordinate system does all this there.
 PkGePlane KYxPlanarSketch::GoWithGround(const PkGePlane& plane)
 {
-    const PkGeVector3d now = plane.normal();
     const KYxWorkReference ground = GetGround();
-    if (m_firstNormal == PkGeVector3d())
-        m_firstNormal = m_normal.Get();
-    else if (ground != m_ground.Get() || !ground.node)
-        m_firstNormal = now;
+    const bool isOld = m_firstNormal == PkGeVector3d(), isOther = !isOld && (ground != m_ground.Get() || !ground.node);
+    if (isOther)
+        SetFlag(GoesAlong);
     m_ground = ground;
+    const TQuRef<KYxPlane> base = HasState(GoesAlong) ? FindBase(ground, *KYxComponent::Of(*this)) : nullptr;
+    const TQuRef<KYxUCS> system = GetSystem(base);
+    PkGePlane place = plane;
+    if (system) {
+        place.transformBy(system->GetTransform().inverse());
+        place = PutBelowOrigin(place);
+    }
+    const PkGeVector3d now = place.normal();
+    if (isOld || isOther)
+        m_firstNormal = isOld ? m_normal.Get() : now;
     const PkGeVector3d before = m_firstNormal;
     constexpr double kOpposite = 1e-3;
-    if (before == now || 1 + before.dotProduct(now) < kOpposite) // which can be turned any way
-        return plane;
-    PkGePoint3d origin;
-    PkGeVector3d x, y;
-    PkGePlane(origin, before).getCoordSystem(origin, x, y);
-    x.transformBy(before.rotateTo(now));
-    return {plane.pointOnPlane(), x, now.crossProduct(x)};
+    const bool isOpposite = 1 + before.dotProduct(now) < kOpposite; // which can be turned any way
+    const PkGeVector3d hinge = isOpposite ? GetHinge(base) : PkGeVector3d();
+    if (before != now && (!isOpposite || !hinge.isZeroLength())) {
+        PkGePoint3d origin;
+        PkGeVector3d x, y;
+        PkGePlane(origin, before).getCoordSystem(origin, x, y);
+        if (isOpposite)
+            x.rotateBy(std::atan2(before.crossProduct(now).dotProduct(hinge), before.dotProduct(now)), hinge);
+        else
+            x.transformBy(before.rotateTo(now));
+        place = {place.pointOnPlane(), x, now.crossProduct(x)};
+    }
+    if (system)
+        place.transformBy(system->GetTransform());
+    return place;
 }
 
 PkGeMatrix3d KYxPlanarSketch::GetTransform() const

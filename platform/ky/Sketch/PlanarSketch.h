@@ -21,14 +21,16 @@ public:
 
     enum EModelState : uint32_t
     {
-        OfObject = 0x1000, // made for another object
+        OfObject = 0x1000,  // made for another object
+        GoesAlong = 0x4000, // with the axes of its ground. Sketches of older files know only where that looks
         DimensionsOnlyInEdit = 0x800000,
         Edited = 0x1000000, // a passing state
     };
 
     KYxPlanarSketch();
 
-    // On a work plane or a flat face, which it follows. Its origin is that of the component, brought onto the plane.
+    // On a work plane or a flat face, which it follows. Its origin is that of the component, brought onto the plane, or
+    // that of the coordinate system to which the plane belongs.
     static JAxResult Create(const TQuRef<KYxComponent>& component, const KYxWorkReference& support,
                             TQuRef<KYxPlanarSketch>* created = nullptr);
 

@@ -10,6 +10,7 @@
 #include "ky/Template/TemplateCopy.h"
 #include "ky/WorkFeature/Plane.h"
 #include "ky/WorkFeature/WorkFeatures.h"
+#include "ky/WorkFeature/WorkWays.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
@@ -65,6 +66,7 @@ JAxResult KYxGeometry3::Redefine(const Definition& definition)
     m_method = definition.method;
     m_references = definition.references;
     m_solution = definition.solution;
+    KYxWorkWays::Forget(*this);
     SetFlag(Placed, false);
 
     std::vector<TQuRef<KYxNode>> dependencies;
@@ -131,12 +133,14 @@ JAxResult KYxGeometry3::SetParameter(const Definition& definition)
     return {};
 }
 
-std::unique_ptr<PkGeEntity3d> KYxGeometry3::Solve() const
+std::unique_ptr<PkGeEntity3d> KYxGeometry3::Solve()
 {
     std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
     for (const KYxWorkReference& reference : m_references.Get())
         if (!reference.GetGeometry(*this, geometry))
             return nullptr;
+    if (m_method != KYxWorkMethod::PlaneOffset) // which is made to the side where the plane looks
+        KYxWorkWays::Keep(*this, geometry);
     std::vector<kyx::WorkInput> inputs;
     for (const auto& each : geometry)
         inputs.push_back(each.get());

@@ -124,7 +124,7 @@ private:
     friend class KYxUCS;
 
     JAxResult SetParameter(const Definition& definition);
-    std::unique_ptr<PkGeEntity3d> Solve() const; // null when something is lost
+    std::unique_ptr<PkGeEntity3d> Solve(); // null when something is lost
 
     TQuValue<KYxWorkMethod> m_method{this, {}, "method"};
     TQuValue<std::vector<KYxWorkReference>> m_references{this, {}, "references"};

@@ -68,6 +68,13 @@ void KYxPlane::Flip()
     SetExtent(rectangle.Min(), rectangle.Max());
 }
 
+bool KYxPlane::IsReversed() const
+{
+    const bool hasDistance = GetMethod() == KYxWorkMethod::PlaneOffset && !GetReferences().empty();
+    const auto base = hasDistance ? TQuRefCast<KYxPlane>(GetReferences().front().node) : nullptr;
+    return m_isFlipped != (base && base->IsReversed());
+}
+
 void KYxPlane::GetExtent(PkGePoint3d& lowerLeft, PkGePoint3d& upperRight) const
 {
     if (IsAutoResizable()) {

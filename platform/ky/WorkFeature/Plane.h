@@ -16,7 +16,8 @@ public:
     std::wstring Describe() const override;
     JAxResult CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& copy) const override;
 
-    void Flip(); // to the other side
+    void Flip();             // to the other side
+    bool IsReversed() const; // by that, or because the plane from which it has its distance is
 
     // The rectangle, in the plane's own coordinates: as the user left it, otherwise around the part.
     void GetExtent(PkGePoint3d& lowerLeft, PkGePoint3d& upperRight) const;

@@ -270,20 +270,18 @@ std::vector<double> FindRoots(double start, double end, const std::function<doub
     return roots;
 }
 
+// The first halves the angle between planes that look away from each other, the second between those that look the same
+// way. Parallel planes have one in their middle, which either becomes when they lean.
 void AddMidway(Results& results, const PkGePlane& first, const PkGePlane& second)
 {
     const PkGeVector3d normal = first.normal(), otherNormal = second.normal();
-    PkGeLine3d meeting;
-    if (!first.intersectWith(second, meeting)) {
-        const PkGePoint3d& here = first.pointOnPlane();
-        AddPlane(results, here + (second.closestPointTo(here) - here) * 0.5, normal);
-        return;
-    }
     const PkGePoint3d& here = first.pointOnPlane();
-    const PkGePoint3d point = meeting.closestPointTo(here + (second.pointOnPlane() - here) * 0.5);
-    // Between faces that look outwards, the first of them goes through the body.
-    AddPlane(results, point, normal - otherNormal);
-    AddPlane(results, point, normal + otherNormal);
+    PkGeLine3d meeting;
+    const bool isParallel = !first.intersectWith(second, meeting);
+    const PkGePoint3d point = isParallel ? here + (second.closestPointTo(here) - here) * 0.5
+                                         : meeting.closestPointTo(here + (second.pointOnPlane() - here) * 0.5);
+    AddPlane(results, point, isParallel ? normal : normal - otherNormal);
+    AddPlane(results, point, isParallel ? normal : normal + otherNormal);
 }
 
 // How far a tangent plane with that normal lies before the middle of the surface.
@@ -443,6 +441,13 @@ void AddCrossings(Results& results, const PkGeCurve3d& curve, const PkGePlane& p
         roots.pop_back(); // the curve closes there
     for (const double root : roots)
         Add(results, curve.evalPoint(root));
+    // Of a round curve the same two once more: where it goes to the front of the plane, and where it comes back. They
+    // keep their places also when one passes the start of the curve. Files hold the numbers of both kinds.
+    if (IsArc(curve) && roots.size() == 2)
+        for (const double side : {1., -1.})
+            for (const double root : roots)
+                if (curve.evalDerivative(root).dotProduct(plane.normal()) * side > 0)
+                    Add(results, curve.evalPoint(root));
 }
 
 // The centre of mass of a wire that follows the curves.

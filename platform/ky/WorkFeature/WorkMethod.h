@@ -81,7 +81,7 @@ enum class EWorkFit : uint8_t
 EWorkFit Fit(KYxWorkMethod method, std::span<const WorkInput> inputs);
 
 // All that the method gives for the inputs: for a cylinder between two parallel planes there are two. They keep their
-// places while the model changes. Empty when there is none.
+// places while the model changes and the inputs go the same way (KYxWorkWays). Empty when there is none.
 std::vector<WorkResult> Solve(KYxWorkMethod method, std::span<const WorkInput> inputs, double value);
 
 } // namespace kyx
