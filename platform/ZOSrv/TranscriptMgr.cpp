@@ -156,24 +156,15 @@ private:
 ZOxTranscriptMgr::ZOxTranscriptMgr() = default;
 ZOxTranscriptMgr::~ZOxTranscriptMgr() = default;
 
-namespace {
-// The visits of sketches that the lines know, by their documents.
-std::map<uint64_t, uint32_t>& GetToldVisits()
-{
-    static std::map<uint64_t, uint32_t> visits;
-    return visits;
-}
-
-// What the outlines become that the user draws depends on when he leaves the sketch. Empty while he is where he was, or
-// where nothing was made of the sketch.
-std::wstring TellVisit(ZOxTranscriptMgr& transcript, ZOxSceneDoc& document, int number)
+// What the outlines become that the user draws depends on when he leaves the sketch.
+std::wstring ZOxTranscriptMgr::TellVisit(ZOxSceneDoc& document, int number)
 {
     const QVxCommandCtx* const context = document.FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch);
     const TQuRef<KYxPlanarSketch> sketch = context ? context->GetSketch() : nullptr;
     const uint32_t visit = sketch && KYxProfileMemory::IsNeededFor(*sketch) ? KYxProfileMemory::FindVisit(*sketch) : 0;
     std::wstring name, line;
-    if (std::exchange(GetToldVisits()[document.GetSerial()], visit) == visit ||
-        (visit && transcript.StringFromRef(sketch, name).IsError()))
+    if (std::exchange(m_toldVisits[document.GetSerial()], visit) == visit ||
+        (visit && StringFromRef(sketch, name).IsError()))
         return {};
     line = std::to_wstring(number);
     AppendWord(line, kSketch);
@@ -182,7 +173,6 @@ std::wstring TellVisit(ZOxTranscriptMgr& transcript, ZOxSceneDoc& document, int 
     Complete(line);
     return line;
 }
-} // namespace
 
 // --- Recording -----------------------------------------------------------------------------------------------------
 
@@ -225,7 +215,7 @@ void ZOxTranscriptMgr::Stop()
     m_front = 0;
     m_earlierSteps.clear();
     m_nextIds.clear();
-    GetToldVisits().clear();
+    m_toldVisits.clear();
     m_isRecording = false;
 }
 
@@ -272,7 +262,7 @@ JAxResult ZOxTranscriptMgr::WriteLine(const std::wstring& line)
     const std::optional<LineHead> head = ReadHead(line);
     const auto changed = std::ranges::find(m_documents, head ? head->document : 0, &Document::number);
     if (ZOxSceneDoc* const document = changed == m_documents.end() ? nullptr : FindBySerial(changed->serial))
-        if (const std::wstring visit = TellVisit(*this, *document, changed->number); !visit.empty())
+        if (const std::wstring visit = TellVisit(*document, changed->number); !visit.empty())
             Append(visit).PostResult();
     return Append(line);
 }

@@ -183,6 +183,8 @@ private:
     int NumberOf(ZOxSceneDoc* document);
     JAxResult Append(const std::wstring& line);
     void NoteFront();
+    // Empty while the user is where he was, or where nothing was made of the sketch.
+    std::wstring TellVisit(ZOxSceneDoc& document, int number);
     ZOxSceneDoc* FindDocument(int number) const;
     bool FindRef(const std::wstring& text, TQuRefBase& ref) const;
 
@@ -208,6 +210,7 @@ private:
     uint64_t m_front = 0;                         // the document that a replay of the lines has in front
     std::vector<uint32_t> m_earlierSteps;         // those from before the recording, by their numbers
     std::map<uint64_t, uint32_t> m_nextIds;       // of documents in which steps were undone then
+    std::map<uint64_t, uint32_t> m_toldVisits;    // of sketches that the lines know, by their documents
     std::map<std::wstring, const CRuntimeClass*> m_requests;
     std::unique_ptr<Replaying> m_replay;
 };
