@@ -5,6 +5,7 @@
 #include "Pravik/Table.h"
 #include "Text.h"
 #include "Windows/Message.h"
+#include "Windows/System/Resource.h"
 #include "Windows/System/ResourceNames.h"
 #include "Windows/Window.h"
 
@@ -52,7 +53,8 @@ std::optional<int> FindId(const std::string& word)
 {
     if (std::ranges::all_of(word, [](unsigned char c) { return std::isdigit(c); }))
         return std::atoi(word.c_str());
-    return FindNumber(AfxGetResourceHandle(), word);
+    const auto id = FindNumber(AfxGetResourceHandle(), word);
+    return id ? id : FindNumber(GetPlatformResources(), word);
 }
 
 int ReadId(Words& words, const char* what)

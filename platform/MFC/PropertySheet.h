@@ -22,7 +22,6 @@ enum : int
     PSBTN_CANCEL = 5,
 };
 constexpr int ID_APPLY_NOW = 0x3021;
-constexpr int AFX_IDC_TAB_CONTROL = 0x3020;
 
 class CPropertyPage : public CDialog
 {

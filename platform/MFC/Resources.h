@@ -1,4 +1,4 @@
-// The ids of the texts and dialogs that the class library brings along.
+// The ids of the texts, dialogs and controls that the class library brings along.
 #pragma once
 
 #include "Windows/Types.h"
@@ -23,4 +23,6 @@ enum : UINT
 
     IDD_AVI_OPTIONS = 0xF200,
     IDC_AVI_COMPRESSORS = 0xF201,
+
+    AFX_IDC_TAB_CONTROL = 0x3020, // with the tabs of a property sheet
 };

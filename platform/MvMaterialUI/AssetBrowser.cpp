@@ -44,9 +44,9 @@ ON_WM_CREATE()
 ON_WM_SIZE()
 ON_WM_SETFOCUS()
 ON_WM_CONTEXTMENU()
-ON_CBN_SELCHANGE(DocumentFilter, OnFilterChange)
-ON_CBN_SELCHANGE(LibraryChoice, OnLibraryChange)
-ON_CBN_SELCHANGE(CategoryChoice, OnCategoryChange)
+ON_CBN_SELCHANGE(IDC_ASSETS_FILTER, OnFilterChange)
+ON_CBN_SELCHANGE(IDC_ASSET_LIBRARY, OnLibraryChange)
+ON_CBN_SELCHANGE(IDC_ASSET_CATEGORY, OnCategoryChange)
 ON_MESSAGE(kFillDocumentList, OnFillDocumentList)
 END_MESSAGE_MAP()
 
@@ -68,11 +68,11 @@ int AssetBrowser::OnCreate(CREATESTRUCT* creation)
     if (CWnd::OnCreate(creation) == -1)
         return -1;
     constexpr DWORD kChoice = WS_CHILD | WS_VISIBLE | WS_TABSTOP | WS_VSCROLL | CBS_DROPDOWNLIST;
-    m_filter.Create(kChoice, {}, this, DocumentFilter);
-    m_ofDocument.Create(this, DocumentList);
-    m_libraries.Create(kChoice, {}, this, LibraryChoice);
-    m_categories.Create(kChoice & ~WS_VISIBLE, {}, this, CategoryChoice);
-    m_ofLibrary.Create(this, LibraryList);
+    m_filter.Create(kChoice, {}, this, IDC_ASSETS_FILTER);
+    m_ofDocument.Create(this, IDC_DOCUMENT_ASSETS);
+    m_libraries.Create(kChoice, {}, this, IDC_ASSET_LIBRARY);
+    m_categories.Create(kChoice & ~WS_VISIBLE, {}, this, IDC_ASSET_CATEGORY);
+    m_ofLibrary.Create(this, IDC_LIBRARY_ASSETS);
     for (const Filter& filter : kFilters)
         if (filter.id != Command::ShowSelected || CanShowSelected())
             m_filter.AddString(JAxUtil::LoadJAxMessage(filter.text));

@@ -18,15 +18,6 @@ class AssetBrowser : public CWnd
     DECLARE_MESSAGE_MAP()
 
 public:
-    enum EControl : UINT
-    {
-        DocumentFilter = 20811,
-        DocumentList = 20812,
-        LibraryChoice = 20813,
-        LibraryList = 20814,
-        CategoryChoice = 20815, // when the library has some
-    };
-
     BOOL Create(CWnd* parent);
 
     void InvalidateInSceneMaterials(); // the host is asked for them again, once after the current message
@@ -74,7 +65,7 @@ protected:
 
     void FillDocumentList();
     void ShowActiveLibrary(); // from which the user took such assets last
-    AssetList& ListOf(const NMHDR& header) { return header.idFrom == DocumentList ? m_ofDocument : m_ofLibrary; }
+    AssetList& ListOf(const NMHDR& header) { return header.idFrom == IDC_DOCUMENT_ASSETS ? m_ofDocument : m_ofLibrary; }
 
     MaterialBrowserHost& m_host;
     AssetList m_ofDocument, m_ofLibrary;

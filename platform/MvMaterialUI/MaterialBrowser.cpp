@@ -9,11 +9,11 @@
 namespace Morvanta::MaterialUI {
 
 BEGIN_MESSAGE_MAP(MaterialBrowser, AssetBrowser)
-ON_NOTIFY_RANGE(NM_CLICK, DocumentList, LibraryList, OnClickEntry)
-ON_NOTIFY_RANGE(NM_DBLCLK, DocumentList, LibraryList, OnDoubleClickEntry)
-ON_NOTIFY_RANGE(NM_RETURN, DocumentList, LibraryList, OnEnterEntry)
-ON_NOTIFY_RANGE(LVN_KEYDOWN, DocumentList, LibraryList, OnKeyInList)
-ON_NOTIFY(LVN_ENDLABELEDIT, DocumentList, OnRenamed)
+ON_NOTIFY_RANGE(NM_CLICK, IDC_DOCUMENT_ASSETS, IDC_LIBRARY_ASSETS, OnClickEntry)
+ON_NOTIFY_RANGE(NM_DBLCLK, IDC_DOCUMENT_ASSETS, IDC_LIBRARY_ASSETS, OnDoubleClickEntry)
+ON_NOTIFY_RANGE(NM_RETURN, IDC_DOCUMENT_ASSETS, IDC_LIBRARY_ASSETS, OnEnterEntry)
+ON_NOTIFY_RANGE(LVN_KEYDOWN, IDC_DOCUMENT_ASSETS, IDC_LIBRARY_ASSETS, OnKeyInList)
+ON_NOTIFY(LVN_ENDLABELEDIT, IDC_DOCUMENT_ASSETS, OnRenamed)
 END_MESSAGE_MAP()
 
 MaterialBrowser::MaterialBrowser(std::string collection, MaterialBrowserHost& host)

@@ -1,7 +1,18 @@
-// The texts of the browser of materials and appearances.
+// The texts and controls of the browser of materials and appearances.
 #pragma once
 
+#include "Windows/Types.h"
+
 #include <cstdint>
+
+enum : UINT
+{
+    IDC_ASSETS_FILTER = 20811,
+    IDC_DOCUMENT_ASSETS = 20812,
+    IDC_ASSET_LIBRARY = 20813,
+    IDC_LIBRARY_ASSETS = 20814,
+    IDC_ASSET_CATEGORY = 20815, // when the library has some
+};
 
 enum MvMaterialUIMessage : uint32_t
 {

@@ -17,11 +17,12 @@ TEST(MemoryTools, TellWhatIsInTheChosenSegments)
 {
     Bench bench{testing::TempDir()};
     bench.Play({"switch ZedadaroTestToolbar", "part", "box 0 0 0  1 1 1", "save \"plate, small.qpk\"",
-                "command ID_ALLOC_INFO", "choose 3313 Documents", "push 3814", "answer new all.csv", "push 2826",
-                "answer OK", "push 3729",
+                "command ID_ALLOC_INFO", "choose IDC_ALLOC_GROUPS Documents", "push IDC_ALLOC_BYTES",
+                "answer new all.csv", "push IDC_ALLOC_BROWSE", "answer OK", "push IDC_ALLOC_REPORT",
                 // What is chosen stays when the tree has other groups.
-                "choose 3761 \"plate, small/Transient Objects\"", "key Space", "choose 3313 \"Segment Types\"",
-                "answer new saved.csv", "push 2826", "answer OK", "push 3729", "key Esc"});
+                "choose IDC_ALLOC_SEGMENTS \"plate, small/Transient Objects\"", "key Space",
+                "choose IDC_ALLOC_GROUPS \"Segment Types\"", "answer new saved.csv", "push IDC_ALLOC_BROWSE",
+                "answer OK", "push IDC_ALLOC_REPORT", "key Esc"});
     EXPECT_THAT(bench.Print("file all.csv"),
                 AllOf(HasSubstr("Document,Segment,Class,Objects,Bytes\n"),
                       HasSubstr("\"plate, small\",Saved Objects,KYxSolidFeature,1,"), HasSubstr("Transient Objects")));
@@ -46,25 +47,26 @@ TEST(PerformanceLog, GetsARecordForEachPressAndEachStep)
     const std::string log = testing::TempDir() + "/log.csv", number = "[0-9]+\\.[0-9]+";
     const std::string times = number + "," + number + "," + number + "," + number + "\n";
     const std::string header = "Comment, Identified Txn Stage,Idle Txn Stage,Paint Txn Stage,Entire Txn Cycle\n";
-    bench.Play({"switch ZedadaroTestToolbar", "part", "command ID_PERFORMANCE_LOG", "set 3453 " + log, "push 3591",
-                "command ID_TIMINGS", "set 3452 \"a, b\"", "push 4605", "box 0 0 0  4 3 2", "set 3452 after",
-                "push 4605"});
+    bench.Play({"switch ZedadaroTestToolbar", "part", "command ID_PERFORMANCE_LOG", "set IDC_PERF_LOG_FILE " + log,
+                "push IDC_PERF_LOG_OPEN", "command ID_TIMINGS", "set IDC_PERF_COMMENT \"a, b\"", "push IDC_PERF_WRITE",
+                "box 0 0 0  4 3 2", "set IDC_PERF_COMMENT after", "push IDC_PERF_WRITE"});
     EXPECT_THAT(bench.Print("file log.csv"), MatchesRegex(header + "\"a, b\", " + times + "after, " + times));
 
     // Those that follow the transaction write after each. The log goes on where it was.
-    bench.Play({"front \"Performance Info\"", "push 2876", "push 3760", "push 2888", "push 3591", "front Timings",
-                "choose 4269 \"Identified Txn Stage\"", "box 5 0 0  6 1 1", "undo", "box 7 0 0  8 1 1"});
+    bench.Play({"front \"Performance Info\"", "push IDC_PERF_LOG_CLOSE", "push IDC_PERF_LOG_APPEND",
+                "push IDC_PERF_LOG_IDENTIFIED", "push IDC_PERF_LOG_OPEN", "front Timings",
+                "choose IDC_PERF_STAGE \"Identified Txn Stage\"", "box 5 0 0  6 1 1", "undo", "box 7 0 0  8 1 1"});
     EXPECT_THAT(bench.Print("file log.csv"), MatchesRegex(header + ".*\nafter, " + times + "after, " + times +
                                                           "after, " + times + "after, " + times));
-    bench.Play({"front \"Performance Info\"", "push 2876"});
+    bench.Play({"front \"Performance Info\"", "push IDC_PERF_LOG_CLOSE"});
 }
 
 TEST(PerformanceLog, TellsTheMemoryOfEachSegment)
 {
     Bench bench{testing::TempDir()};
     bench.Play({"switch ZedadaroTestToolbar", "part", "box 0 0 0  4 3 2", "save \"plate, small.qpk\"",
-                "command ID_PERFORMANCE_LOG", "set 3453 " + testing::TempDir() + "/memory.csv", "push 3591",
-                "command ID_MEMORY_BY_SEGMENT", "push 4605"});
+                "command ID_PERFORMANCE_LOG", "set IDC_PERF_LOG_FILE " + testing::TempDir() + "/memory.csv",
+                "push IDC_PERF_LOG_OPEN", "command ID_MEMORY_BY_SEGMENT", "push IDC_PERF_WRITE"});
     EXPECT_THAT(
         bench.Print("file memory.csv"),
         MatchesRegex("Comment, Indent, Segment, Reserved, Committed, Allocated, Allocns, TQuIDed, Loaded, Open\n"
@@ -78,11 +80,12 @@ TEST(SegmentLoads, TellForWhomAndFromWhere)
 {
     Bench bench{testing::TempDir()};
     bench.Play({"part", "box 0 0 0  4 3 2", "save box.qv", "assembly", "place box.qv 0 0 0 A", "save frame.qv", "close",
-                "close", "text SegmLoad", "open frame.qv", "wait 300", "choose 39474 \"box.qv [Saved Objects ]\""});
+                "close", "text SegmLoad", "open frame.qv", "wait 300",
+                "choose IDC_LOADS_TREE \"box.qv [Saved Objects ]\""});
     EXPECT_THAT(bench.Print("dialog"),
                 AllOf(HasSubstr("Target = frame\r\n"), HasSubstr("!ZOxDocManager::LoadDocument("),
                       Not(HasSubstr("_NA_")), Not(HasSubstr(" [0x"))));
-    bench.Play({"push 39476"});
+    bench.Play({"push IDC_LOADS_FILTER"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr(" [0x"));
 }
 
@@ -104,7 +107,7 @@ TEST(ProcessMemory, IsSortedIntoBlocks)
     bench.Play({"part"});
     ProcessMemory memory = MakeProcessMemory();
     new MemInfoDlg(ZOxUtil::GetMainFrameWindow(), [&memory] { return std::optional(memory); });
-    bench.Play({"answer new memory.xml", "push 2980"});
+    bench.Play({"answer new memory.xml", "push IDC_MEMORY_WRITE_XML"});
     EXPECT_THAT(bench.Print("file memory.xml"),
                 AllOf(HasSubstr(R"(Name="Zedadaro Process Total" Value="17592286,061,800")"),
                       HasSubstr(R"(Name="libqv.so" Value="16,384" InMemory-Committed="16384" InMemory-Private="0")"),
@@ -115,8 +118,8 @@ TEST(ProcessMemory, IsSortedIntoBlocks)
     // Who doesn't want to go on with a damaged heap still has what was collected before.
     memory.heaps[1].isValid = false;
     memory.regions.pop_back();
-    bench.Play({"answer OK", "answer No", "push 2830"});
+    bench.Play({"answer OK", "answer No", "push IDC_MEMORY_REFRESH"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("Zedadaro Process Total - 17592286,061,800"));
-    bench.Play({"answer OK", "answer Yes", "push 2830"});
+    bench.Play({"answer OK", "answer Yes", "push IDC_MEMORY_REFRESH"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("Zedadaro Process Total - 100,017,384"));
 }

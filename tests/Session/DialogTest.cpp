@@ -197,7 +197,7 @@ TEST(Dialogs, DropWrongInputWhenCancelledAndRefuseItUntilCorrected)
         Steps opening; // again and again
         std::string id, wrong, right;
     } fields[]{
-        {{"menu Document Settings...", "choose 12320 Sketch"}, "3113", "abc", "2 mm"},
+        {{"menu Document Settings...", "choose AFX_IDC_TAB_CONTROL Sketch"}, "3113", "abc", "2 mm"},
         {{"browse C", "command ID_INTERFACE_PROPERTIES"}, "3351", "30 deg", "5 mm"},
         {{"browse Draft1", "command ID_EDIT_ANALYSIS"}, "2746", "1/0", "-7 deg"},
         {{"browse Draft1", "command ID_EDIT_ANALYSIS"}, "2743", "", "Draft1"},

@@ -58,7 +58,7 @@ INSTANTIATE_TEST_SUITE_P(
                     Work{"WorkPlane", {"command ID_CG_OFFSET_PLANE", "click at 2 1.5 2", "type 10 mm", "key Enter"}},
                     Work{"BlockCommand", {"text Block", "click at 2 1.5 2", "type 10 mm", "key Enter"}},
                     Work{"Names", {"model state Short", "property Project Bridge", "design view Bare"}},
-                    Work{"Note", {"text Note A", "click on 20152", "type bolts", "push IDOK"}},
+                    Work{"Note", {"text Note A", "click on IDC_NOTE_TEXT", "type bolts", "push IDOK"}},
                     Work{"Sketch",
                          {"sketch \"XY Plane\"",
                           "line 0 5  4 5",

@@ -25,7 +25,8 @@ const RandomArea linkedPictures(2, [](Dice& dice, const KYxPart& part) -> Steps 
     case 2:
         return {Line("drag", dice.Place(part), "to", dice.Place(part))};
     case 3:
-        return {"browse linked.png", "command ID_IMAGE_PROPERTIES", dice.From({"push 4836", "push 4837", "push 4839"}),
+        return {"browse linked.png", "command ID_IMAGE_PROPERTIES",
+                dice.From({"push IDC_IMAGE_OPAQUE", "push IDC_IMAGE_MASK_COLOR", "push IDC_IMAGE_ALPHA"}),
                 dice.From({"push IDOK", "key Esc", "undo"})};
     default:
         return {Line(dice.From({"link", "embed"}), GetPictureFile(), dice.Size(), dice.Size()), "browse linked.png",

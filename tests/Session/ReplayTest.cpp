@@ -12,7 +12,8 @@ TEST(Replay, MakesTheSameFile)
 
     // A tolerance, in the dialog behind the arrow of its distance.
     bench.Play({"answer Edit Distance or Angle", "rightclick at 4.5 1.5 1"});
-    bench.Play({"choose WorkPlane_DistanceRVEC Tolerance...", "choose 3745 Symmetric", "set 3747 0.1 mm", "push IDOK"});
+    bench.Play({"choose WorkPlane_DistanceRVEC Tolerance...", "choose IDC_TOLERANCE_TYPE Symmetric",
+                "set IDC_TOLERANCE_UPPER 0.1 mm", "push IDOK"});
     bench.Play({"key Enter", "save recorded"});
     EXPECT_NE(ReadObjects("resized"), ReadObjects("recorded"));
 

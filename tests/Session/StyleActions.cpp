@@ -12,7 +12,7 @@ const RandomArea make(2, [](Dice& dice, const KYxPart&) -> Steps {
     return {"style \"sheet metal rule\" Sheet" + std::to_string(dice.Below(3))};
 });
 const RandomArea remove(1, [](Dice&, const KYxPart&) -> Steps {
-    return {"style \"sheet metal rule\" Thin", "command ID_ORGANIZE_STYLES", "choose 9637 Thin", "push 21706",
-            "push IDCANCEL"};
+    return {"style \"sheet metal rule\" Thin", "command ID_ORGANIZE_STYLES", "choose IDC_ORGANIZER_TARGET Thin",
+            "push IDC_ORGANIZER_DELETE", "push IDCANCEL"};
 });
 } // namespace

@@ -105,9 +105,11 @@ private:
     {
         std::map<std::string, uint32_t> numbers = m_common.Numbers();
         for (const auto& [area, names] : m_areas)
-            numbers.insert(names.Numbers().begin(), names.Numbers().end());
+            for (const auto& [name, number] : names.Numbers())
+                if (numbers.try_emplace(name, number).first->second != number && name.starts_with("ID"))
+                    m_faults.push_back({{area, 0}, name + " is another number elsewhere"});
         for (const auto& [name, number] : numbers)
-            if (name.starts_with("ID"))
+            if (name.starts_with("ID") || name.starts_with("AFX_ID"))
                 Try([&] {
                     m_library.Add(resource_format::RT_NAMED_NUMBER, resource_format::NameId(name), number,
                                   {m_folder, 0});

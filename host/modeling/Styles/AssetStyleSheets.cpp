@@ -179,7 +179,7 @@ private:
 class MaterialSheet : public AssetSheet
 {
 public:
-    MaterialSheet() : AssetSheet(IDD_MATERIAL_PAGE, {IDC_MATERIAL_DENSITY}, &FindFault) {}
+    MaterialSheet() : AssetSheet(IDD_MATERIAL_PAGE, {IDC_MATERIAL_STYLE_DENSITY}, &FindFault) {}
 
 private:
     static std::wstring FindFault(double density)

@@ -13,8 +13,8 @@ namespace Morvanta::MaterialUI {
 BEGIN_MESSAGE_MAP(AspectBrowser, AssetBrowser)
 ON_WM_CREATE()
 ON_CBN_SELCHANGE(IDC_ASPECT_KIND, OnKindChange)
-ON_NOTIFY_RANGE(NM_CLICK, DocumentList, LibraryList, OnChoose)
-ON_NOTIFY_RANGE(NM_RETURN, DocumentList, LibraryList, OnChoose)
+ON_NOTIFY_RANGE(NM_CLICK, IDC_DOCUMENT_ASSETS, IDC_LIBRARY_ASSETS, OnChoose)
+ON_NOTIFY_RANGE(NM_RETURN, IDC_DOCUMENT_ASSETS, IDC_LIBRARY_ASSETS, OnChoose)
 END_MESSAGE_MAP()
 
 AspectBrowser::AspectBrowser(MaterialBrowserHost& host, AppearanceEditor& editor)

@@ -73,7 +73,7 @@ QVxModelingPage::QVxModelingPage(ZOxSceneDoc* document, ZOxExtendPropSheet* shee
     AddValue(IDC_EXTENT_HEIGHT, m_viewHeight, options.viewHeight);
     AddName(IDC_SOLID_NAME, m_solidName, options.solidName);
     AddName(IDC_SURFACE_NAME, m_surfaceName, options.surfaceName);
-    fields.List(IDC_HOLE_DIAMETER, options.holeDiameter,
+    fields.List(IDC_HOLES_DIAMETER, options.holeDiameter,
                 {MSG_HOLE_MINOR_DIAMETER, MSG_HOLE_MAJOR_DIAMETER, MSG_HOLE_PITCH_DIAMETER, MSG_HOLE_DRILL_DIAMETER});
     fields.List(IDC_SURFACE_COMPLEXITY, options.surfaceComplexity,
                 {MSG_SURFACES_ANALYTIC, MSG_SURFACES_SIMPLE, MSG_SURFACES_ALL});
@@ -83,7 +83,7 @@ QVxModelingPage::QVxModelingPage(ZOxSceneDoc* document, ZOxExtendPropSheet* shee
 
     fields.EnableWhile([this] { return !m_document->IsReadOnly() && !KAxDocUtil::IsSubstituteRepSceneDoc(m_document); },
                        {IDC_SNAP_DISTANCE, IDC_SNAP_ANGLE, IDC_ADAPTIVE, IDC_COMPACT_HISTORY, IDC_FEATURE_VALIDATION,
-                        IDC_HOLE_DIAMETER, IDC_UPDATE_HOLES, IDC_SECTIONABLE, IDC_CHECK_MODEL, IDC_SOLID_NAME,
+                        IDC_HOLES_DIAMETER, IDC_UPDATE_HOLES, IDC_SECTIONABLE, IDC_CHECK_MODEL, IDC_SOLID_NAME,
                         IDC_SURFACE_NAME, IDC_SURFACE_COMPLEXITY, IDC_EXTENT_WIDTH, IDC_EXTENT_HEIGHT,
                         IDC_CONSTRAINT_STATUS, IDC_CONTACT_ALL, IDC_CONTACT_SET, IDC_CONTACT_OFF, IDC_FLAT_PATTERN});
     fields.EnableWhile([this] { return m_wasAdaptive; }, {IDC_ADAPTIVE});
@@ -130,7 +130,7 @@ void QVxModelingPage::AddName(UINT id, QVxNameStringEditCtrl& edit, std::wstring
 
 void QVxModelingPage::OnFieldChanged(UINT id)
 {
-    if (id == IDC_HOLE_DIAMETER)
+    if (id == IDC_HOLES_DIAMETER)
         OnChangeHoleDiameterOption();
     else if (id == IDC_UPDATE_HOLES)
         OnCheckUpdateLegacyHoles();
@@ -143,7 +143,7 @@ void QVxModelingPage::OnChangeHoleDiameterOption()
     int32_t& chosen = m_data.options.holeDiameter;
     if (chosen > 0 && ZOxPrompter::PromptEx(L"ll_QV_TAPPED_HOLE_NO_MINOR", this) == IDCANCEL) {
         chosen = m_holeDiameter;
-        SendDlgItemMessage(IDC_HOLE_DIAMETER, CB_SETCURSEL, WPARAM(chosen));
+        SendDlgItemMessage(IDC_HOLES_DIAMETER, CB_SETCURSEL, WPARAM(chosen));
         return;
     }
     m_holeDiameter = chosen;

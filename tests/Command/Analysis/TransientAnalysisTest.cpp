@@ -57,14 +57,15 @@ TEST_F(TransientAnalysis, ShowsBodiesOfCollectorsUntilItsCommandEnds)
     EXPECT_THAT(bench.Print("command ID_CROSS_SECTION_ANALYSIS"), HasSubstr("disabled"));
 
     // One click takes all faces of the body.
-    bench.Play({"view iso", "command ID_ZEBRA_ANALYSIS", "click on 4009", "click on 2770", "click at 2 1.5 2"});
+    bench.Play({"view iso", "command ID_ZEBRA_ANALYSIS", "click on IDC_ZEBRA_BODIES", "click on IDC_ZEBRA_SELECT",
+                "click at 2 1.5 2"});
     const std::string dialog = bench.Print("dialog");
     EXPECT_THAT(dialog, HasSubstr("\"Close\""));
     EXPECT_THAT(dialog, Not(HasSubstr("\"OK\"")));
     const SmartPtr<ZOxSelectionSet> picked = Document().GetSelectionSetMgr()->Get(L"ATSelSetName", true);
     EXPECT_EQ(picked->GetCount(), 6);
     EXPECT_EQ(node->GetAnalysisColoring(), nullptr);
-    bench.Play({"click on 2763"});
+    bench.Play({"click on IDC_ZEBRA_APPLY"});
     EXPECT_NE(node->GetAnalysisColoring(), nullptr);
     EXPECT_EQ(part->GetShownAnalysis().Color(collector->GetAllGeometries()[1]), nullptr);
     EXPECT_EQ(bench.Print("analyses"), "");
@@ -93,7 +94,7 @@ TEST_F(TransientAnalysis, LeavesThePartAsItWas)
     const std::string steps = bench.Print("undo");
     QVxATCommon::SetInCRE(&Document());
     EXPECT_THAT(bench.Print("command ID_CROSS_SECTION_ANALYSIS"), HasSubstr("disabled"));
-    bench.Play({"command ID_ZEBRA_ANALYSIS", "click on 4004", "click on 2763"});
+    bench.Play({"command ID_ZEBRA_ANALYSIS", "click on IDC_ZEBRA_ALL_BODIES", "click on IDC_ZEBRA_APPLY"});
     EXPECT_EQ(PartNode()->GetShownAnalysis().GetSettings().style.kind, VOxAnalysisStyle::Zebra);
     EXPECT_EQ(bench.Print("undo"), steps);
     bench.Play({"click on IDCANCEL"});
@@ -104,7 +105,7 @@ TEST_F(TransientAnalysis, TakesTheWholeBodyOfAFeature)
 {
     bench.Play({"box 0 0 0  4 3 2", "cylinder 1 1.5 -1  0.5 8 cut", "browse Cylinder1"});
     QVxATCommon::SetInCRE(&Document());
-    bench.Play({"command ID_ZEBRA_ANALYSIS", "click on 2763"});
+    bench.Play({"command ID_ZEBRA_ANALYSIS", "click on IDC_ZEBRA_APPLY"});
     EXPECT_EQ(PartNode()->GetShownAnalysis().GetSettings().faces.size(), 7);
 }
 
@@ -112,9 +113,10 @@ TEST_F(TransientAnalysis, ShowsCombsUntilItsCommandEnds)
 {
     bench.Play({"cylinder 0 0 0  0.5 2", "view iso"});
     QVxATCommon::SetInCRE(&Document());
-    bench.Play({"command ID_CURVATURE_ANALYSIS", "put dialog 920 200", "click at 0.5 0 1", "click on 2721"});
+    bench.Play(
+        {"command ID_CURVATURE_ANALYSIS", "put dialog 920 200", "click at 0.5 0 1", "click on IDC_CURVATURE_APPLY"});
     EXPECT_THAT(bench.Print("combs"), HasSubstr("longest tooth 10 mm"));
-    bench.Play({"click on 2721"}); // which is grey
+    bench.Play({"click on IDC_CURVATURE_APPLY"}); // which is grey
     EXPECT_THAT(bench.Print("combs"), HasSubstr("longest tooth 10 mm"));
     EXPECT_EQ(bench.Print("analyses"), "");
     bench.Play({"click on IDCANCEL"});
@@ -128,12 +130,13 @@ TEST_F(TransientAnalysis, ShowsCombsOfCollectors)
     part->GetEEInstanceNode()->Show(collector);
     EditedGeometry environment(part);
     collector->Add(vyx::create_cylinder({0, 0, 0}, {0, 0, 1}, 0.5, 2));
-    bench.Play(
-        {"view iso", "command ID_CURVATURE_ANALYSIS", "put dialog 920 200", "click at 0.5 0 1", "click on 2721"});
+    bench.Play({"view iso", "command ID_CURVATURE_ANALYSIS", "put dialog 920 200", "click at 0.5 0 1",
+                "click on IDC_CURVATURE_APPLY"});
     EXPECT_THAT(bench.Print("combs"), HasSubstr("longest tooth 10 mm"));
 
     // An edge instead: it bends as much, and has one comb.
-    bench.Play({"click on 3989", "click on 2733", "click at 0.5 0 2", "click on 2721"});
+    bench.Play({"click on IDC_CURVATURE_EDGES", "click on IDC_CURVATURE_SELECT", "click at 0.5 0 2",
+                "click on IDC_CURVATURE_APPLY"});
     EXPECT_THAT(bench.Print("combs"), HasSubstr("longest tooth 10 mm"));
     bench.Play({"click on IDCANCEL"});
     EXPECT_EQ(bench.Print("combs"), "");

@@ -89,12 +89,12 @@ TEST_F(GeomSelectionDlgTest, TheValueThatWasChangedIsTheOneThatContradicts)
 
 TEST_F(GeomSelectionDlgTest, TheStateHearsOfAValueOnceTheUserHasStoppedTyping)
 {
-    bench.Play({"set 3572 5 mm", "wait 200", "set 3572 7 mm", "wait 200"});
+    bench.Play({"set IDC_GEOM_VALUE 5 mm", "wait 200", "set IDC_GEOM_VALUE 7 mm", "wait 200"});
     EXPECT_NE(state->GetModifier(), L"5 mm");
     EXPECT_NE(state->GetModifier(), L"7 mm");
     bench.Play({"wait 150"});
     EXPECT_EQ(state->GetModifier(), L"7 mm");
-    bench.Play({"set 3572 7 deg", "wait 400"});
+    bench.Play({"set IDC_GEOM_VALUE 7 deg", "wait 400"});
     EXPECT_EQ(state->GetModifier(), L"7 mm");
 }
 

@@ -14,7 +14,7 @@ protected:
 
     void Play(const std::vector<std::string>& steps) { bench.Play(steps); }
     // A user's plane from −13 −13 to 23 13, in a grid of 1.
-    void Begin() { Play({"command ID_GROUND_PLANE_EDIT", "push 15110"}); }
+    void Begin() { Play({"command ID_GROUND_PLANE_EDIT", "push IDC_GROUND_PLANE_USER_SIZE"}); }
     bool IsRunning() const { return bench.GetApplication().GetView()->GetDocument()->UI()->IsCommandContext(); }
 
     Bench bench;
@@ -31,13 +31,14 @@ TEST_F(GroundPlaneEditing, TheDocumentKeepsOnlyWhatWasConfirmed)
         const char* name;
         std::vector<std::string> steps;
         bool isKept;
-    } cases[] = {
-        {"OK", {"push IDOK"}, true},
-        {"Enter in the view", {"click at 25 0 0", "key Enter"}, true},
-        {"Apply, and more that is cancelled", {"push 15101", "drag at 16 5 -2 to at 12 5 -2", "push IDCANCEL"}, true},
-        {"Cancel", {"push IDCANCEL"}, false},
-        {"Esc in the view", {"key Esc"}, false},
-        {"another command", {"command ID_CG_OFFSET_PLANE"}, false}};
+    } cases[] = {{"OK", {"push IDOK"}, true},
+                 {"Enter in the view", {"click at 25 0 0", "key Enter"}, true},
+                 {"Apply, and more that is cancelled",
+                  {"push IDC_GROUND_PLANE_APPLY", "drag at 16 5 -2 to at 12 5 -2", "push IDCANCEL"},
+                  true},
+                 {"Cancel", {"push IDCANCEL"}, false},
+                 {"Esc in the view", {"key Esc"}, false},
+                 {"another command", {"command ID_CG_OFFSET_PLANE"}, false}};
     for (const auto& [name, steps, isKept] : cases) {
         SCOPED_TRACE(name);
         Begin();
@@ -61,15 +62,16 @@ TEST_F(GroundPlaneEditing, EnterIsTheButtonOfTheDialog)
     EXPECT_FALSE(IsRunning());
     EXPECT_EQ(bench.Print("undo"), undo) << "nothing has changed";
 
-    Play({"command ID_GROUND_PLANE_EDIT", "set 15106 nonsense", "click at 25 0 0", "answer OK", "key Enter"});
+    Play({"command ID_GROUND_PLANE_EDIT", "set IDC_GROUND_PLANE_MINOR_SIZE nonsense", "click at 25 0 0", "answer OK",
+          "key Enter"});
     EXPECT_TRUE(IsRunning()) << "the dialog complains";
-    Play({"set 15106 2 cm", "click at 25 0 0", "key Enter"});
+    Play({"set IDC_GROUND_PLANE_MINOR_SIZE 2 cm", "click at 25 0 0", "key Enter"});
     EXPECT_FALSE(IsRunning());
     EXPECT_THAT(bench.Print("ground"), HasSubstr("grid 2 "));
 
     // A drag of the origin is a change, too.
-    Play({"view iso", "command ID_GROUND_PLANE_EDIT", "push 15110", "push IDOK", "command ID_GROUND_PLANE_EDIT",
-          "drag at 0 0 -2 to at 3 2 -2"});
+    Play({"view iso", "command ID_GROUND_PLANE_EDIT", "push IDC_GROUND_PLANE_USER_SIZE", "push IDOK",
+          "command ID_GROUND_PLANE_EDIT", "drag at 0 0 -2 to at 3 2 -2"});
     const std::string dragged = bench.Print("ground");
     EXPECT_THAT(dragged, Not(HasSubstr("origin 0 0 ")));
     Play({"move 5 5", "key Enter"});
@@ -102,7 +104,7 @@ TEST_F(GroundPlaneEditing, APlaneThatSizesItselfCannotBeDragged)
 {
     Play({"command ID_GROUND_PLANE_EDIT", kDragEdge, "drag at 3.3 0 -2 to at 5.5 0 -2"});
     EXPECT_THAT(bench.Print("ground"), HasSubstr("\"automatic\" origin 0 0 -2 from -13 -13 to 23 13"));
-    Play({"push 15110", kDragEdge, "push 15112"});
+    Play({"push IDC_GROUND_PLANE_USER_SIZE", kDragEdge, "push IDC_GROUND_PLANE_AUTOMATIC_SIZE"});
     EXPECT_THAT(bench.Print("ground"), HasSubstr("\"automatic\" origin 0 0 -2 from -13 -13 to 23 13"));
     Play({kDragEdge});
     EXPECT_THAT(bench.Print("ground"), HasSubstr("to 23 13"));

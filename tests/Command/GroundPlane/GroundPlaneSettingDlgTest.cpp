@@ -195,9 +195,12 @@ TEST(GroundPlaneSettings, DocumentKeepsWhatOkOrApplyHasTaken)
         std::vector<std::string> steps;
         const char* grid;
         bool isKept;
-    } cases[] = {{{"set 15106 5 mm", "push IDCANCEL"}, "grid 1 ", false},
-                 {{"set 15106 5 mm", "push IDOK"}, "grid 0.5 ", true},
-                 {{"set 15106 2 mm", "push 15101", "set 15106 3 mm", "push IDCANCEL"}, "grid 0.2 ", true}};
+    } cases[] = {{{"set IDC_GROUND_PLANE_MINOR_SIZE 5 mm", "push IDCANCEL"}, "grid 1 ", false},
+                 {{"set IDC_GROUND_PLANE_MINOR_SIZE 5 mm", "push IDOK"}, "grid 0.5 ", true},
+                 {{"set IDC_GROUND_PLANE_MINOR_SIZE 2 mm", "push IDC_GROUND_PLANE_APPLY",
+                   "set IDC_GROUND_PLANE_MINOR_SIZE 3 mm", "push IDCANCEL"},
+                  "grid 0.2 ",
+                  true}};
     for (const auto& [steps, grid, isKept] : cases) {
         SCOPED_TRACE(grid);
         std::vector<std::string> all{"command ID_GROUND_PLANE_SETTINGS"};

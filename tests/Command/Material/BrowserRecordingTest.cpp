@@ -10,17 +10,17 @@ TEST(BrowserRecording, DoesTheSameAgain)
 {
     Bench bench;
     const std::vector<std::vector<std::string>> parts = {
-        {"answer New", "choose right 20812 Generic", "choose 20814 Titanium", "answer Duplicate",
-         "choose right 20812 Titanium", "answer Edit...", "choose right 20812 Titanium(1)"},
-        {"choose 20813 SystemAppearance.xml", "choose 20814 Blue", "choose 20851 Physical properties",
-         "choose 20814 Glass"},
+        {"answer New", "choose right 20812 Generic", "choose IDC_LIBRARY_ASSETS Titanium", "answer Duplicate",
+         "choose right IDC_DOCUMENT_ASSETS Titanium", "answer Edit...", "choose right IDC_DOCUMENT_ASSETS Titanium(1)"},
+        {"choose IDC_ASSET_LIBRARY SystemAppearance.xml", "choose IDC_LIBRARY_ASSETS Blue",
+         "choose IDC_ASPECT_KIND Physical properties", "choose IDC_LIBRARY_ASSETS Glass"},
     };
     const auto work = [&](const auto& doPart) {
         bench.Play({"part", "box 0 0 0  4 3 2", "command ID_MATERIAL_BROWSER"});
         doPart(0);
-        bench.Play({"push 20834"}); // opens the browser of assets
+        bench.Play({"push IDC_MATERIAL_REPLACE"}); // opens the browser of assets
         doPart(1);
-        bench.Play({"front Material Editor", "push IDOK", "choose 20812 Titanium(1)", "key Esc"});
+        bench.Play({"front Material Editor", "push IDOK", "choose IDC_DOCUMENT_ASSETS Titanium(1)", "key Esc"});
         return bench.Print("styles materials") + bench.Print("appearances");
     };
     std::vector<ZOxUia::Action> recorded[2];

@@ -19,9 +19,15 @@ std::wstring GetPicture(const KUxTavrineAssetPtr& appearance)
 }
 
 // The top of the box becomes red, and red gets a picture.
-const std::vector<std::string> kPaint = {
-    "command ID_APPEARANCE_BROWSER", "click at 2 1.5 2", "choose 20814 Red", "answer Edit...", "choose right 20812 Red",
-    "answer file surface.png",       "push 20827",       "push IDOK",        "key Esc"};
+const std::vector<std::string> kPaint = {"command ID_APPEARANCE_BROWSER",
+                                         "click at 2 1.5 2",
+                                         "choose IDC_LIBRARY_ASSETS Red",
+                                         "answer Edit...",
+                                         "choose right IDC_DOCUMENT_ASSETS Red",
+                                         "answer file surface.png",
+                                         "push IDC_ASSET_CHOOSE_PICTURE",
+                                         "push IDOK",
+                                         "key Esc"};
 
 class PictureFiles : public testing::Test
 {

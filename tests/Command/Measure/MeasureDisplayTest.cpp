@@ -110,13 +110,15 @@ TEST_F(MeasureDisplay, ChoicesOutliveThePanel)
     };
     bench.Play({"part", "box 0 0 0  4 3 2", "view iso"});
     bench.Play(measure);
-    bench.Play({"choose 3558 0.1", "choose 3560 in", "key Esc", "part", "box 0 0 0  4 3 2", "view iso"});
+    bench.Play({"choose IDC_MEASURE_PRECISION 0.1", "choose IDC_MEASURE_DUAL_UNIT in", "key Esc", "part",
+                "box 0 0 0  4 3 2", "view iso"});
     CountInInches();
     bench.Play(measure);
     EXPECT_THAT(printAndEnd(), testing::HasSubstr("\"Length\" \"1.575 in\" \"+\""));
     bench.Play({"menu Next Document"});
     bench.Play(measure);
-    bench.Play({"choose 3560 None", "choose 3560 in", "choose 3558 \"All digits\"", "choose 3558 0.12"});
+    bench.Play({"choose IDC_MEASURE_DUAL_UNIT None", "choose IDC_MEASURE_DUAL_UNIT in",
+                "choose IDC_MEASURE_PRECISION \"All digits\"", "choose IDC_MEASURE_PRECISION 0.12"});
     printAndEnd();
     bench.Play(measure);
     EXPECT_THAT(printAndEnd(), testing::HasSubstr("\"Length\" \"40 mm\" \"1.57 in\""));
@@ -133,7 +135,7 @@ TEST_F(MeasureDisplay, ChoicesOutliveThePanel)
 TEST_F(MeasureDisplay, NothingStaysSelectedBesideThePicks)
 {
     bench.Play({"part", "box 0 0 0  4 3 2", "view iso"});
-    for (const char* next : {"push 3553", "click at 4 0 2"}) {
+    for (const char* next : {"push IDC_MEASURE_RESET", "click at 4 0 2"}) {
         bench.Play({"click at 2 1 2", "command ID_MEASURE_DISTANCE"});
         EXPECT_NE(bench.Print("selection"), "") << next;
         bench.Play({next});
@@ -146,7 +148,7 @@ TEST_F(MeasureDisplay, NothingStaysSelectedBesideThePicks)
 TEST_F(MeasureDisplay, TheSecondPickShowsTheDistance)
 {
     bench.Play({"part", "box 0 0 0  7 7 1", "hole 1 1 1  1 1", "hole 4 5 1  2 1", "view iso",
-                "command ID_MEASURE_DISTANCE", "click at 0.5 1 1", "push 39613:2:4", "click at 3 5 1"});
+                "command ID_MEASURE_DISTANCE", "click at 0.5 1 1", "push IDC_MEASURE_FIRST:2:4", "click at 3 5 1"});
     EXPECT_THAT(bench.Print("dialog"), testing::ContainsRegex("\"Minimum distance\" \"35 mm\"[^\n]* selected"));
 }
 } // namespace

@@ -207,7 +207,7 @@ TEST_F(NavigationTools, WheelIsInAllViewsOrInNone)
     expectShown(true);
 
     VOxZorloPreferences::GetZorloPreferences()->SetSteeringWheelPreferences({.isShownInAllViews = false});
-    bench.Play({"command ID_WHEEL", "command ID_WHEEL_OPTIONS", "push 385", "push IDOK"});
+    bench.Play({"command ID_WHEEL", "command ID_WHEEL_OPTIONS", "push IDC_STEERING_WHEEL_IN_ALL_VIEWS", "push IDOK"});
     expectShown(false);
     bench.Play({"command ID_WHEEL"});
     expectShown(true);

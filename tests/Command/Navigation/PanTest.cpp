@@ -147,7 +147,8 @@ TEST_F(Pan, KeyMayBeReleasedInADialog)
     bench.Play({"command ID_ROTATE_AT_ANGLE"});
     for (const char* key : {"F2", "F3", "F4"}) {
         const std::string name = key;
-        bench.Play({"click 100 500", "hold " + name, "click on 4849", "let go " + name, "drag 100 400 to 200 500"});
+        bench.Play(
+            {"click 100 500", "hold " + name, "click on IDC_ANGLE", "let go " + name, "drag 100 400 to 200 500"});
         EXPECT_EQ(bench.Print("camera"), start) << key;
     }
 }

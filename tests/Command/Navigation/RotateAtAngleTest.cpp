@@ -42,9 +42,9 @@ TEST_F(RotateAtAngle, ButtonsTurnByWhatIsTyped)
     for (const auto& [button, camera] : cases) {
         SCOPED_TRACE(button);
         const std::string push = "push " + std::to_string(button);
-        bench.Play({"set 4849 45", "set 4849 -", push, push}); // what is no number yet counts for nothing
+        bench.Play({"set IDC_ANGLE 45", "set IDC_ANGLE -", push, push}); // what is no number yet counts for nothing
         EXPECT_THAT(bench.Print("camera"), HasSubstr(camera));
-        bench.Play({"push 4850"});
+        bench.Play({"push IDC_ANGLE_RESET"});
         EXPECT_EQ(bench.Print("camera"), start);
     }
 }
@@ -60,7 +60,7 @@ TEST_F(RotateAtAngle, HoweverItEndsTheViewGoesBackInOneStep)
         SCOPED_TRACE(end);
         if (!IsRunning())
             bench.Play({"command ID_ROTATE_AT_ANGLE"});
-        bench.Play({"push 4851", "push 4853", end});
+        bench.Play({"push IDC_TURN_LEFT", "push IDC_TURN_DOWN", end});
         EXPECT_EQ(bench.Print("camera") == start, isTakenBack);
         if (!isTakenBack)
             View().ReturnToLastCamera(true);
@@ -70,7 +70,7 @@ TEST_F(RotateAtAngle, HoweverItEndsTheViewGoesBackInOneStep)
 
 TEST_F(RotateAtAngle, DocumentMayCloseBeforeTheDialog)
 {
-    bench.Play({"push 4851", "unload", "load", "part"});
+    bench.Play({"push IDC_TURN_LEFT", "unload", "load", "part"});
     EXPECT_FALSE(IsRunning());
 }
 } // namespace

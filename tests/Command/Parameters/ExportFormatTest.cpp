@@ -82,12 +82,12 @@ TEST_F(ExportFormat, KeepsWhatWasChosen)
     const TQuRef<KYxScalar> angle = Add(L"Angle", L"deg", L"12.51 deg"), length = Add(L"Length", L"mm", L"0.5 mm");
     bench.Play({"command ID_PARAMETERS"});
     Edit(angle, ID_PARAM_EXPORT_FORMAT, [&](CWnd& window) {
-        bench.Play({"choose 3218 \"Degrees, minutes, seconds\""});
+        bench.Play({"choose IDC_EXPORT_FORM \"Degrees, minutes, seconds\""});
         EXPECT_EQ(Preview(window), L"12\u00B0 30' 36\"");
         EXPECT_FALSE(window.GetDlgItem(IDC_EXPORT_WITH_UNIT)->IsWindowEnabled());
-        bench.Play({"choose 3225 rad"}); // which has no minutes
+        bench.Play({"choose IDC_EXPORT_UNIT rad"}); // which has no minutes
         EXPECT_EQ(Preview(window), L"0.22");
-        bench.Play({"choose 3225 deg", "push 3222"});
+        bench.Play({"choose IDC_EXPORT_UNIT deg", "push IDC_EXPORT_WITH_UNIT"});
         EXPECT_EQ(Preview(window), L"12.51 deg");
         Press({VK_RETURN});
     });
@@ -95,7 +95,7 @@ TEST_F(ExportFormat, KeepsWhatWasChosen)
 
     Edit(length, ID_PARAM_EXPORT_FORMAT, [&](CWnd& window) {
         EXPECT_EQ(Preview(window), L"0.500 mm");
-        bench.Play({"push 3219", "push 3223"});
+        bench.Play({"push IDC_EXPORT_LEADING_ZEROS", "push IDC_EXPORT_TRAILING_ZEROS"});
         EXPECT_EQ(Preview(window), L".5 mm");
         Press({VK_RETURN});
     });
@@ -105,7 +105,7 @@ TEST_F(ExportFormat, KeepsWhatWasChosen)
     });
     EXPECT_FALSE(FormatOf(length).withLeadingZeros);
     Edit(length, ID_PARAM_EXPORT_FORMAT, [&](CWnd& window) {
-        bench.Play({"choose 3224 Number", "choose 3225 cm"});
+        bench.Play({"choose IDC_EXPORT_TYPE Number", "choose IDC_EXPORT_UNIT cm"});
         EXPECT_EQ(Preview(window), L"0.05");
         EXPECT_FALSE(window.GetDlgItem(IDC_EXPORT_LEADING_ZEROS)->IsWindowEnabled());
         Press({VK_RETURN});
@@ -159,7 +159,7 @@ TEST_F(ExportFormat, OffersTheUnitsThatMeasureTheSame)
     EXPECT_EQ(unitsOf(tension), "V");
     EXPECT_EQ(unitsOf(other), "kg m");
     Edit(force, ID_PARAM_EXPORT_FORMAT, [&](CWnd& window) {
-        bench.Play({"choose 3225 N"});
+        bench.Play({"choose IDC_EXPORT_UNIT N"});
         EXPECT_EQ(Preview(window), L"3000.000 N");
         Press({VK_RETURN});
     });
@@ -176,9 +176,9 @@ TEST_F(ExportFormat, TrueAndFalseHaveWordsOrNumbers)
     bench.Play({"command ID_PARAMETERS"});
     Edit(request->GetParameter(), ID_PARAM_BOOLEAN_EXPORT_FORMAT, [&](CWnd& window) {
         EXPECT_EQ(Preview(window), L"Yes");
-        bench.Play({"choose 3224 Text"});
+        bench.Play({"choose IDC_EXPORT_TYPE Text"});
         EXPECT_EQ(Preview(window), L"True");
-        bench.Play({"choose 3224 Number"});
+        bench.Play({"choose IDC_EXPORT_TYPE Number"});
         Press({VK_RETURN});
     });
     Edit(request->GetParameter(), ID_PARAM_BOOLEAN_EXPORT_FORMAT, [&](CWnd& window) {
@@ -195,9 +195,9 @@ TEST_F(ExportFormat, AnotherModuleExchangesTheParameters)
         EXPECT_FALSE(EquationParamDlg::GetDlg()->GetDlgItem(button)->IsWindowEnabled()) << button;
     // Undo and redo stand for what it does with the model.
     const ZOxManagedCommand save(L"Rulekit.XmlExport", ID_EDIT_UNDO), load(L"Rulekit.XmlImport", ID_EDIT_REDO);
-    bench.Play({"key Esc", "command ID_PARAMETERS", "push 4847"});
+    bench.Play({"key Esc", "command ID_PARAMETERS", "push IDC_PARAM_EXPORT"});
     EXPECT_THAT(bench.Print("model"), testing::Not(HasSubstr("Width")));
-    bench.Play({"push 4846"});
+    bench.Play({"push IDC_PARAM_IMPORT"});
     EXPECT_THAT(bench.Print("model"), HasSubstr("Width"));
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("Width"));
 }

@@ -96,17 +96,19 @@ TEST_F(ParameterCells, ANewRowThatWasScrolledAwayTakesNoOtherCellsText)
     bench.Play({"part"});
     for (int i = 0; i < 10; ++i)
         bench.Play({"box 0 0 0  4 3 2"});
-    bench.Play({"command ID_PARAMETERS", "choose 2694 Add Numeric", "type A", "move on 2723", "wheel 20",
+    bench.Play({"command ID_PARAMETERS", "choose IDC_PARAM_ADD Add Numeric", "type A", "move on 2723", "wheel 20",
                 "click cell d0 Equation", "type 5 cm", "key Enter"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"5 cm\" \"50.000000\""));
-    bench.Play({"push 2694", "type B", "move on 2723", "wheel 20", "push 2694", "type C", "key Enter"});
+    bench.Play(
+        {"push IDC_PARAM_ADD", "type B", "move on 2723", "wheel 20", "push IDC_PARAM_ADD", "type C", "key Enter"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"C\" \"\" \"mm\""));
 }
 
 TEST_F(ParameterCells, RowsAreSelectedTogetherWithinOneKindOfFolder)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "choose 2694 Add Numeric", "type A", "key Enter",
-                "push 2694", "type B", "key Enter", "click cell d0 Comment", "type none", "click ctrl cell A Comment"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "choose IDC_PARAM_ADD Add Numeric", "type A",
+                "key Enter", "push IDC_PARAM_ADD", "type B", "key Enter", "click cell d0 Comment", "type none",
+                "click ctrl cell A Comment"});
     EXPECT_EQ(Selected(), "d0 ");
     EXPECT_THAT(bench.Print("focus"), HasSubstr("2723")); // no editor is left over a row
     bench.Play({"click ctrl cell d2 Comment"});
@@ -134,14 +136,16 @@ TEST_F(ParameterCells, ArrowKeysTickABoxAndStayOnIt)
 
 TEST_F(ParameterCells, KeysInADialogOfARowAreThatDialogsOwn)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "choose 2694 Add Numeric", "type A", "key Enter",
-                "answer Add to Group...", "rightclick cell A Comment", "type Sizes", "key ctrl Z", "key Esc"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "choose IDC_PARAM_ADD Add Numeric", "type A",
+                "key Enter", "answer Add to Group...", "rightclick cell A Comment", "type Sizes", "key ctrl Z",
+                "key Esc"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"A\" \"\" \"mm\""));
 }
 
 TEST_F(ParameterCells, WhatIsGivenUpLeavesNoEditorAndNoStep)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "choose 2694 Add Numeric", "type A", "key Enter"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "choose IDC_PARAM_ADD Add Numeric", "type A",
+                "key Enter"});
     const std::string before = bench.Print("undo");
     bench.Play({"click cell A Equation", "key ctrl A", "key Delete", "key Enter"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"1.0 mm\" \"1.000000\""));
@@ -184,7 +188,7 @@ TEST_F(ParameterCells, AListOffersEachValueOnceAndNoEmptyOne)
     bench.Play({"part",
                 "box 0 0 0  4 3 2",
                 "command ID_PARAMETERS",
-                "choose 2694 Add Numeric",
+                "choose IDC_PARAM_ADD Add Numeric",
                 "type A",
                 "key Enter",
                 "click cell A Equation",
@@ -193,31 +197,34 @@ TEST_F(ParameterCells, AListOffersEachValueOnceAndNoEmptyOne)
                 "key Enter",
                 "answer Make Value List...",
                 "rightclick cell A Comment",
-                "set 1131 7 mm",
-                "push 1132",
-                "set 1131 0.7 cm",
-                "push 1132",
-                "set 1131 5",
-                "push 1132",
+                "set IDC_VALUE_LIST_NEW 7 mm",
+                "push IDC_VALUE_LIST_ADD",
+                "set IDC_VALUE_LIST_NEW 0.7 cm",
+                "push IDC_VALUE_LIST_ADD",
+                "set IDC_VALUE_LIST_NEW 5",
+                "push IDC_VALUE_LIST_ADD",
                 "push IDOK",
                 "click cell A Equation"});
     EXPECT_THAT(Offered(), testing::ElementsAre(L"5 mm", L"7 mm"));
-    bench.Play({"key Esc", "key Esc", "choose 2694 Add Text", "type T", "key Enter", "answer Make Value List...",
-                "rightclick cell T Comment", "set 1131 steel", "push 1132", "set 1131 1/2\"", "push 1132", "push IDOK",
+    bench.Play({"key Esc", "key Esc", "choose IDC_PARAM_ADD Add Text", "type T", "key Enter",
+                "answer Make Value List...", "rightclick cell T Comment", "set IDC_VALUE_LIST_NEW steel",
+                "push IDC_VALUE_LIST_ADD", "set IDC_VALUE_LIST_NEW 1/2\"", "push IDC_VALUE_LIST_ADD", "push IDOK",
                 "click cell T Equation"});
     EXPECT_THAT(Offered(), testing::ElementsAre(L"steel", L"1/2\""));
-    bench.Play({"choose 3576 1/2\"", "answer Edit Value List...", "rightclick cell T Comment", "push IDOK"});
+    bench.Play(
+        {"choose IDC_PARAM_LIST_EDITOR 1/2\"", "answer Edit Value List...", "rightclick cell T Comment", "push IDOK"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"1/2\"\""));
 }
 
 TEST_F(ParameterCells, AListTakesNoExpressionThatNeedsItsOwnParameter)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "choose 2694 Add Numeric", "type A", "key Enter",
-                "click cell d0 Equation", "type A * 40", "key Enter", "answer Make Value List...",
-                "rightclick cell A Comment", "set 1131 A * 2", "push 1132", "set 1131 d0 / 2", "push 1132",
-                "set 1131 d1 / 2", "push 1132", "push IDOK", "click cell A Equation"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "choose IDC_PARAM_ADD Add Numeric", "type A",
+                "key Enter", "click cell d0 Equation", "type A * 40", "key Enter", "answer Make Value List...",
+                "rightclick cell A Comment", "set IDC_VALUE_LIST_NEW A * 2", "push IDC_VALUE_LIST_ADD",
+                "set IDC_VALUE_LIST_NEW d0 / 2", "push IDC_VALUE_LIST_ADD", "set IDC_VALUE_LIST_NEW d1 / 2",
+                "push IDC_VALUE_LIST_ADD", "push IDOK", "click cell A Equation"});
     EXPECT_THAT(Offered(), testing::ElementsAre(L"1.0 mm", L"d1 / 2"));
-    bench.Play({"choose 3576 d1 / 2"});
+    bench.Play({"choose IDC_PARAM_LIST_EDITOR d1 / 2"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"d1 / 2\" \"15.000000\""));
 }
 
@@ -226,8 +233,8 @@ TEST_F(ParameterCells, TheToleranceButtonsFollowTheClickedRowOfEachDocument)
     const auto areEnabled = [] {
         return EquationParamDlg::GetDlg()->GetDlgItem(IDC_PARAM_RESET_TO_UPPER)->IsWindowEnabled();
     };
-    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "choose 2694 Add Text", "type T", "key Enter",
-                "click cell T Comment", "key Esc"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "choose IDC_PARAM_ADD Add Text", "type T",
+                "key Enter", "click cell T Comment", "key Esc"});
     EquationParamDlg::GetDlg()->OnManagedCommandDisablednessChanged(ID_PARAMETERS); // it is as it was
     EXPECT_FALSE(areEnabled());
     bench.Play({"part", "box 0 0 0  4 3 2"});
@@ -239,26 +246,26 @@ TEST_F(ParameterCells, ExpressionsInAListFollowANewName)
     bench.Play({"part",
                 "box 0 0 0  4 3 2",
                 "command ID_PARAMETERS",
-                "choose 2694 Add Numeric",
+                "choose IDC_PARAM_ADD Add Numeric",
                 "type Gone",
                 "key Enter",
                 "answer Delete Parameter",
                 "rightclick cell Gone Comment",
-                "choose 2694 Add Numeric",
+                "choose IDC_PARAM_ADD Add Numeric",
                 "type A",
                 "key Enter",
                 "answer Make Value List...",
                 "rightclick cell A Comment",
-                "set 1131 d0 / 2",
-                "push 1132",
+                "set IDC_VALUE_LIST_NEW d0 / 2",
+                "push IDC_VALUE_LIST_ADD",
                 "push IDOK",
                 "click cell d0 \"Parameter Name\"",
                 "type Width",
                 "key Enter",
                 "click cell A Equation",
-                "choose 3576 Width / 2"});
+                "choose IDC_PARAM_LIST_EDITOR Width / 2"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"A\" \"\" \"mm\" \"Width / 2\" \"20.000000\""));
-    bench.Play({"key ctrl Z", "key ctrl Z", "click cell A Equation", "choose 3576 d0 / 2"});
+    bench.Play({"key ctrl Z", "key ctrl Z", "click cell A Equation", "choose IDC_PARAM_LIST_EDITOR d0 / 2"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"A\" \"\" \"mm\" \"d0 / 2\" \"20.000000\""));
 }
 
@@ -310,17 +317,18 @@ TEST_F(ParameterCells, WhatIsTypedGoesIntoTheDocumentThatTheUserLeaves)
 
 TEST_F(ParameterCells, ImmediateUpdateLeavesTheButtonForEarlierChanges)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "push 3337", "click cell d0 Equation", "type 5 cm",
-                "key Enter", "push 3337"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "push IDC_PARAM_IMMEDIATE_UPDATE",
+                "click cell d0 Equation", "type 5 cm", "key Enter", "push IDC_PARAM_IMMEDIATE_UPDATE"});
     EXPECT_THAT(bench.Print("model"), HasSubstr("volume 24"));
-    bench.Play({"push 3608"});
+    bench.Play({"push IDC_PARAM_UPDATE"});
     EXPECT_THAT(bench.Print("model"), HasSubstr("volume 30"));
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"Updat&e\" disabled"));
 }
 
 TEST_F(ParameterCells, WhatTheUpdateAfterAnEditBringsIsListedAtOnce)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "choose 2694 Add Numeric", "type A", "key Enter"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "choose IDC_PARAM_ADD Add Numeric", "type A",
+                "key Enter"});
     ZOxSceneDoc* document = EquationParamDlg::GetDlg()->GetSceneDoc();
     ASSERT_TRUE(document->ProcessChangeRequest(*MakeCounted<CountUpdatesRequest>()).IsOk());
     bench.Play({"click cell d0 Equation", "type 5 cm", "key Tab", "key Tab"});
@@ -347,13 +355,13 @@ TEST_F(ParameterCells, ModulesOfAssembliesHearOfTheUpdateThatTheUserAskedFor)
         mutable std::vector<std::wstring> heard;
     } listener;
     for (const std::string kind : {"part", "assembly"}) {
-        bench.Play({kind, "command ID_PARAMETERS", "push 3337"});
+        bench.Play({kind, "command ID_PARAMETERS", "push IDC_PARAM_IMMEDIATE_UPDATE"});
         ZOxSceneDoc& document = *EquationParamDlg::GetDlg()->GetSceneDoc();
         uint32_t step = 0;
         ASSERT_TRUE(TQuTxnMgr::StartTxn(&document.GetTQuDb(), L"View", step).IsOk());
         ZOxDesignView::Activate(document, ZOxDesignView::New(document, L"Of the " + FromUtf8(kind)));
         ASSERT_TRUE(TQuTxnMgr::CommitTxn(step).IsOk());
-        bench.Play({"push 3608", "push 3337"});
+        bench.Play({"push IDC_PARAM_UPDATE", "push IDC_PARAM_IMMEDIATE_UPDATE"});
     }
     EXPECT_THAT(listener.heard, testing::ElementsAre(L"Of the assembly"));
 }
@@ -363,6 +371,6 @@ TEST_F(ParameterCells, WhoMakesRoomForATextDoesNotLoseIt)
     bench.Play(
         {"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "click cell d0 Equation", "type 5 cm", "resize 30 20"});
     EXPECT_EQ(Focused(), L"5 cm");
-    bench.Play({"push 3215", "push 3215"}); // the compact view and back
+    bench.Play({"push IDC_PARAM_COMPACT", "push IDC_PARAM_COMPACT"}); // the compact view and back
     EXPECT_THAT(bench.Print("model"), HasSubstr("volume 30"));
 }

@@ -125,7 +125,7 @@ TEST(ParameterFolders, EachRuleStyleOfSheetMetalHasOne)
 TEST(ParameterFolders, TheAppearanceOfAFinishStandsForItsValue)
 {
     Bench bench{testing::TempDir()};
-    bench.Play({"part", "command ID_PARAMETERS", "choose 2694 Add Text", "type Look", "key Enter",
+    bench.Play({"part", "command ID_PARAMETERS", "choose IDC_PARAM_ADD Add Text", "type Look", "key Enter",
                 "click cell Look Equation", "type shiny", "key Enter"});
     TQuDatabase& database = bench.GetApplication().GetActiveDocument()->GetTQuDb();
     KYxFragment& fragment = *KYxDesignUnit::Of(database)->GetFragment();

@@ -48,7 +48,7 @@ protected:
         dialog.GetTree().SetFocusedNode(dialog.GetTree().FindRow(fragment->FindVariable(parameter)));
         dialog.SendMessage(WM_COMMAND, command);
     }
-    void Link(const std::string& file) { bench.Play({"answer file " + file, "push 3445"}); }
+    void Link(const std::string& file) { bench.Play({"answer file " + file, "push IDC_PARAM_LINK"}); }
     ZOxSceneDoc& Document() { return *bench.GetApplication().GetActiveDocument(); }
     std::string Print() { return bench.Print("model"); }
 
@@ -68,10 +68,10 @@ TEST_F(ParameterLinks, WorkbooksAreReadAgainAndExchanged)
 
     // What names no cell, and Cancel, change nothing.
     const std::string before = Print();
-    Choose(L"Width", ID_PARAM_EDIT_START_CELL, {"set 3444 3A", "push IDOK"});
-    Choose(L"Width", ID_PARAM_EDIT_START_CELL, {"set 3444 A3", "key Esc"});
+    Choose(L"Width", ID_PARAM_EDIT_START_CELL, {"set IDC_START_CELL 3A", "push IDOK"});
+    Choose(L"Width", ID_PARAM_EDIT_START_CELL, {"set IDC_START_CELL A3", "key Esc"});
     EXPECT_EQ(Print(), before);
-    Choose(L"Width", ID_PARAM_EDIT_START_CELL, {"set 3444 A3", "push IDOK"});
+    Choose(L"Width", ID_PARAM_EDIT_START_CELL, {"set IDC_START_CELL A3", "push IDOK"});
     EXPECT_THAT(Print(), HasSubstr("\"Height\" equation \"8 mm\" value 0.8 linked"));
     EXPECT_THAT(Print(), HasSubstr("\"Width\" equation \"25 mm\" value 2.5 linked broken"));
 
@@ -99,8 +99,9 @@ TEST_F(ParameterLinks, WhatWasMadeLocalFollowsNothing)
 
 TEST_F(ParameterLinks, ACopyThatWasMadeLocalSurvivesItsSource)
 {
-    bench.Play({"answer file plate.qpk", "push 3445", "choose 3460 \"Parameters/Model Parameters/d0\"", "answer OK",
-                "push 3457", "push IDOK"});
+    bench.Play({"answer file plate.qpk", "push IDC_PARAM_LINK",
+                "choose IDC_LINK_PARAM_TREE \"Parameters/Model Parameters/d0\"", "answer OK", "push IDC_LINK_PARAM_ADD",
+                "push IDOK"});
     const std::string local = "\"d0_1\" equation \"40 mm\" value 4\n";
     EXPECT_THAT(Print(), HasSubstr("\"d0_1\" equation \"40 mm\" value 4 linked"));
     EditFocused(L"d0_1", ID_PARAM_LOCALIZE);
@@ -112,8 +113,9 @@ TEST_F(ParameterLinks, ACopyThatWasMadeLocalSurvivesItsSource)
 
 TEST_F(ParameterLinks, TheFolderNamesTheModelStateOfItsSource)
 {
-    bench.Play({"answer file plate.qpk", "push 3445", "choose 3460 \"Parameters/Model Parameters/d0\"", "answer OK",
-                "push 3457", "push IDOK"});
+    bench.Play({"answer file plate.qpk", "push IDC_PARAM_LINK",
+                "choose IDC_LINK_PARAM_TREE \"Parameters/Model Parameters/d0\"", "answer OK", "push IDC_LINK_PARAM_ADD",
+                "push IDOK"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("    \"plate.qpk\"\n      \"d0_1\""));
     bench.Play({"open plate.qpk", "model state Short"});
     ASSERT_TRUE(Document().ProcessChangeRequest(*MakeCounted<QVxActivateLODRequest>(L"Short")).IsOk());
@@ -133,29 +135,31 @@ TEST_F(ParameterLinks, AnotherProgramNamesTheWorkbook)
         }
         ZOxParametersFile chosen;
     } handler;
-    bench.Play({"push 3445"});
+    bench.Play({"push IDC_PARAM_LINK"});
     EXPECT_THAT(Print(), Not(HasSubstr("linked")));
     handler.chosen = {(folder / "sizes.xlsx").wstring(), L"A3", true};
-    bench.Play({"push 3445"});
+    bench.Play({"push IDC_PARAM_LINK"});
     EXPECT_THAT(Print(), HasSubstr("\"Height\""));
     EXPECT_THAT(Print(), Not(HasSubstr("\"Width\"")));
     handler.chosen = {(folder / "sizes.xlsx").wstring(), L"$A$3"};
-    bench.Play({"push 3445"});
+    bench.Play({"push IDC_PARAM_LINK"});
     EXPECT_THAT(Print(), HasSubstr("\"Width\"")) << "from the first cell on";
 }
 
 TEST_F(ParameterLinks, ParametersOfAnotherDocumentAreChosenAgain)
 {
-    const std::string add = "choose 3460 \"Parameters/Model Parameters/";
-    bench.Play({"answer file plate.qpk", "push 3445", add + "d1\"", "answer Cancel", "push 3457", "push IDOK"});
+    const std::string add = "choose IDC_LINK_PARAM_TREE \"Parameters/Model Parameters/";
+    bench.Play({"answer file plate.qpk", "push IDC_PARAM_LINK", add + "d1\"", "answer Cancel",
+                "push IDC_LINK_PARAM_ADD", "push IDOK"});
     EXPECT_THAT(Print(), Not(HasSubstr("linked"))) << "it isn't exported, and the user has thought better of it";
     EXPECT_EQ(KAxUtil::GetDocManager()->FindDocument((folder / "plate.qpk").wstring()), nullptr);
-    bench.Play({"answer file plate.qpk", "push 3445", add + "d1\"", "answer OK", "push 3457", add + "d0\"", "push 3457",
-                "push IDOK"});
+    bench.Play({"answer file plate.qpk", "push 3445", add + "d1\"", "answer OK", "push IDC_LINK_PARAM_ADD",
+                add + "d0\"", "push IDC_LINK_PARAM_ADD", "push IDOK"});
     EXPECT_THAT(Print(), HasSubstr("\"d0_1\" equation \"40 mm\" value 4 linked\nparameter \"d1_1\""));
 
     // What is linked stays chosen, also where only exported parameters are shown.
-    Choose(L"d0_1", ID_PARAM_EDIT_LINK, {"push 3458", add + "d1\"", "answer OK", "push 3456", "push IDOK"});
+    Choose(L"d0_1", ID_PARAM_EDIT_LINK,
+           {"push IDC_LINK_PARAM_SHOW_ALL", add + "d1\"", "answer OK", "push IDC_LINK_PARAM_REMOVE", "push IDOK"});
     EXPECT_THAT(Print(), HasSubstr("\"d0_1\" equation \"40 mm\" value 4 linked"));
     EXPECT_THAT(Print(), Not(HasSubstr("\"d1_1\"")));
 
@@ -188,13 +192,13 @@ TEST_F(ParameterLinks, AnotherMemberOfAFamilyHasTheSameNames)
         std::vector{YAZxFactoryRow(L"Plate", plate.GetYAZxRep()), YAZxFactoryRow(L"Large", large.GetYAZxRep()),
                     YAZxFactoryRow(L"Not made yet")},
         0));
-    const std::string width = "choose 3460 \"Parameters/User Parameters/Width\"";
-    bench.Play({"part", "command ID_PARAMETERS", "answer file plate.qpk", "push 3445", width, "push 3457",
-                "choose 4280 Large", "answer OK", "choose 4280 \"Not made yet\"",
-                "push IDOK"}); // without a table it can't be made
+    const std::string width = "choose IDC_LINK_PARAM_TREE \"Parameters/User Parameters/Width\"";
+    bench.Play({"part", "command ID_PARAMETERS", "answer file plate.qpk", "push IDC_PARAM_LINK", width,
+                "push IDC_LINK_PARAM_ADD", "choose IDC_LINK_PARAM_VARIANT Large", "answer OK",
+                "choose IDC_LINK_PARAM_VARIANT \"Not made yet\"", "push IDOK"}); // without a table it can't be made
     EXPECT_THAT(Print(), HasSubstr("\"Width\" equation \"9 mm\" value 0.9 linked\n"));
-    bench.Play(
-        {"answer file plate.qpk", "push 3445", width, "push 3457", "choose 4280 Large", "choose 4280 #1", "push IDOK"});
+    bench.Play({"answer file plate.qpk", "push 3445", width, "push 3457", "choose IDC_LINK_PARAM_VARIANT Large",
+                "choose IDC_LINK_PARAM_VARIANT #1", "push IDOK"});
     EXPECT_THAT(Print(), HasSubstr("\"Width_1\" equation \"5 mm\" value 0.5 linked\n"));
 }
 
@@ -211,7 +215,8 @@ TEST_F(ParameterLinks, WhoseLinkIsBrokenBelongsToTheDocument)
     EXPECT_EQ(rows.find("\"Width\""), rows.rfind("\"Width\"")) << "it left the folder of the workbook";
 
     bench.Play({"open plate.qpk", "click cell d0 Export", "save plate.qpk", "close", "answer file plate.qpk",
-                "push 3445", "choose 3460 \"Parameters/Model Parameters/d0\"", "push 3457", "push IDOK"});
+                "push IDC_PARAM_LINK", "choose IDC_LINK_PARAM_TREE \"Parameters/Model Parameters/d0\"",
+                "push IDC_LINK_PARAM_ADD", "push IDOK"});
     QVxEditParamEqnReq request(KYxDesignUnit::Of(Document().GetTQuDb())->GetFragment()->FindVariable(L"d0_1"));
     request.Localize();
     ASSERT_TRUE(Document().ProcessChangeRequest(request).IsOk());

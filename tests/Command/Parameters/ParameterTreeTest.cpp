@@ -39,7 +39,8 @@ std::wstring DumpText(const IDumpObj& object)
 
 TEST_F(ParameterTree, DebugToolsSeeItsRows)
 {
-    bench.Play({"choose 2694 Add Numeric", "type A", "key Enter", "click cell A Equation", "type d0", "key Enter"});
+    bench.Play(
+        {"choose IDC_PARAM_ADD Add Numeric", "type A", "key Enter", "click cell A Equation", "type d0", "key Enter"});
     TQuTempDumpObj commands({L"[Commands]"});
     EquationParamDlg::GetDlg()->Dump(commands);
     EXPECT_EQ(DumpText(commands), L"([Commands] (EquationParamDlg ([Tree]"
@@ -92,15 +93,16 @@ TEST_F(ParameterTree, ItsValueListsTakeOnlyFiniteNumbersThatFit)
 
 TEST_F(ParameterTree, ItsValueListsAreSortedWhateverTheUnits)
 {
-    bench.Play({"answer Make Value List...", "rightclick cell d0 Comment", "set 1131 5 mm", "push 1132",
-                "set 1131 d1 / 2", "push 1132", "push 1138", "push IDOK"});
+    bench.Play({"answer Make Value List...", "rightclick cell d0 Comment", "set 1131 5 mm", "push IDC_VALUE_LIST_ADD",
+                "set IDC_VALUE_LIST_NEW d1 / 2", "push IDC_VALUE_LIST_ADD", "push IDC_VALUE_LIST_CUSTOM_ORDER",
+                "push IDOK"});
     EXPECT_THAT(Find(L"d0")->GetValueList(), testing::ElementsAre(L"5 mm", L"d1 / 2", L"4 cm"));
 }
 
 TEST_F(ParameterTree, KeysGoOnWhereARowWas)
 {
     const auto add = [&](const std::string& name) {
-        bench.Play({"choose 2694 Add Numeric", "type " + name, "key Enter"});
+        bench.Play({"choose IDC_PARAM_ADD Add Numeric", "type " + name, "key Enter"});
     };
     add("A");
     add("B");
@@ -108,6 +110,6 @@ TEST_F(ParameterTree, KeysGoOnWhereARowWas)
     bench.Play({"answer Delete Parameter", "rightclick cell B Comment"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("      \"C\" \"\" \"mm\" \"1.0 mm\" \"1.000000\" \"\" \"1.000000\" "
                                                  "\"0\" \"0\" \"\" selected"));
-    bench.Play({"choose 2694 Add Numeric", "key Esc", "key Up", "key Space", "type first", "key Enter"});
+    bench.Play({"choose IDC_PARAM_ADD Add Numeric", "key Esc", "key Up", "key Space", "type first", "key Enter"});
     EXPECT_TRUE(Find(L"first") && !Find(L"A")) << "the row above that of C";
 }

@@ -29,9 +29,9 @@ TEST(ParametersLayout, ControlsStandBesideEachOtherInTheNarrowestWindow)
     Bench bench{testing::TempDir()};
     bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "put dialog 20 20", "resize -900 0"});
     EXPECT_EQ(FindOverlap(*EquationParamDlg::GetDlg()), "");
-    bench.Play({"push 3215", "resize -900 0"});
+    bench.Play({"push IDC_PARAM_COMPACT", "resize -900 0"});
     EXPECT_EQ(FindOverlap(*EquationParamDlg::GetDlg()), "") << "in the compact view";
-    bench.Play({"push IDOK", "command ID_PARAMETERS", "push 3215", "resize -900 0"});
+    bench.Play({"push IDOK", "command ID_PARAMETERS", "push IDC_PARAM_COMPACT", "resize -900 0"});
     EXPECT_EQ(FindOverlap(*EquationParamDlg::GetDlg()), "") << "after it was closed like that";
     bench.Play({"drawing"});
     EXPECT_EQ(FindOverlap(*EquationParamDlg::GetDlg()), "") << "of a drawing";
@@ -47,33 +47,34 @@ TEST(ParametersLayout, TheCompactViewIsAlwaysTheNarrowerOne)
         return window.Width();
     };
     const int full = getWidth();
-    bench.Play({"push 3215"});
+    bench.Play({"push IDC_PARAM_COMPACT"});
     EXPECT_LT(getWidth(), full);
     bench.Play({"resize 700 0"});
     const int widened = getWidth();
     ASSERT_GT(widened, full);
-    bench.Play({"push 3215"});
+    bench.Play({"push IDC_PARAM_COMPACT"});
     EXPECT_EQ(getWidth(), widened) << "there is room for all columns";
-    bench.Play({"push 3215"});
+    bench.Play({"push IDC_PARAM_COMPACT"});
     EXPECT_LT(getWidth(), widened);
-    bench.Play({"push 3215"}); // the next dialog opens like this one
+    bench.Play({"push IDC_PARAM_COMPACT"}); // the next dialog opens like this one
 }
 
 TEST(ParametersLayout, TheOtherViewTakesWhatWasTyped)
 {
     Bench bench{testing::TempDir()};
     bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "click cell d0 Equation", "key ctrl A",
-                "type 5 cm", "push 3215", "push 3215"});
+                "type 5 cm", "push IDC_PARAM_COMPACT", "push IDC_PARAM_COMPACT"});
     EXPECT_THAT(bench.Print("model"), testing::HasSubstr("volume 30 "));
 }
 
 TEST(ParametersLayout, ADrawingLeavesTheFoldersOfPartsAsTheyWere)
 {
     Bench bench{testing::TempDir()};
-    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "choose 2694 Add Numeric", "type A", "key Enter"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "choose IDC_PARAM_ADD Add Numeric", "type A",
+                "key Enter"});
     QVxTreeListControl& tree = EquationParamDlg::GetDlg()->GetTree();
     tree.ExpandNode(tree.GetFolders().back().node, false);
-    bench.Play({"drawing", "choose 2694 Add Numeric", "type B", "key Enter"});
+    bench.Play({"drawing", "choose IDC_PARAM_ADD Add Numeric", "type B", "key Enter"});
     EquationParamDlg::GetDlg()->SetDocument(EquationParamDlg::GetDlg()->GetSceneDoc());
     EXPECT_TRUE(tree.IsNodeExpanded(tree.GetFolders().back().node));
     EXPECT_TRUE(tree.GetCollapsedFolderKeys().contains(ParamTreeFolder::UserParameters));

@@ -75,8 +75,9 @@ TEST_F(PlaceMember, AnotherProgramNamesTheFileOrIsAgainstIt)
 TEST_F(PlaceMember, TheDialogFollowsTheFamily)
 {
     MakeFamily("names plate-00\nMember; d0 key; d1 key\nS; 40 mm; 30 mm\nM; 40 mm; 50 mm\n");
-    bench.Play({"assembly", "place member plate.qpk", "choose 3008 Table", "click cell 3626 1 2", "click cell 3626 1 2",
-                "type 70 mm", "push 3005", "choose 3008 Keys"});
+    bench.Play({"assembly", "place member plate.qpk", "choose IDC_MEMBER_TABS Table", "click cell IDC_MEMBER_TABLE 1 2",
+                "click cell IDC_MEMBER_TABLE 1 2", "type 70 mm", "push IDC_MEMBER_NEW_ROW",
+                "choose IDC_MEMBER_TABS Keys"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("70 mm"));
     const auto undo = [&] {
         Expect(KAxUtil::GetDocManager()->FindDocument(FromPath(folder / "plate.qpk"))->Undo());

@@ -242,7 +242,7 @@ TEST_F(Video, SettingsOfferHelp)
     ASSERT_TRUE(JAxPref_Reg::CreateKey(HKEY_CURRENT_USER, GetVideoSettingsKey(), key).IsOk());
     JAxPref_Reg::Write(key, L"NetworkOption", 5u); // no button
     JAxPref_Reg::CloseKey(key);
-    bench.Play({"part", "text VideoSettings", "push 9958", "push 3195"});
+    bench.Play({"part", "text VideoSettings", "push IDC_VIDEO_HELP", "push IDC_VIDEO_OK"});
     EXPECT_THAT(ZOxUIUtil::TakeHelpTopics(), ElementsAre(2704));
     EXPECT_EQ(ReadSetting(L"NetworkOption"), 3190u);
 }

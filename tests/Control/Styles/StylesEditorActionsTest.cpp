@@ -38,7 +38,8 @@ protected:
     }
 };
 
-constexpr char kNew[] = "push 3874", kSave[] = "push 3876", kOK[] = "push IDOK", kCancel[] = "push IDCANCEL";
+constexpr char kNew[] = "push IDC_STYLES_NEW", kSave[] = "push IDC_STYLES_SAVE", kOK[] = "push IDOK",
+               kCancel[] = "push IDCANCEL";
 
 TEST_F(StylesEditorActions, NewStylesAreMadeFromTheSelectedOne)
 {
@@ -65,7 +66,8 @@ TEST_F(StylesEditorActions, StylesTakeOtherNames)
     Open().SetFilterType(StylesFilterType::StylesOfDocument);
     Choose("Text/Note");
     Edit("4 mm"); // is saved with it
-    ChooseFromMenu("Text/Note", "Rename Style...", {"answer OK", "set 4204 title", kOK, "set 4204 Remark", kOK});
+    ChooseFromMenu("Text/Note", "Rename Style...",
+                   {"answer OK", "set IDC_NAME_STYLE_NAME title", kOK, "set IDC_NAME_STYLE_NAME Remark", kOK});
     EXPECT_THAT(Texts(), ElementsAre(L"Remark", L"Title"));
     EXPECT_EQ(GetSelected(), L"Remark");
     EXPECT_DOUBLE_EQ(GetSize(L"Remark"), 0.4);
@@ -88,9 +90,9 @@ TEST_F(StylesEditorActions, PurgesWhatNothingUses)
     EXPECT_THAT(TakeQuestions().back().choices, Not(testing::Contains(L"Purge Style")));
     m_bench.Play({"style text Other Size 0.6"});
     m_editor->OnMigrate();
-    std::vector<std::string> replacing{"choose 13634 Other", kOK};
+    std::vector<std::string> replacing{"choose IDC_REPLACE_STYLE_BY Other", kOK};
     if (!QVxReplaceStyleDialog(m_editor.get(), {}).GetPurge()) // an earlier one may have left it ticked
-        replacing.insert(replacing.begin(), "push 13635");
+        replacing.insert(replacing.begin(), "push IDC_REPLACE_STYLE_PURGE");
     ChooseFromMenu("Text/Note", "Replace Style...", replacing);
     EXPECT_THAT(Texts(), ElementsAre(L"Other"));
     EXPECT_THAT(Offered(), ElementsAre(L"Other"));
@@ -117,7 +119,7 @@ TEST_F(StylesEditorActions, MakesStandardsActive)
 {
     Open();
     Choose("Standard/Metric");
-    m_bench.Play({kNew, "set 4204 Second", "choose 3174 DIN", kOK});
+    m_bench.Play({kNew, "set IDC_NAME_STYLE_NAME Second", "choose IDC_NAME_STYLE_STANDARD DIN", kOK});
     const auto active = [] { return ZExStandardManager::GetCurrentStandardStyle(*KAxDocUtil::GetActiveDocument()); };
     EXPECT_EQ(TQuRefCast<ZExStandardStyle>(m_editor->GetSelectedStyle())->GetData().basis, ZExStandardData::Din);
     EXPECT_EQ(active()->GetStyleName(), L"Metric");
@@ -137,7 +139,7 @@ TEST_F(StylesEditorActions, TellsThatBendTablesHaveNoPlaceHere)
     Choose("Text/Title");
     const size_t before = Steps();
     std::ofstream("bends.txt") << "0.1 90 0.2";
-    m_bench.Play({"answer file bends.txt", "answer OK", "push 3873"});
+    m_bench.Play({"answer file bends.txt", "answer OK", "push IDC_STYLES_IMPORT"});
     EXPECT_FALSE(HasAnswers());
     EXPECT_EQ(Steps(), before);
 }

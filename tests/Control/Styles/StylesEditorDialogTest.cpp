@@ -169,7 +169,8 @@ TEST(EditStylesCmd, OpensTheEditorOnOneStyle)
     ASSERT_TRUE(command);
     const KUxStyleLink link{KUxStylesManager::c_TextStyleCollection, L"Note"};
     command->SetInitialStyle(KUxStylesManager::FindStyle(KAxDocUtil::GetActiveDocument()->GetTQuDb(), link));
-    bench.Play({"command ID_EDIT_SPECIFIC_STYLE", "print dialog", "push 3870", "command ID_EDIT_SPECIFIC_STYLE"});
+    bench.Play(
+        {"command ID_EDIT_SPECIFIC_STYLE", "print dialog", "push IDC_STYLES_CANCEL", "command ID_EDIT_SPECIFIC_STYLE"});
     EXPECT_THAT(bench.Print("dialog"), testing::IsEmpty());
 }
 

@@ -53,7 +53,7 @@ TEST_F(MaterialTools, ExportLibrariesOfAnyName)
     MakeLibrary("1 \"A&B\": <new>?.xml", L"\"Red\" <&> 5/8\": \u00fc");
     MakeLibrary("other/Favorites.xml", L"Other"); // the application has one of that name
     m_bench.Play({"switch ZedadaroTestToolbar", "part", "command ID_DEBUG_MATERIALS", "answer " + m_folder.string(),
-                  "answer OK", "push 4780", "key Esc"});
+                  "answer OK", "push IDC_DEBUG_MATERIALS_EXPORT_ALL", "key Esc"});
     KUxXmlElement exported;
     ASSERT_TRUE(exported.load(FromPath(m_folder / "1 _A&B__ _new__.xml.xml")));
     EXPECT_EQ(exported.GetName(), L"_1__A_B____new__.xml");
@@ -70,12 +70,13 @@ TEST_F(MaterialTools, TellWhatCannotBeWritten)
     const std::string ownFile = "answer " + (m_folder / "Company.xml").string();
     m_bench.Play({"switch ZedadaroTestToolbar", "part", "command ID_DEBUG_MATERIALS",
                   // All others are written.
-                  "answer " + m_folder.string(), "answer OK", "push 4780",
+                  "answer " + m_folder.string(), "answer OK", "push IDC_DEBUG_MATERIALS_EXPORT_ALL",
                   // The file of an open library stays as it is.
-                  "choose 4770 Company.xml", "choose 4775 \"Company.xml (1)\"", "answer Save a Copy of the Library...",
-                  ownFile, "answer Yes", "answer OK", "choose right 4775 \"Company.xml (1)\"",
+                  "choose IDC_DEBUG_MATERIALS_BASE Company.xml",
+                  "choose IDC_DEBUG_MATERIALS_LIBRARY \"Company.xml (1)\"", "answer Save a Copy of the Library...",
+                  ownFile, "answer Yes", "answer OK", "choose right IDC_DEBUG_MATERIALS_LIBRARY \"Company.xml (1)\"",
                   "answer Export as XML...", ownFile, "answer Yes", "answer OK",
-                  "choose right 4775 \"Company.xml (1)\"", "key Esc"});
+                  "choose right IDC_DEBUG_MATERIALS_LIBRARY \"Company.xml (1)\"", "key Esc"});
     std::vector<std::wstring> told;
     for (const Question& question : TakeQuestions())
         if (question.kind == QuestionKind::MessageBox && question.answer == L"OK")

@@ -28,22 +28,24 @@ TEST(Profiler, LeadsToWhatTookMostOfTheTime)
     ProfilerDlg dialog(ZOxUtil::GetMainFrameWindow());
     dialog.Create(IDD_PROFILER, ZOxUtil::GetMainFrameWindow());
     dialog.ShowWindow(SW_SHOW);
-    bench.Play({"push 4845"});
+    bench.Play({"push IDC_PROFILER_SHOW_TIMES"});
     EXPECT_THAT(bench.Print("dialog"),
                 AllOf(HasSubstr("\"Transactions: 100.0 ms, 100%\""), HasSubstr("\"1. Without a name: 4.0 ms, 4%\""),
                       HasSubstr("\"slow: 90.0 ms, 90%\" selected")));
 
     // What takes less than 5 % is left out, then also what takes less than 10 %.
-    bench.Play({"push 4808"});
+    bench.Play({"push IDC_PROFILER_HAS_THRESHOLD"});
     EXPECT_THAT(bench.Print("dialog"), AllOf(Not(HasSubstr("4%")), HasSubstr("\"3. Without a name: 6.0 ms, 6%\"")));
-    bench.Play({"set 4809 10"});
+    bench.Play({"set IDC_PROFILER_THRESHOLD 10"});
     EXPECT_THAT(bench.Print("dialog"), AllOf(Not(HasSubstr("6%")), HasSubstr("\"slow: 90.0 ms, 90%\" selected")));
 
     // A search without a text goes by the share alone.
-    bench.Play({"push 4808", "choose 4806 \"Transactions: 100.0 ms, 100%\"", "set 4816 50", "key Enter"});
+    bench.Play({"push IDC_PROFILER_HAS_THRESHOLD", "choose IDC_PROFILER_TREE \"Transactions: 100.0 ms, 100%\"",
+                "set IDC_PROFILER_MINIMUM 50", "key Enter"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"4 found\""));
-    bench.Play({"choose 4806 \"Transactions: 100.0 ms, 100%\"", "set 4816 150", "key Enter"});
+    bench.Play(
+        {"choose IDC_PROFILER_TREE \"Transactions: 100.0 ms, 100%\"", "set IDC_PROFILER_MINIMUM 150", "key Enter"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"1 found\""));
-    bench.Play({"push 4845"});
+    bench.Play({"push IDC_PROFILER_SHOW_TIMES"});
     dialog.DestroyWindow();
 }

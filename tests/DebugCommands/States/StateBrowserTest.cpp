@@ -80,7 +80,7 @@ TEST_F(StateBrowser, TellsWhichViewsOfComponentsAreSeen)
     EXPECT_THAT(bench.Print("dialog"),
                 AllOf(HasSubstr("\"A [Refd states: Front] [Refing states: Overview]\""), HasSubstr("\"B\""),
                       HasSubstr("\"Overview (ZOxDesignView)\""), HasSubstr("\"[Unresolved]\"")));
-    bench.Play({"choose 4247 */*/A*"});
+    bench.Play({"choose IDC_STATE_TREE */*/A*"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("Refd Notifications (Front):"));
 }
 
@@ -94,8 +94,8 @@ TEST_F(StateBrowser, ChangesSubassemblies)
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"S/B\""));
 
     // From above nothing in it can be suppressed: that would go from all places of the subassembly.
-    bench.Play({"choose 4247 */[Primary]*/T", "answer Snapshot", "rightclick on 4246", "front \"Model States\"",
-                "answer Suppress"});
+    bench.Play({"choose IDC_STATE_TREE */[Primary]*/T", "answer Snapshot", "rightclick on IDC_STATE_NOTIFICATIONS",
+                "front \"Model States\"", "answer Suppress"});
     EXPECT_THAT(bench.Show({"fails choose right 4247 */[Primary]*/S/A"}), HasSubstr("has no answer \"Suppress\""));
 
     // What is left of the subassembly isn't taken for what its own assembly knows.
@@ -103,13 +103,13 @@ TEST_F(StateBrowser, ChangesSubassemblies)
     const auto sub =
         TQuRefCast<KYxAssembly>(TQuRefCast<KYxAssembly>(KYxComponent::Of(top))->GetInstances()[0]->GetComponent());
     EXPECT_FALSE(YAZxInstance(sub->GetInstances()[0]).Suppress(true).IsError());
-    bench.Play({"push 4252", "choose 4247 */[Primary]*/T"});
+    bench.Play({"push IDC_STATE_REFRESH", "choose IDC_STATE_TREE */[Primary]*/T"});
     EXPECT_THAT(bench.Print("dialog"), AllOf(HasSubstr("\"Shape\" \"5\""), HasSubstr("\"Shape\" \"4\""),
                                              HasSubstr("\"A [Suppressed]\""), Not(HasSubstr("\"S/A\""))));
 
-    bench.Play({"answer Rename...", "choose right 4247 */[Primary]*/S/B", "push IDCANCEL", "answer Rename...",
-                "choose right 4247 */[Primary]*/S/B", "set 2991 Lid", "push IDOK", "answer \"Expand Branch\"",
-                "choose right 4247 *"});
+    bench.Play({"answer Rename...", "choose right IDC_STATE_TREE */[Primary]*/S/B", "push IDCANCEL", "answer Rename...",
+                "choose right IDC_STATE_TREE */[Primary]*/S/B", "set IDC_STATE_NEW_NAME Lid", "push IDOK",
+                "answer \"Expand Branch\"", "choose right IDC_STATE_TREE *"});
     EXPECT_THAT(bench.Print("dialog"), AllOf(HasSubstr("\"T/Lid\""), Not(HasSubstr("\"T/B\""))));
     EXPECT_EQ(bench.Print("undo"), "Place Component\nPlace Component\n");
 
@@ -123,20 +123,22 @@ TEST_F(StateBrowser, OpensRepresentationsAndShowsFamilies)
     std::ofstream(testing::TempDir() + "/sizes.txt") << "names plate-00\ndefault Flat\nMember; d0 key\n"
                                                         "Flat; 40 mm\nLong; 60 mm\n";
     bench.Play({"switch ZedadaroTestToolbar", "part", "box 0 0 0  4 3 2", "family sizes.txt",
-                "command ID_STATE_BROWSER", "choose 4247 */FactoryRows/Long"});
+                "command ID_STATE_BROWSER", "choose IDC_STATE_TREE */FactoryRows/Long"});
     EXPECT_THAT(bench.Print("dialog"), AllOf(HasSubstr("\"Flat (Active)\""), HasSubstr("\"d0\" \"60 mm\"")));
     bench.Play({"undo"});
     EXPECT_THAT(bench.Print("dialog"), Not(HasSubstr("\"Long\"")));
 
-    bench.Play({"model state Short", "push 4252", "answer \"Open Representation\"", "choose right 4247 */Short*",
-                "answer Rename...", "choose right 4247 */Short*", "set 2991 Brief", "push IDOK"});
+    bench.Play({"model state Short", "push IDC_STATE_REFRESH", "answer \"Open Representation\"",
+                "choose right IDC_STATE_TREE */Short*", "answer Rename...", "choose right IDC_STATE_TREE */Short*",
+                "set IDC_STATE_NEW_NAME Brief", "push IDOK"});
     EXPECT_THAT(bench.Print("dialog"),
                 AllOf(HasSubstr("\"[Primary] (Primary) -\""), HasSubstr("\"Brief (Model State) *\"")));
 
-    bench.Play({"answer \"Save as XML...\"", "answer new states.xml", "choose right 4247 *"});
+    bench.Play({"answer \"Save as XML...\"", "answer new states.xml", "choose right IDC_STATE_TREE *"});
     EXPECT_THAT(bench.Print("file states.xml"),
                 HasSubstr("<Rep name=\"Brief\" type=\"Model State\" loaded=\"true\" modified=\"true\">"));
-    bench.Play({"answer \"Save as XML...\"", "answer new missing/states.xml", "answer OK", "choose right 4247 *"});
+    bench.Play(
+        {"answer \"Save as XML...\"", "answer new missing/states.xml", "answer OK", "choose right IDC_STATE_TREE *"});
     EXPECT_THAT(TakeQuestions().back().text, HasSubstr(L"states.xml"));
 }
 
@@ -147,14 +149,14 @@ TEST_F(StateBrowser, TellsTheUseOfMemory)
     bench.Play({"switch ZedadaroTestToolbar", "part", "command ID_STATE_BROWSER"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("25.0000% of 4 Gb used ("));
     // Only the simple statistics know a baseline, and each hint comes once.
-    bench.Play({"answer OK", "push 4245", "answer OK", "push 4251"});
+    bench.Play({"answer OK", "push IDC_STATE_CALIBRATE", "answer OK", "push IDC_STATE_SIMPLE_MEMORY"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("25% capacity used"));
-    bench.Play({"answer OK", "push 4245"});
+    bench.Play({"answer OK", "push IDC_STATE_CALIBRATE"});
     EXPECT_THAT(TakeQuestions().back().text, HasSubstr(L"YAZxMemoryCalibrationMb=1024 "));
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"0% capacity used"));
     TQuMemoryInfo::SetNumbers({{4 * kGigabyte, 4 * kGigabyte}});
     // From now on the tree stays as it is.
-    bench.Play({"answer OK", "push 4249", "part", "front \"Model States\"", "push 4252"});
+    bench.Play({"answer OK", "push IDC_STATE_ONLY_MEMORY", "part", "front \"Model States\"", "push IDC_STATE_REFRESH"});
     EXPECT_THAT(bench.Print("dialog"), AllOf(HasSubstr("\"100% capacity used"), Not(HasSubstr("Document2"))));
-    bench.Play({"push 4249", "push 4251"});
+    bench.Play({"push IDC_STATE_ONLY_MEMORY", "push IDC_STATE_SIMPLE_MEMORY"});
 }

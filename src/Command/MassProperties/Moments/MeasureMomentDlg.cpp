@@ -11,7 +11,7 @@
 #include "ky/Component/Component.h"
 
 BEGIN_MESSAGE_MAP(QVxMeasureMomentDlg, QVxDialog)
-ON_BN_CLICKED(IDC_SECTION_COMPUTE, OnCompute)
+ON_BN_CLICKED(IDC_MOMENTS_COMPUTE, OnCompute)
 ON_BN_CLICKED(IDC_SECTION_HELP, OnHelp)
 ON_CBN_SELCHANGE(IDC_SECTION_UNIT, OnUnitChanged)
 ON_NOTIFY(LVN_DELETEITEM, IDC_SECTION_LOOPS, OnRowDeleted)
@@ -87,7 +87,7 @@ void QVxMeasureMomentDlg::OnLoopSetAdded(QVxMomentLoopSet& set)
 void QVxMeasureMomentDlg::OnLoopsChanged()
 {
     m_loops.SetActiveRow(-1);
-    CWnd* compute = GetDlgItem(IDC_SECTION_COMPUTE);
+    CWnd* compute = GetDlgItem(IDC_MOMENTS_COMPUTE);
     compute->EnableWindow(TRUE);
     compute->SetFocus();
 }
@@ -116,7 +116,7 @@ void QVxMeasureMomentDlg::OnRowChosen(NMHDR*, LRESULT*)
 
 void QVxMeasureMomentDlg::ShowEmpty()
 {
-    GetDlgItem(IDC_SECTION_COMPUTE)->EnableWindow(FALSE);
+    GetDlgItem(IDC_MOMENTS_COMPUTE)->EnableWindow(FALSE);
     GetDlgItem(IDOK)->SetFocus();
     if (m_isCollapsed)
         return;

@@ -40,33 +40,35 @@ TEST_F(DesignViewWindow, OffersNoneToADocumentWithoutModel)
     bench.Play({"part", "box 0 0 0  4 3 2", "command ID_SHOW_DESIGN_VIEWS",
                 "command ID_3D_PRINT_PREVIEW"}); // the preview of a 3D print
     EXPECT_EQ(List().GetItemCount(), 0);
-    bench.Play({"doubleclick -190 60", "push 3638"});
+    bench.Play({"doubleclick -190 60", "push IDC_PREVIEW_CLOSE"});
     EXPECT_EQ(List().GetItemCount(), 1);
 }
 
 TEST_F(DesignViewWindow, EditsTheActiveOneInItsRow)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "view iso", "command ID_SHOW_DESIGN_VIEWS", "doubleclick cell 59648 1 1"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "view iso", "command ID_SHOW_DESIGN_VIEWS",
+                "doubleclick cell IDC_DESIGN_VIEWS 1 1"});
     EXPECT_EQ(Rows(), L"*View1 Default Other\n");
     EXPECT_TRUE(List().IsIconView()) << "the pane stands at the side";
-    bench.Play({"click cell 59648 1 2", "type Front", "key Enter"});
+    bench.Play({"click cell IDC_DESIGN_VIEWS 1 2", "type Front", "key Enter"});
     EXPECT_EQ(Rows(), L"*Front Default Other\n") << "icons have names, too";
-    bench.Play({"doubleclick -100 500", "click cell 59648 1 4", "choose 4084 Front", "click cell 59648 1 3",
-                "type 1/20", "key Enter"});
+    bench.Play({"doubleclick -100 500", "click cell IDC_DESIGN_VIEWS 1 4", "choose IDC_TEXT_LINE_SPACING_VALUE Front",
+                "click cell IDC_DESIGN_VIEWS 1 3", "type 1/20", "key Enter"});
     EXPECT_EQ(Rows(), L"*Front 1:20 Front\n");
 
     // Wrong texts change nothing, and Esc keeps what was there.
     for (const char* text : {"0.0009", "1:0", "large", ""})
-        bench.Play({"click cell 59648 1 3", "key ctrl A", "key Delete", std::string("type ") + text, "key Enter"});
-    bench.Play({"click cell 59648 1 2", "type Side", "key Esc"});
+        bench.Play(
+            {"click cell IDC_DESIGN_VIEWS 1 3", "key ctrl A", "key Delete", std::string("type ") + text, "key Enter"});
+    bench.Play({"click cell IDC_DESIGN_VIEWS 1 2", "type Side", "key Esc"});
     EXPECT_EQ(Rows(), L"*Front 1:20 Front\n");
 
     // Only the name of another one can be edited.
-    bench.Play({"view top", "doubleclick cell 59648 2 2", "click cell 59648 1 3"});
+    bench.Play({"view top", "doubleclick cell IDC_DESIGN_VIEWS 2 2", "click cell IDC_DESIGN_VIEWS 1 3"});
     EXPECT_EQ(Rows(), L"Front 1:20 Front\n*View1 Default Top\n");
-    bench.Play({"click cell 59648 1 3"});
+    bench.Play({"click cell IDC_DESIGN_VIEWS 1 3"});
     EXPECT_FALSE(List().IsEditing());
-    bench.Play({"click cell 59648 1 2"});
+    bench.Play({"click cell IDC_DESIGN_VIEWS 1 2"});
     EXPECT_TRUE(List().IsEditing());
     bench.Play({"type View1", "answer OK", "key Enter"}); // the name is taken
     EXPECT_EQ(Rows(), L"Front 1:20 Front\n*View1 Default Top\n");
@@ -74,8 +76,9 @@ TEST_F(DesignViewWindow, EditsTheActiveOneInItsRow)
 
 TEST_F(DesignViewWindow, FollowsUndoAndTheDocumentInFront)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "view front", "command ID_SHOW_DESIGN_VIEWS", "doubleclick cell 59648 1 1",
-                "view iso", "doubleclick cell 59648 2 1", "doubleclick cell 59648 1 1"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "view front", "command ID_SHOW_DESIGN_VIEWS",
+                "doubleclick cell IDC_DESIGN_VIEWS 1 1", "view iso", "doubleclick cell IDC_DESIGN_VIEWS 2 1",
+                "doubleclick cell IDC_DESIGN_VIEWS 1 1"});
     EXPECT_EQ(Rows(), L"*View1 Default Front\nView2 Default Other\n");
     EXPECT_THAT(bench.Print("camera"), HasSubstr("along 0 1 0"));
     bench.Play({"undo"});
@@ -117,19 +120,19 @@ TEST_F(DesignViewWindow, ShowsEachAsItLooksByItself)
 TEST_F(DesignViewWindow, IsWorkedInByTheKeyboardAlone)
 {
     bench.Play({"part", "size 960 600", "box 0 0 0  4 3 2", "view iso", "command ID_SHOW_DESIGN_VIEWS",
-                "doubleclick cell 59648 1 1", "view front", "key Right", "key Enter"});
+                "doubleclick cell IDC_DESIGN_VIEWS 1 1", "view front", "key Right", "key Enter"});
     EXPECT_EQ(Rows(), L"View1 Default Other\n*View2 Default Front\n");
     bench.Play({"answer Copy", "key shift F10", "key Delete"});
     EXPECT_EQ(Rows(), L"View1 Default Other\nView3 Default Front\n");
     bench.Play({"key Down", "key Enter"}); // nothing was selected any more
     EXPECT_EQ(Rows(), L"*View1 Default Other\nView3 Default Front\n");
 
-    bench.Play({"command ID_CG_OFFSET_PLANE", "click cell 59648 1 1", "key F2"});
+    bench.Play({"command ID_CG_OFFSET_PLANE", "click cell IDC_DESIGN_VIEWS 1 1", "key F2"});
     EXPECT_FALSE(List().IsEditing()) << "a command runs";
     bench.Play({"key Esc"});
     EXPECT_EQ(bench.Print("status"), "Select objects\n");
 
-    bench.Play({"click cell 59648 1 1", "doubleclick -100 500", "key F2", "key Tab", "key Tab"});
+    bench.Play({"click cell IDC_DESIGN_VIEWS 1 1", "doubleclick -100 500", "key F2", "key Tab", "key Tab"});
     CRect editor, list;
     CWnd::GetFocus()->GetWindowRect(editor);
     List().GetWindowRect(list);
@@ -141,7 +144,7 @@ TEST_F(DesignViewWindow, IsWorkedInByTheKeyboardAlone)
 
 TEST_F(DesignViewWindow, ShowsIconsAtTheSidesAndATableAboveAndBelow)
 {
-    bench.Play({"part", "size 960 600", "command ID_SHOW_DESIGN_VIEWS", "doubleclick cell 59648 1 1"});
+    bench.Play({"part", "size 960 600", "command ID_SHOW_DESIGN_VIEWS", "doubleclick cell IDC_DESIGN_VIEWS 1 1"});
     QojDockablePane* pane = ZOxDockableWindowManager::GetDockableWindowByInternalName(L"DesignViews");
     using enum QojDockablePane::ESide;
     for (const auto side : {Top, Right, Bottom, Left}) {
@@ -155,8 +158,8 @@ TEST_F(DesignViewWindow, ShowsIconsAtTheSidesAndATableAboveAndBelow)
 
 TEST_F(DesignViewWindow, KeepsTheRowsUnderAnOpenEditor)
 {
-    bench.Play({"part", "command ID_SHOW_DESIGN_VIEWS", "doubleclick cell 59648 1 1", "doubleclick cell 59648 2 1",
-                "click cell 59648 2 2", "type Mine"});
+    bench.Play({"part", "command ID_SHOW_DESIGN_VIEWS", "doubleclick cell IDC_DESIGN_VIEWS 1 1",
+                "doubleclick cell IDC_DESIGN_VIEWS 2 1", "click cell IDC_DESIGN_VIEWS 2 2", "type Mine"});
     ASSERT_TRUE(List().IsEditing());
     ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
     ASSERT_TRUE(document->Undo().IsOk()); // takes the edited one away
@@ -168,9 +171,9 @@ TEST_F(DesignViewWindow, KeepsTheRowsUnderAnOpenEditor)
 
 TEST_F(DesignViewWindow, EndsTheEditWhenItsDocumentCloses)
 {
-    bench.Play({"part", "command ID_SHOW_DESIGN_VIEWS", "doubleclick cell 59648 1 1", "part",
-                "doubleclick cell 59648 1 1", "doubleclick cell 59648 2 1", "key F2", "type Gone", "answer No",
-                "menu Close"});
+    bench.Play({"part", "command ID_SHOW_DESIGN_VIEWS", "doubleclick cell IDC_DESIGN_VIEWS 1 1", "part",
+                "doubleclick cell IDC_DESIGN_VIEWS 1 1", "doubleclick cell IDC_DESIGN_VIEWS 2 1", "key F2", "type Gone",
+                "answer No", "menu Close"});
     EXPECT_FALSE(List().IsEditing());
     EXPECT_EQ(Rows(), L"*View1 Default Other\n");
 }
@@ -206,7 +209,7 @@ TEST_F(DesignViewWindow, HidesBodiesOnlyWhereItsDocumentShowsThem)
     ASSERT_TRUE(document->ProcessChangeRequest(*request).IsOk());
     EXPECT_EQ(clicked("2 1 2"), "");
     EXPECT_NE(clicked("7 1 2"), "");
-    bench.Play({"command ID_SHOW_DESIGN_VIEWS", "doubleclick cell 59648 1 1"});
+    bench.Play({"command ID_SHOW_DESIGN_VIEWS", "doubleclick cell IDC_DESIGN_VIEWS 1 1"});
     EXPECT_EQ(clicked("2 1 2"), picked) << "the other design view shows it";
     bench.Play({"undo"});
     EXPECT_EQ(clicked("2 1 2"), "");

@@ -47,9 +47,9 @@ protected:
     {
         std::vector<std::string> steps{"command ID_REPLACE_REFERENCES"};
         for (const auto& [row, file] : choices) {
-            steps.push_back("click cell 39710 " + std::to_string(row) + " 3");
+            steps.push_back("click cell IDC_REFERENCE_LIST " + std::to_string(row) + " 3");
             steps.push_back(file == "Cancel" ? "answer Cancel" : "answer file " + file);
-            steps.push_back("push 39708");
+            steps.push_back("push IDC_REFERENCE_EXPLORE");
         }
         steps.push_back("push " + button);
         bench.Play(steps);
@@ -90,8 +90,8 @@ TEST_F(ReplaceReferenceDlg, ChangesNothingWithoutAFileThatFits)
     EXPECT_EQ(Choose({{1, "Cancel"}}), before);
     EXPECT_EQ(Choose({{1, "plate.qpk"}}), before) << "the same";
     EXPECT_EQ(Choose({{1, "small.qmb"}}), before) << "an assembly for a part";
-    bench.Play({"command ID_REPLACE_REFERENCES", "click cell 39710 3 3", "answer file top.qmb", "answer OK",
-                "push 39708", "push IDOK"});
+    bench.Play({"command ID_REPLACE_REFERENCES", "click cell IDC_REFERENCE_LIST 3 3", "answer file top.qmb",
+                "answer OK", "push IDC_REFERENCE_EXPLORE", "push IDOK"});
     EXPECT_THAT(TakeQuestions().back().text, testing::HasSubstr(L"top is the document, or needs it"));
     EXPECT_EQ(Describe(), before);
     EXPECT_FALSE(IsOpen("top.qmb"));
@@ -103,8 +103,8 @@ TEST_F(ReplaceReferenceDlg, TellsThatAConstraintHasNoFacesAnyMore)
 {
     bench.Play({"part", "cylinder 0 0 0 1 2", "save rod.qpk", "close", "mate A top to B bottom 1 cm"});
     const std::string before = bench.Print("model");
-    bench.Play({"command ID_REPLACE_REFERENCES", "click cell 39710 2 3", "answer file rod.qpk", "push 39708",
-                "answer OK", "push IDOK"});
+    bench.Play({"command ID_REPLACE_REFERENCES", "click cell IDC_REFERENCE_LIST 2 3", "answer file rod.qpk",
+                "push IDC_REFERENCE_EXPLORE", "answer OK", "push IDOK"});
     EXPECT_THAT(TakeQuestions().back().text, testing::HasSubstr(L"Mate:1 doesn't find its faces"));
     EXPECT_EQ(bench.Print("model"), before) << "the components stay where they are";
     Choose({{2, "cube.qpk"}});

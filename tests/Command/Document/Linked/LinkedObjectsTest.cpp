@@ -181,8 +181,8 @@ TEST_F(LinkedObjects, CanBeForgottenWhenNothingShowsThem)
     const auto forgotten = TQuNew<ZOxRefdFile>(Document().GetTQuDb().MainSegment());
     forgotten->SetPath(FromPath(folder / "forgotten.txt"));
     TQuNew<ZOxRefdFile>(Document().GetTQuDb().MainSegment())->SetPath(L"imported.kdr"); // isn't listed
-    bench.Play({"command ID_OLE_EDIT_LINKS", "click cell 9968 1 1", "answer No", "push 9963", "answer Yes", "push 9963",
-                "push IDCANCEL"});
+    bench.Play({"command ID_OLE_EDIT_LINKS", "click cell IDC_RESOLVE_LINKS_LIST 1 1", "answer No",
+                "push IDC_RESOLVE_LINKS_DELETE", "answer Yes", "push IDC_RESOLVE_LINKS_DELETE", "push IDCANCEL"});
     EXPECT_FALSE(forgotten);
     EXPECT_THAT(bench.Print("pictures"), HasSubstr("table.xls"));
     bench.Play({"undo"});

@@ -56,25 +56,27 @@ TEST_F(Print3D, OneTypedSizeGivesTheOthersInItsUnit)
     bench.Play({"part", "box 0 0 0  4 3 2"});
     for (const auto& [control, text, scale, length, width, height] : kCases) {
         SCOPED_TRACE(text);
-        bench.Play({"command ID_3D_PRINT_SERVICE", std::string("set ") + control + " " + text, "push 2662"});
+        bench.Play(
+            {"command ID_3D_PRINT_SERVICE", std::string("set ") + control + " " + text, "push IDC_PRINT_PREVIEW"});
         const ScalingData& scaling = context.GetScalingData();
         EXPECT_NEAR(scaling.scale, scale, scale * 1e-9);
         EXPECT_EQ(scaling.lengthText, length);
         EXPECT_EQ(scaling.widthText, width);
         EXPECT_EQ(scaling.heightText, height);
-        bench.Play({"push 3638", "push IDCANCEL"}); // back to the dialog, and out of it
+        bench.Play({"push IDC_PREVIEW_CLOSE", "push IDCANCEL"}); // back to the dialog, and out of it
         EXPECT_FALSE(context.UseMe());
     }
 }
 
 TEST_F(Print3D, ASpoiltSizeFollowsTheOthers)
 {
-    bench.Play(
-        {"part", "box 0 0 0  4 3 2", "command ID_3D_PRINT_SERVICE", "set 3382 5 deg", "set 2664 2", "push 2662"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_3D_PRINT_SERVICE", "set IDC_PRINT_LENGTH 5 deg",
+                "set IDC_PRINT_SCALE 2", "push IDC_PRINT_PREVIEW"});
     EXPECT_EQ(context.GetScalingData().lengthText, L"80.0000 mm");
-    bench.Play({"push 3638", "set 3382 4 in", "set 3317 much", "set 2664 2.54", "push 2662"});
+    bench.Play({"push IDC_PREVIEW_CLOSE", "set IDC_PRINT_LENGTH 4 in", "set IDC_PRINT_HEIGHT much",
+                "set IDC_PRINT_SCALE 2.54", "push IDC_PRINT_PREVIEW"});
     EXPECT_EQ(context.GetScalingData().heightText, L"3.0000 in");
-    bench.Play({"push 3638", "push IDCANCEL"});
+    bench.Play({"push IDC_PREVIEW_CLOSE", "push IDCANCEL"});
 }
 
 TEST_F(Print3D, SizesHaveTheUnitOfTheDocument)
@@ -91,19 +93,20 @@ TEST_F(Print3D, SizesHaveTheUnitOfTheDocument)
         KYxUnitSystem system;
         system.SetLength(unit);
         units->SetSystem(system);
-        bench.Play({"command ID_3D_PRINT_SERVICE", "set 2664 1", "push 2662"});
+        bench.Play({"command ID_3D_PRINT_SERVICE", "set IDC_PRINT_SCALE 1", "push IDC_PRINT_PREVIEW"});
         EXPECT_EQ(context.GetScalingData().lengthText, length);
         EXPECT_EQ(context.GetScalingData().scale, 1);
-        bench.Play({"push 3638", "push IDCANCEL"});
+        bench.Play({"push IDC_PREVIEW_CLOSE", "push IDCANCEL"});
     }
 }
 
 TEST_F(Print3D, AFlatModelKeepsItsFlatSide)
 {
-    bench.Play({"part", "mesh 0 0 0  4 3 0", "command ID_3D_PRINT_SERVICE", "set 3382 20 mm", "push 2662"});
+    bench.Play({"part", "mesh 0 0 0  4 3 0", "command ID_3D_PRINT_SERVICE", "set IDC_PRINT_LENGTH 20 mm",
+                "push IDC_PRINT_PREVIEW"});
     EXPECT_EQ(context.GetScalingData().scale, 0.5);
     EXPECT_EQ(context.GetScalingData().widthText, L"0.0000 mm");
-    bench.Play({"push 3638", "push IDCANCEL"});
+    bench.Play({"push IDC_PREVIEW_CLOSE", "push IDCANCEL"});
 }
 
 TEST_F(Print3D, WrongSizesKeepTheDialogOpen)
@@ -115,8 +118,8 @@ TEST_F(Print3D, WrongSizesKeepTheDialogOpen)
             {"command ID_3D_PRINT_SERVICE", std::string("set ") + wrong, "answer OK", "push IDOK", "push IDCANCEL"});
         EXPECT_THAT(TakeQuestions().at(0).text, testing::HasSubstr(L"isn't valid"));
     }
-    bench.Play({"command ID_3D_PRINT_SERVICE", "set 2664 5", "key ctrl A", "key Delete", "answer OK", "push IDOK",
-                "push IDCANCEL"});
+    bench.Play({"command ID_3D_PRINT_SERVICE", "set IDC_PRINT_SCALE 5", "key ctrl A", "key Delete", "answer OK",
+                "push IDOK", "push IDCANCEL"});
     EXPECT_EQ(TakeQuestions().size(), 1u) << "without a scale";
     EXPECT_TRUE(std::filesystem::is_empty(folder));
 }
@@ -161,15 +164,15 @@ TEST_F(Print3D, ThePreviewLeavesOnlyTheViewToTheUser)
 
 TEST_F(Print3D, SurvivesTheEndOfItsDocuments)
 {
-    bench.Play(
-        {"part", "box 0 0 0  4 3 2", "command ID_3D_PRINT_SERVICE", "set 2664 7", "push 2662", "unload", "load"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_3D_PRINT_SERVICE", "set IDC_PRINT_SCALE 7",
+                "push IDC_PRINT_PREVIEW", "unload", "load"});
     EXPECT_FALSE(KAxApp::Get()->In3DPrintPreviewMode());
     EXPECT_FALSE(context.GetPreviewDoc());
     EXPECT_FALSE(context.GetOriginalDoc());
     bench.Play({"part", "box 0 0 0  4 3 2", "command ID_3D_PRINT_PREVIEW"});
     EXPECT_THAT(bench.Print("dialog"), testing::HasSubstr("684 bytes"));
     EXPECT_FALSE(context.UseMe()) << "that was another document's";
-    bench.Play({"push 3636", "answer new sent.stl", "push IDOK"}); // from the preview to the service
+    bench.Play({"push IDC_PREVIEW_SEND", "answer new sent.stl", "push IDOK"}); // from the preview to the service
     EXPECT_EQ(TakeShellRequests(), (std::vector<ShellRequest>{{L"print", {folder / "sent.stl"}}}));
 }
 
@@ -196,7 +199,7 @@ TEST_F(Print3D, APreviewFromSaveCopyAsGoesBackThere)
     ZOx3DPrintPreviewUtil::SetInSaveCopyAs(true);
     bench.Play({"command ID_3D_PRINT_PREVIEW"});
     EXPECT_EQ(context.GetWorkFlowFlag(), QVx3DPrintContext::SaveCopyAs);
-    bench.Play({"answer new copy.stl", "push 3638"});
+    bench.Play({"answer new copy.stl", "push IDC_PREVIEW_CLOSE"});
     EXPECT_FALSE(ZOx3DPrintPreviewUtil::InSaveCopyAs());
     EXPECT_TRUE(std::filesystem::exists(folder / "copy.stl"));
     EXPECT_TRUE(TakeShellRequests().empty()) << "only what the print service gets is sent";
@@ -205,7 +208,7 @@ TEST_F(Print3D, APreviewFromSaveCopyAsGoesBackThere)
 TEST_F(Print3D, ACopyInTheOwnFormatLeavesTheDocumentItsFile)
 {
     bench.Play({"part", "box 0 0 0  4 3 2", "save first.qpk", "box 5 0 0  6 1 1", "command ID_3D_PRINT_PREVIEW",
-                "answer new copy.qpk", "push 3649"});
+                "answer new copy.qpk", "push IDC_PREVIEW_SAVE_COPY"});
     EXPECT_EQ(GetTitle(), L"first");
     EXPECT_TRUE(bench.GetApplication().GetActiveDocument()->IsModified());
     bench.Play({"open copy.qpk"});
@@ -217,7 +220,7 @@ TEST_F(Print3D, APartInItsAssemblyIsPrintedAlone)
     bench.Play({"part", "box 0 0 0  1 1 1", "save cube.qpk", "assembly", "place cube.qpk 0 0 0 A",
                 "place cube.qpk 3 0 0 B", "edit in place B", "command ID_3D_PRINT_PREVIEW"});
     EXPECT_THAT(bench.Print("dialog"), testing::HasSubstr("\"12\""));
-    bench.Play({"push 3638"});
+    bench.Play({"push IDC_PREVIEW_CLOSE"});
     EXPECT_EQ(GetTitle(), L"Document2");
     bench.Play({"box 0 0 0  1 1 3"}); // still in the part
     bench.Play({"end edit", "command ID_3D_PRINT_PREVIEW"});
@@ -227,12 +230,12 @@ TEST_F(Print3D, APartInItsAssemblyIsPrintedAlone)
 TEST_F(Print3D, ShowsWhatTheAssemblyHasLeftOfItsParts)
 {
     bench.Play({"part", "box 0 0 0  2 2 2", "save cube.qpk", "assembly", "place cube.qpk 0 0 0 A",
-                "place cube.qpk 5 0 0 B", "carve 0 0 0  1 2 2", "browse A", "command ID_3D_PRINT_SERVICE", "push 3769",
-                "push 2662"});
+                "place cube.qpk 5 0 0 B", "carve 0 0 0  1 2 2", "browse A", "command ID_3D_PRINT_SERVICE",
+                "push IDC_PRINT_SELECTED", "push IDC_PRINT_PREVIEW"});
     const ScalingData& scaling = context.GetScalingData();
     EXPECT_EQ(std::vector({scaling.sizeX, scaling.sizeY, scaling.sizeZ}), (std::vector<double>{1, 2, 2}));
     EXPECT_THAT(bench.Print("dialog"), testing::HasSubstr("\"12\""));
-    bench.Play({"push 3638", "push IDCANCEL"});
+    bench.Play({"push IDC_PREVIEW_CLOSE", "push IDCANCEL"});
 }
 
 // --- Files -----------------------------------------------------------------------------------------------------------
@@ -244,7 +247,8 @@ TEST_F(Print3D, EachPartGetsItsFileAndNoneIsReplacedUnasked)
                 "place cube.qpk 0 0 0 A", "place block.qpk 5 0 0 B", "place cube.qpk 9 0 0 C"});
     std::ofstream(folder / "all_cube_2.stl") << "precious";
     for (const char* answer : {"No", "Yes"}) {
-        bench.Play({"command ID_3D_PRINT_PREVIEW", "answer new all.stl", std::string("answer ") + answer, "push 3649"});
+        bench.Play({"command ID_3D_PRINT_PREVIEW", "answer new all.stl", std::string("answer ") + answer,
+                    "push IDC_PREVIEW_SAVE_COPY"});
         const bool isWritten = answer == std::string("Yes");
         for (const char* name : {"all_cube_1.stl", "all_block_1.stl"})
             EXPECT_EQ(std::filesystem::exists(folder / name), isWritten) << name;
@@ -255,15 +259,16 @@ TEST_F(Print3D, EachPartGetsItsFileAndNoneIsReplacedUnasked)
 
 TEST_F(Print3D, ACopyGetsTheExtensionOfTheChosenType)
 {
-    bench.Play({"part", "box 0 0 0  1 1 1", "command ID_3D_PRINT_PREVIEW", "push 3649", "choose 311 Parts (*.qpk)",
-                "set 310 " + (folder / "typed").string(), "push IDOK"});
+    bench.Play({"part", "box 0 0 0  1 1 1", "command ID_3D_PRINT_PREVIEW", "push IDC_PREVIEW_SAVE_COPY",
+                "choose IDC_FILE_TYPES Parts (*.qpk)", "set IDC_FILE_NAME " + (folder / "typed").string(),
+                "push IDOK"});
     EXPECT_TRUE(std::filesystem::exists(folder / "typed.qpk"));
 }
 
 TEST_F(Print3D, WritesNoSizesThatTheFileCannotHold)
 {
-    bench.Play({"part", "box 0 0 0  1 1 1", "command ID_3D_PRINT_SERVICE", "set 2664 1e60", "answer new huge.stl",
-                "answer OK", "push IDOK"});
+    bench.Play({"part", "box 0 0 0  1 1 1", "command ID_3D_PRINT_SERVICE", "set IDC_PRINT_SCALE 1e60",
+                "answer new huge.stl", "answer OK", "push IDOK"});
     EXPECT_THAT(TakeQuestions().back().text, testing::HasSubstr(L"can't be written"));
     EXPECT_TRUE(std::filesystem::is_empty(folder));
     EXPECT_TRUE(TakeShellRequests().empty());

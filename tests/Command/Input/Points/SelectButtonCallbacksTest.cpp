@@ -13,7 +13,7 @@ TEST(OriginMenu, PicksInTheOccurrenceThatIsEdited)
     bench.Play({"part", "box 0 0 0  4 3 2", "save plate.qv", "assembly", "place plate.qv 10 0 0 A", "edit in place A"});
     ZOxSceneDoc* part = KAxDocUtil::GetActiveServerDocument();
 
-    bench.Play({"text Picking workfeatures", "push 20083", "answer X Axis", "key Down"});
+    bench.Play({"text Picking workfeatures", "push IDC_PICKING_BUTTON", "answer X Axis", "key Down"});
     const SmartPtr<ZOxSelectionSet> picked =
         KAxDocUtil::GetActiveDocument()->GetSelectionSetMgr()->Get(L"PickSelectionSet", true);
     ASSERT_EQ(picked->GetSelections().size(), 1u);

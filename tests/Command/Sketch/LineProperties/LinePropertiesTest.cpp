@@ -72,17 +72,19 @@ TEST_F(LineProperties, ChangingOneKeepsTheOthersExactly)
         std::vector<std::string> steps;
         std::string expected;
     } cases[] = {
-        {{"choose 29732 Green"}, " color #00FF00" + type + weight + scale},
-        {{"choose 29732 Black"}, " color #000000" + type + weight + scale},
-        {{"choose 29732 Default"}, type + weight + scale},
-        {{"choose 29733 Dashed"}, color + " type 28101" + weight + scale},
-        {{"choose 29734 1 mm"}, color + type + " weight 0.1" + scale},
-        {{"choose 29734 Default"}, color + type + scale},
-        {{"command ID_LINE_PROPERTIES", "choose 3421 Green", "push IDOK"}, " color #00FF00" + type + weight + scale},
-        {{"command ID_LINE_PROPERTIES", "set 3428 0.3 mm", "push IDOK"}, color + type + " weight 0.03" + scale},
-        {{"command ID_LINE_PROPERTIES", "set 3425 0", "push IDOK"}, color + type + weight + " scale 0"},
-        {{"command ID_LINE_PROPERTIES", "click on 3424", "push IDOK"}, color + type + weight},
-        {{"command ID_LINE_PROPERTIES", "choose 3421 Green", "push IDCANCEL"}, color + type + weight + scale},
+        {{"choose IDC_BAR_LINE_COLOR Green"}, " color #00FF00" + type + weight + scale},
+        {{"choose IDC_BAR_LINE_COLOR Black"}, " color #000000" + type + weight + scale},
+        {{"choose IDC_BAR_LINE_COLOR Default"}, type + weight + scale},
+        {{"choose IDC_BAR_LINE_TYPE Dashed"}, color + " type 28101" + weight + scale},
+        {{"choose IDC_BAR_LINE_WEIGHT 1 mm"}, color + type + " weight 0.1" + scale},
+        {{"choose IDC_BAR_LINE_WEIGHT Default"}, color + type + scale},
+        {{"command ID_LINE_PROPERTIES", "choose IDC_LINE_COLOR Green", "push IDOK"},
+         " color #00FF00" + type + weight + scale},
+        {{"command ID_LINE_PROPERTIES", "set IDC_LINE_WEIGHT 0.3 mm", "push IDOK"},
+         color + type + " weight 0.03" + scale},
+        {{"command ID_LINE_PROPERTIES", "set IDC_LINE_SCALE 0", "push IDOK"}, color + type + weight + " scale 0"},
+        {{"command ID_LINE_PROPERTIES", "click on IDC_LINE_OWN_SCALE", "push IDOK"}, color + type + weight},
+        {{"command ID_LINE_PROPERTIES", "choose IDC_LINE_COLOR Green", "push IDCANCEL"}, color + type + weight + scale},
         {{"command ID_LINE_PROPERTIES", "push IDOK"}, color + type + weight + scale},
     };
     for (const auto& [steps, expected] : cases) {
@@ -98,20 +100,21 @@ TEST_F(LineProperties, DialogLeavesAloneInWhatLinesDiffer)
 {
     SetLower({.scale = 0.5});
     SetUpper({.color = kBlack, .scale = 2});
-    bench.Play(
-        {"click at 2 0 0", "click shift at 2 1 0", "command ID_LINE_PROPERTIES", "choose 3428 1 mm", "push IDOK"});
+    bench.Play({"click at 2 0 0", "click shift at 2 1 0", "command ID_LINE_PROPERTIES", "choose IDC_LINE_WEIGHT 1 mm",
+                "push IDOK"});
     EXPECT_EQ(GetLower(), " weight 0.1 scale 0.5");
     EXPECT_EQ(GetUpper(), " color #000000 weight 0.1 scale 2");
 
     // It stays open until the scale can be used.
-    bench.Play({"command ID_LINE_PROPERTIES", "set 3425 -1", "answer OK", "push IDOK", "set 3425 3", "push IDOK"});
+    bench.Play({"command ID_LINE_PROPERTIES", "set IDC_LINE_SCALE -1", "answer OK", "push IDOK", "set IDC_LINE_SCALE 3",
+                "push IDOK"});
     EXPECT_EQ(GetLower(), " weight 0.1 scale 3");
     EXPECT_EQ(GetUpper(), " color #000000 weight 0.1 scale 3");
 }
 
 TEST_F(LineProperties, ToolbarTellsNearWeightsApart)
 {
-    bench.Play({"click at 2 0 0", "command ID_LINE_PROPERTIES", "set 3428 0.505 mm", "push IDOK"});
+    bench.Play({"click at 2 0 0", "command ID_LINE_PROPERTIES", "set IDC_LINE_WEIGHT 0.505 mm", "push IDOK"});
     EXPECT_EQ(bench.Print("format"), "Default, Default, 0.505 mm\n");
     SetLower({.weight = 0.05});
     bench.Play({"key Esc", "click at 2 0 0"});
@@ -123,7 +126,8 @@ TEST_F(LineProperties, WeightsFromElsewhereAreListed)
     SetLower({.weight = 0.033}); // as a file has it
     bench.Play({"click at 2 0 0"});
     EXPECT_EQ(bench.Print("format"), "Default, Default, 0.33 mm\n");
-    bench.Play({"key Esc", "click at 2 1 0", "command ID_LINE_PROPERTIES", "choose 3428 0.33 mm", "push IDOK"});
+    bench.Play(
+        {"key Esc", "click at 2 1 0", "command ID_LINE_PROPERTIES", "choose IDC_LINE_WEIGHT 0.33 mm", "push IDOK"});
     EXPECT_EQ(GetUpper(), " weight 0.033");
     EXPECT_EQ(GetLower(), " weight 0.033");
 }
@@ -135,12 +139,12 @@ TEST_F(LineProperties, CancelledDialogsOfListsChangeNothing)
     const size_t steps = CountSteps();
     const std::string shown = bench.Print("format");
     EXPECT_EQ(shown, "varies, varies, Default\n");
-    bench.Play({"answer Cancel", "choose 29732 More Colors..."});
-    bench.Play({"choose 29733 Other Line Types...", "push IDCANCEL"});
+    bench.Play({"answer Cancel", "choose IDC_BAR_LINE_COLOR More Colors..."});
+    bench.Play({"choose IDC_BAR_LINE_TYPE Other Line Types...", "push IDCANCEL"});
     EXPECT_EQ(bench.Print("format"), shown);
     EXPECT_EQ(CountSteps(), steps);
 
-    bench.Play({"answer #123456", "choose 29732 More Colors..."});
+    bench.Play({"answer #123456", "choose IDC_BAR_LINE_COLOR More Colors..."});
     EXPECT_EQ(bench.Print("format"), "(18)(52)(86), varies, Default\n");
     EXPECT_EQ(GetLower(), " color #123456");
     EXPECT_EQ(GetUpper(), " color #123456 type 28101");

@@ -251,10 +251,14 @@ TEST_F(Display, ColorSchemesAreFoundByTheirNames)
         uint32_t scheme;
         bool isGradient, isImage;
     } choices[] = {
-        {"choose 24890 #2", 4, true, false},  {"choose 24890 #5", 4, false, false},
-        {"choose 24890 #4", 4, false, false}, {"choose 24890 #7", 4, false, false}, // it has no picture
-        {"choose 24890 #6", 4, true, false},  {"choose 24890 #1", 1, true, false},
-        {"choose 24890 #7", 1, false, true},  {"choose 24890 #6", 1, true, false},
+        {"choose ID_COLOR_SCHEMES #2", 4, true, false},
+        {"choose ID_COLOR_SCHEMES #5", 4, false, false},
+        {"choose ID_COLOR_SCHEMES #4", 4, false, false},
+        {"choose ID_COLOR_SCHEMES #7", 4, false, false}, // it has no picture
+        {"choose ID_COLOR_SCHEMES #6", 4, true, false},
+        {"choose ID_COLOR_SCHEMES #1", 1, true, false},
+        {"choose ID_COLOR_SCHEMES #7", 1, false, true},
+        {"choose ID_COLOR_SCHEMES #6", 1, true, false},
     };
     for (const auto& [step, scheme, isGradient, isImage] : choices) {
         SCOPED_TRACE(step);

@@ -100,11 +100,12 @@ TEST_F(LinkedPictures, LoseTheirBackground)
     bench.Play({"answer Image Properties...", "rightclick at 2.5 1.2 0"});
     EXPECT_TRUE(isTicked(4836));
     EXPECT_THAT(bench.Print("dialog"), Not(HasSubstr("4839"))) << "the picture has no alpha channel";
-    bench.Play({"push 4837"});
+    bench.Play({"push IDC_IMAGE_MASK_COLOR"});
     EXPECT_TRUE(isTicked(4837) && !isTicked(4836));
-    bench.Play({"answer Cancel", "push 4838", "answer #FFFFFF", "push 4838"}); // no change
+    bench.Play(
+        {"answer Cancel", "push IDC_IMAGE_PICK_COLOR", "answer #FFFFFF", "push IDC_IMAGE_PICK_COLOR"}); // no change
     EXPECT_EQ(bench.Print("undo").find("Transparency"), bench.Print("undo").rfind("Transparency"));
-    bench.Play({"answer #FF0000", "push 4838"});
+    bench.Play({"answer #FF0000", "push IDC_IMAGE_PICK_COLOR"});
     EXPECT_EQ(Pictures()[0]->GetMaskColor(), 0xFFu);
     bench.Play({"undo"});
     EXPECT_EQ(bench.Print("dialog"), "") << "undo ends what is running";
