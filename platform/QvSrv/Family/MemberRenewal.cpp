@@ -13,6 +13,7 @@
 #include "ZOSrv/Util.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
+#include "ky/Component/Component.h"
 #include "tqu/TxnMgr.h"
 
 namespace {
@@ -25,13 +26,19 @@ int FindRow(const TQuRef<KYxDeselTable>& table, const std::wstring& memberName)
 }
 
 // The row as it is now, with what the user had typed for the member.
-YAZxTableFields GetFields(const TQuRef<KYxDeselTable>& table, int row, const KYxFamilyMember::Origin& origin)
+QVxMemberMaker MakeAsNow(ZOxSceneDoc& family, const TQuRef<KYxDeselTable>& table, int row, const ZOxSceneDoc& member)
 {
+    const KYxFamilyMember::Origin& origin = KYxFamilyMember::Of(member.GetTQuDb())->GetOrigin();
+    const KYxFragment& fragment = *KYxComponent::Of(member.GetTQuDb())->GetFragment();
     YAZxTableFields fields = table->GetFields(row);
+    std::set<int> filled;
     for (const int column : QVxPartDeselUtil::GetFreeList(table, row))
-        if (const std::wstring* typed = origin.FindValue(*table, column))
-            fields[size_t(column)].SetData(*typed);
-    return fields;
+        if (const std::wstring* typed = origin.FindTyped(*table, column)) {
+            const auto real = TQuRefCast<KYxReal>(fragment.GetNode(table->GetColumn(column).nodeId));
+            fields[size_t(column)].SetData(real && !typed->empty() ? real->NameUnits(*typed) : *typed);
+            filled.insert(column);
+        }
+    return QVxMemberMaker(family, row, std::move(fields), std::move(filled));
 }
 
 bool IsAsItWasMade(const ZOxSceneDoc& document, const KYxFamilyMember& member)
@@ -90,8 +97,7 @@ JAxResult Renew(ZOxSceneDoc& document, const KYxFamilyMember& member, QVxMemberR
     transcript.NoteRenewal(document.GetPathName());
     if (const JAxResult error = transcript.NeedOwnFile(document); error.IsError())
         return error;
-    const JAxResult result =
-        QVxMemberMaker(*family, row, GetFields(table, row, origin)).Replace(document.GetPathName());
+    const JAxResult result = MakeAsNow(*family, table, row, document).Replace(document.GetPathName());
     isRenewed = result.IsOk();
     return result.IsOk() ? result : JAxResult(MSG_QV_MEMBER_NOT_RENEWED, {document.GetTitle(), result.GetString()});
 }
