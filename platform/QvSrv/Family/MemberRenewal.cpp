@@ -3,11 +3,12 @@
 #include "JAx/Message.h"
 #include "QvSrv/Family/MemberMaker.h"
 #include "QvSrv/Family/Resources.h"
-#include "QvSrv/Feature/FeatureRequests.h"
+#include "Windows/Message.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/Changes/ChangeCounts.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/DocumentPart.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
@@ -102,14 +103,14 @@ JAxResult Renew(ZOxSceneDoc& document, const KYxFamilyMember& member, QVxMemberR
     return result.IsOk() ? result : JAxResult(MSG_QV_MEMBER_NOT_RENEWED, {document.GetTitle(), result.GetString()});
 }
 
-ZOxSceneDoc* FollowFamily(ZOxSceneDoc& document, QVxMemberRenewal::EFamily family)
+ZOxSceneDoc* FollowFamily(ZOxSceneDoc& document, QVxMemberRenewal::EFamily family, bool tellsWhyNot = true)
 {
     const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(document.GetTQuDb());
     if (!member || document.GetPathName().empty())
         return &document;
     bool isRenewed = false;
     if (const JAxResult error = Renew(document, *member, family, isRenewed);
-        error.IsError() && !KAxUtil::GetTranscriptMgr()->IsReplaying())
+        error.IsError() && tellsWhyNot && !KAxUtil::GetTranscriptMgr()->IsReplaying())
         error.PostResult();
     if (!isRenewed)
         return &document;
@@ -123,6 +124,35 @@ ZOxSceneDoc* FollowFamily(ZOxSceneDoc& document, QVxMemberRenewal::EFamily famil
     ZOxSceneDoc* renewed = nullptr;
     documents.LoadDocument(file, renewed).PostResult();
     return renewed;
+}
+
+// The open ones, as far as nobody has to be asked or told something about them.
+void RenewMembers(const std::wstring& familyFile)
+{
+    ZOxDocManager& documents = *KAxUtil::GetDocManager();
+    const auto isMember = [&](const ZOxSceneDoc* document) {
+        const TQuRef<KYxFamilyMember> member = document ? KYxFamilyMember::Of(document->GetTQuDb()) : nullptr;
+        return member && ZOxDocManager::GetWholePath(member->GetFamilyFile()) == familyFile;
+    };
+    ZOxSceneDoc* family = nullptr;
+    if (TQuTxnMgr::GetCurrentTxn() || std::ranges::none_of(ZOxUtil::GetApp()->GetAllDocuments(), isMember) ||
+        documents.LoadDocument(familyFile, family).IsError() || family->HasUnsavedSteps())
+        return;
+    const QVxMemberMaker::Keeper keepsOpen = documents.KeepOpen(*family);
+    const TQuRef<KYxDeselTable> table = QVxPartDeselUtil::GetTableAndDefaultRow(family);
+    const auto canFollow = [&](ZOxSceneDoc* document) {
+        const TQuRef<KYxFamilyMember> member = isMember(document) ? KYxFamilyMember::Of(document->GetTQuDb()) : nullptr;
+        return member && FindRow(table, member->GetOrigin().memberName) > 0 && IsAsItWasMade(*document, *member) &&
+               !KAxDocUtil::IsFileOSReadOnly(document->GetPathName()) &&
+               KAxDocUtil::GetEditingDocument(document) == document; // nobody is working in it
+    };
+    std::vector<std::wstring> files; // renewing one may read others anew
+    for (ZOxSceneDoc* each : ZOxUtil::GetApp()->GetAllDocuments())
+        if (canFollow(each))
+            files.push_back(each->GetPathName());
+    for (const std::wstring& file : files)
+        if (ZOxSceneDoc* const member = documents.FindDocument(file); canFollow(member))
+            FollowFamily(*member, QVxMemberRenewal::Saved, false);
 }
 } // namespace
 
@@ -140,16 +170,10 @@ ZOxSceneDoc* QVxMemberRenewal::Follow(ZOxSceneDoc& document, EFamily family)
     std::vector<std::wstring> files; // renewing one may read others anew
     for (const ZOxSceneDoc* each : documents.GetNeeded(document))
         files.push_back(each->GetPathName());
-    const auto follow = [&](ZOxSceneDoc& each) {
-        ZOxSceneDoc* const followed = FollowFamily(each, family);
-        if (followed && !KYxFamilyMember::Of(followed->GetTQuDb())) // which has what its family has
-            QVxUpdateDerivedReq::FollowFiles(*followed);
-        return followed;
-    };
     for (const std::wstring& file : files)
         if (ZOxSceneDoc* const needed = documents.FindDocument(file))
-            follow(*needed);
-    return follow(document);
+            FollowFamily(*needed, family);
+    return FollowFamily(document, family);
 }
 
 JAxResult QVxMemberRenewal::Load(const std::wstring& file, ZOxSceneDoc*& document)
@@ -161,25 +185,8 @@ JAxResult QVxMemberRenewal::Load(const std::wstring& file, ZOxSceneDoc*& documen
     return document ? JAxResult() : documents.LoadDocument(file, document);
 }
 
-void QVxMemberRenewal::FollowSaved(const ZOxSceneDoc& family)
-{
-    const TQuRef<KYxDeselTable> table = QVxPartDeselUtil::GetTableAndDefaultRow(&family);
-    if (!table || family.HasUnsavedSteps())
-        return;
-    ZOxDocManager& documents = *KAxUtil::GetDocManager();
-    const QVxMemberMaker::Keeper keepsOpen = documents.KeepOpen(family);
-    const auto canFollow = [&](ZOxSceneDoc* document) {
-        const TQuRef<KYxFamilyMember> member = document ? KYxFamilyMember::Of(document->GetTQuDb()) : nullptr;
-        return member && documents.FindDocument(member->GetFamilyFile()) == &family &&
-               FindRow(table, member->GetOrigin().memberName) > 0 && IsAsItWasMade(*document, *member) &&
-               !KAxDocUtil::IsFileOSReadOnly(document->GetPathName()) &&
-               KAxDocUtil::GetEditingDocument(document) == document; // nobody is working in it
-    };
-    std::vector<std::wstring> files; // renewing one may read others anew
-    for (ZOxSceneDoc* each : ZOxUtil::GetApp()->GetAllDocuments())
-        if (canFollow(each))
-            files.push_back(each->GetPathName());
-    for (const std::wstring& file : files)
-        if (ZOxSceneDoc* const member = documents.FindDocument(file); canFollow(member))
-            FollowFamily(*member, Saved);
-}
+// After the message, since whoever saves may still need them.
+static const ZOxDocumentPart membersOfSaved({}, {}, [](const ZOxSceneDoc& family) {
+    if (QVxPartDeselUtil::GetTableAndDefaultRow(&family) && !KAxUtil::GetTranscriptMgr()->IsReplaying())
+        PostWork([file = ZOxDocManager::GetWholePath(family.GetPathName())] { RenewMembers(file); });
+});
