@@ -78,7 +78,12 @@ TQuRef<KYxComponentInstance> KYxAssembly::FindInstance(const std::wstring& name)
 TQuRef<KYxComponentInstance> KYxAssembly::NewInstance(const std::wstring& name, const std::wstring& nameOfComponent)
 {
     const auto instance = GetFragment()->New<KYxComponentInstance>();
-    instance->Rename(name.empty() ? NewName(nameOfComponent + L":") : name);
+    std::wstring given = name;
+    if (name.empty())
+        do
+            given = NewName(nameOfComponent + L":");
+        while (FindInstance(given));
+    instance->Rename(given);
     m_instances.Set(instance->GetNodeId(), instance);
     return instance;
 }
