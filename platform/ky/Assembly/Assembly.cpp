@@ -319,7 +319,9 @@ JAxResult KYxAssembly::MoveComponents(bool mayLose)
     const std::vector<TQuRef<KYxAssyConstraint>> constraints = GetConstraints();
     for (const TQuRef<KYxAssyConstraint>& constraint : constraints)
         constraint->NoteSide();
-    const auto lost = kyx::AssemblySolver::MoveComponents(constraints, mayLose || !m_lost->empty());
+    const bool hasNew = std::ranges::any_of(
+        constraints, [](const TQuRef<KYxAssyConstraint>& each) { return each->m_keptValues->empty(); });
+    const auto lost = kyx::AssemblySolver::MoveComponents(constraints, mayLose || !m_lost->empty(), hasNew);
     if (!mayLose &&
         !std::ranges::all_of(lost, [this](const auto& each) { return m_lost->contains(each->GetNodeId()); }))
         return JAxResult(MSG_KY_UNSOLVED_ASSEMBLY);
