@@ -16,6 +16,7 @@
 #include "ky/Text/String.h"
 #include "ky/WorkFeature/Transform.h"
 #include "ky/WorkFeature/UCS.h"
+#include "tqu/TakeMembers.h"
 
 #include <set>
 
@@ -377,34 +378,20 @@ JAxResult KYxPlanarSketch::CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& c
     TQuRef<KYxPlanarSketch> sketch;
     if (const JAxResult error = Create(copies.GetPart(), support, &sketch); error.IsError())
         return error;
+    TQu::TakeMembers(*sketch, *this,
+                     {"name", "place", "isTruncated", "modelState", "isHealthy", "lastNumber", // and how it lies:
+                      "origin", "normal", "axis", "firstNormal"});
+    KYxLineProperties::SetSuppressed(*sketch, KYxLineProperties::IsSuppressed(*this));
     copies.Place(*this, *sketch);
     kyx::SketchCopy content{TQuRef<KYxPlanarSketch>(const_cast<KYxPlanarSketch*>(this))};
     content.SetTranslator(copies.GetTranslator());
+    content.SetParameters(&copies.GetParameters());
     if (const JAxResult error = content.Draw(*sketch, {}); error.IsError())
         return error;
     for (const auto& [original, drawn] : content.GetCopies())
         copies.AddCopy(original, drawn);
     if (const TQuRef<KYxProfileMemory> memory = KYxProfileMemory::Of(*this))
         memory->CopyTo(*sketch, copies);
-
-    const std::vector<TQuRef<KYxConstraint2>> made = sketch->GetConstraints();
-    for (const TQuRef<KYxConstraint2>& each : GetConstraints()) {
-        const auto dimension = TQuRefCast<KYxDimensionConstraint2>(each);
-        if (!dimension || dimension->IsReference())
-            continue;
-        const auto isCopy = [&](const TQuRef<KYxConstraint2>& other) {
-            return other->GetType() == each->GetType() &&
-                   std::ranges::equal(
-                       other->GetGeometries(), each->GetGeometries(),
-                       [&](const auto& drawn, const auto& original) { return drawn == copies.CopyOf(original); });
-        };
-        const auto found = std::ranges::find_if(made, isCopy);
-        if (found == made.end())
-            continue;
-        const TQuRef<KYxReal>& parameter = TQuRefCast<KYxDimensionConstraint2>(*found)->GetParameter();
-        if (const JAxResult error = copies.CopyParameter(dimension->GetParameter(), parameter); error.IsError())
-            return error;
-    }
     copy = sketch;
     return {};
 }

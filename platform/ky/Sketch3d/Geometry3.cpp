@@ -11,6 +11,7 @@
 #include "ky/WorkFeature/Plane.h"
 #include "ky/WorkFeature/WorkFeatures.h"
 #include "ky/WorkFeature/WorkWays.h"
+#include "tqu/TakeMembers.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
@@ -229,8 +230,13 @@ JAxResult KYxGeometry3::CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& copy
     const JAxResult made = Create(copies.GetPart(), definition, &feature);
     if (!feature || (made.IsError() && !feature->GetParameter()))
         return made;
+    TQu::TakeMembers(*feature, *this,
+                     {"name", "place", "isTruncated", "modelState", "isHealthy", // and what it computes:
+                      "origin", "normal", "root", "direction", "point"});
+    KYxWorkWays::Copy(*this, *feature);
+    copies.GetPart()->MarkChanged(*feature);
     if (m_parameter)
-        if (const JAxResult error = copies.CopyParameter(m_parameter, feature->GetParameter()); error.IsError())
+        if (const JAxResult error = copies.GetParameters().Take(m_parameter, feature->GetParameter()); error.IsError())
             return error;
     copy = feature;
     if (const JAxResult error = copies.GetPart()->Update(); error.IsError())
