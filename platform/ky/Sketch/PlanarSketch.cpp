@@ -7,6 +7,7 @@
 #include "ky/Sketch/ProfileMemory.h"
 #include "ky/Sketch/SketchBaseImpl.h"
 #include "ky/Sketch/SketchCopy.h"
+#include "ky/Sketch/SketchGround.h"
 #include "ky/Sketch/SketchOccGeom.h"
 #include "ky/Sketch/SketchPattern.h"
 #include "ky/Sketch/SketchRigidSetDef.h"
@@ -31,21 +32,40 @@ PkGePlane PutBelowOrigin(const PkGePlanarEnt& plane)
     return PkGePlane(PkGePoint3d::kOrigin + normal * plane.pointOnPlane().asVector().dotProduct(normal), normal);
 }
 
-// The work plane on which the ground stands: itself, one at a distance, or one on whose sketch a face was extruded.
+constexpr uint32_t kPutAnew = 0x8000; // a model state until the next computation
+
+KYxWorkReference FindGround(const KYxPlanarSketch& sketch)
+{
+    const auto argument = TQuRefCast<KYxTemplateArg>(sketch.GetSupport().node);
+    if (!argument)
+        return sketch.GetSupport();
+    return argument->GetPicks().empty() ? KYxWorkReference() : argument->GetPicks().front();
+}
+
+bool IsAtDistance(const KYxPlane& plane)
+{
+    return plane.GetMethod() == KYxWorkMethod::PlaneOffset && !plane.GetReferences().empty();
+}
+
+// On what the ground stands itself: a plane on that from which it has its distance, a face on that under the sketch
+// from which it was extruded. Empty for others.
+KYxWorkReference FindBelow(const KYxWorkReference& ground, const KYxComponent& component)
+{
+    if (const auto plane = TQuRefCast<KYxPlane>(ground.node))
+        return IsAtDistance(*plane) ? plane->GetReferences().front() : KYxWorkReference();
+    const bool isFace = bool(TQuRefCast<KYxBody>(ground.node)); // of this component
+    const std::vector<uint32_t> makers = isFace ? vyx::get_features(ground.entity) : std::vector<uint32_t>();
+    const auto extrusion = TQuRefCast<KYxExtrusion>(makers.empty() ? nullptr : component.GetFeature(makers[0]));
+    const TQuRef<KYxPlanarSketch> sketch = extrusion ? extrusion->GetSketch() : nullptr;
+    return sketch && sketch->HasState(KYxPlanarSketch::GoesAlong) ? sketch->GetSupport() : KYxWorkReference();
+}
+
+// The work plane on which all of it stands.
 TQuRef<KYxPlane> FindBase(KYxWorkReference ground, const KYxComponent& component)
 {
-    while (ground.node) {
-        const auto plane = TQuRefCast<KYxPlane>(ground.node);
-        if (plane && (plane->GetMethod() != KYxWorkMethod::PlaneOffset || plane->GetReferences().empty()))
+    for (; ground.node; ground = FindBelow(ground, component))
+        if (const auto plane = TQuRefCast<KYxPlane>(ground.node); plane && !IsAtDistance(*plane))
             return plane;
-        const bool isFace = bool(TQuRefCast<KYxBody>(ground.node)); // of this component
-        const std::vector<uint32_t> makers = isFace ? vyx::get_features(ground.entity) : std::vector<uint32_t>();
-        const auto extrusion = TQuRefCast<KYxExtrusion>(makers.empty() ? nullptr : component.GetFeature(makers[0]));
-        const TQuRef<KYxPlanarSketch> sketch = extrusion ? extrusion->GetSketch() : nullptr;
-        ground = plane                                                    ? plane->GetReferences().front()
-                 : sketch && sketch->HasState(KYxPlanarSketch::GoesAlong) ? sketch->GetSupport()
-                                                                          : KYxWorkReference();
-    }
     return {};
 }
 
@@ -66,6 +86,16 @@ PkGeVector3d GetHinge(const TQuRef<KYxPlane>& plane) // about which its angle tu
     return {};
 }
 } // namespace
+
+void kyx::PutSketchesAnew(const KYxPlane& plane)
+{
+    const KYxComponent& component = *KYxComponent::Of(plane);
+    for (const TQuRef<KYxFeature>& each : component.GetAllFeatures())
+        if (const auto sketch = TQuRefCast<KYxPlanarSketch>(each))
+            for (KYxWorkReference ground = FindGround(*sketch); ground.node; ground = FindBelow(ground, component))
+                if (ground.node.get() == &plane)
+                    sketch->SetFlag(kPutAnew);
+}
 
 KYxPlanarSketch::KYxPlanarSketch() = default;
 
@@ -164,10 +194,7 @@ std::optional<PkGePlane> KYxPlanarSketch::FindPlane() const
 
 KYxWorkReference KYxPlanarSketch::GetGround() const
 {
-    const auto argument = TQuRefCast<KYxTemplateArg>(m_support->node);
-    if (!argument)
-        return m_support;
-    return argument->GetPicks().empty() ? KYxWorkReference() : argument->GetPicks().front();
+    return FindGround(*this);
 }
 
 // What lies on a face goes with it when that tilts, by the shortest way. On another one the sketch stands upright
@@ -175,7 +202,9 @@ KYxWorkReference KYxPlanarSketch::GetGround() const
 PkGePlane KYxPlanarSketch::GoWithGround(const PkGePlane& plane)
 {
     const KYxWorkReference ground = GetGround();
-    const bool isOld = m_firstNormal == PkGeVector3d(), isOther = !isOld && (ground != m_ground.Get() || !ground.node);
+    const bool isOld = m_firstNormal == PkGeVector3d(),
+               isOther = !isOld && (ground != m_ground.Get() || !ground.node || HasState(kPutAnew));
+    SetFlag(kPutAnew, false);
     if (isOther)
         SetFlag(GoesAlong);
     m_ground = ground;

@@ -4,6 +4,7 @@
 #include "ky/Part/FeatureDimInfo.h"
 #include "ky/Part/Part.h"
 #include "ky/Resources.h"
+#include "ky/Sketch/SketchGround.h"
 #include "ky/Sketch3d/Line3.h"
 #include "ky/Sketch3d/Point3.h"
 #include "ky/Sketch3d/Sketch3d.h"
@@ -83,6 +84,13 @@ JAxResult KYxGeometry3::Redefine(const Definition& definition)
         depend(reference.GetSource(*this));
     }
     SetDependencies(dependencies);
+    if (const auto* plane = dynamic_cast<const KYxPlane*>(this); plane && !GetDependents().empty()) {
+        const PkGeVector3d before = plane->GetPlane().normal();
+        if (const JAxResult error = Compute(); error.IsError())
+            return error;
+        if (plane->GetPlane().normal() != before)
+            kyx::PutSketchesAnew(*plane);
+    }
     KYxComponent::Of(*this)->MarkChanged(*this);
     const JAxResult result = KYxComponent::Of(*this)->Update();
     return result.IsOk() && !m_isHealthy ? JAxResult(MSG_KY_NO_WORK_FEATURE) : result;
