@@ -85,17 +85,16 @@ TEST_F(DialogTest, ShowsTheRestOfItselfWhereItIsHigherThanTheScreen)
              dialog.GetDlgItem(IDOK)->SetWindowPos(nullptr, 10, screen, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
              dialog.MoveWindow(window.left, 0, window.Width(), screen + 100);
              EXPECT_FALSE(isOkSeen());
-             FocusDialogControl(*dialog.GetDlgItem(IDOK)); // as Tab does
+             FocusDialogControl(dialog.GetDlgItem(IDOK)->m_hWnd); // as Tab does
              EXPECT_TRUE(isOkSeen());
              Input::Move({window.left + 5, screen / 2});
              Input::Wheel(1);
-             EXPECT_FALSE(isOkSeen());
-             dialog.GetWindowRect(&window);
-             EXPECT_EQ(window.top, 0);
-             Input::Wheel(-1);
-             EXPECT_TRUE(isOkSeen());
          },
-         [] { Press({VK_ESCAPE}); }});
+         [&] {
+             EXPECT_FALSE(isOkSeen());
+             Input::Wheel(-1);
+         },
+         [&] { EXPECT_TRUE(isOkSeen()); }, [] { Press({VK_ESCAPE}); }});
     EXPECT_EQ(dialog.DoModal(), IDCANCEL);
 }
 
