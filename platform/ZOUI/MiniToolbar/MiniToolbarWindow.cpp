@@ -442,7 +442,7 @@ bool MiniToolbarWindow::FocusNext(bool forward)
     return true;
 }
 
-// After the last one comes the first one.
+// After the last one comes the first one, and after a single one that itself: what is typed then replaces its value.
 void MiniToolbarWindow::FocusNextValue(UINT id, bool backwards)
 {
     std::vector<UINT> values;
@@ -450,7 +450,7 @@ void MiniToolbarWindow::FocusNextValue(UINT id, bool backwards)
         if (ItemOf(each).type == MTB::ValueEdit && control->IsWindowVisible() && control->IsWindowEnabled())
             values.push_back(each);
     const auto current = std::ranges::find(values, id);
-    if (values.size() < 2 || current == values.end())
+    if (current == values.end())
         return;
     const size_t place = size_t(current - values.begin()) + (backwards ? values.size() - 1 : 1);
     auto& next = static_cast<CEdit&>(*m_controls[values[place % values.size()]]);
