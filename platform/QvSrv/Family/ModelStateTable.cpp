@@ -145,7 +145,9 @@ JAxResult QVxModelStateTable::Follow(KYxDerivedParameterCopier& copier)
 {
     const ZOxSceneDoc* source = copier.GetSourceUnit() ? KAxDocUtil::DocumentOf(copier.GetSourceUnit()) : nullptr;
     const TQuRef<KYxDeselTable> table = QVxPartDeselUtil::FindDeselTable(source);
-    const uint32_t state = copier.GetSourceState() ? copier.GetSourceState() : source ? source->GetYAZxRep()->RepID() : 0;
+    const uint32_t state = copier.GetSourceState() ? copier.GetSourceState()
+                           : source                ? source->GetYAZxRep()->RepID()
+                                                   : 0;
     const int row = table && state != GetActiveStateId(*source) ? table->FindRow(state) : -1;
     std::wstring lost;
     if (row < 1) {
