@@ -10,6 +10,7 @@
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
+#include <cmath>
 
 TQU_META_IMPL(KYxAssembly, KYxComponent)
 
@@ -309,9 +310,23 @@ JAxResult KYxAssembly::Follow()
     return MoveComponents(true);
 }
 
+namespace {
+// It would rest at the limit, and read otherwise.
+bool HasValueBeyondLimits(const KYxAssyConstraint& constraint)
+{
+    constexpr double kTolerance = 1e-9;
+    const TQuRef<KYxReal> value = constraint.GetValue();
+    return value && constraint.IsConstrFlagOn(KYxAssyConstraint::RestsAtNominal) &&
+           std::abs(value->GetValue() - constraint.GetRule().least) > kTolerance;
+}
+} // namespace
+
 JAxResult KYxAssembly::MoveComponents(bool mayLose)
 {
     const std::vector<TQuRef<KYxAssyConstraint>> constraints = GetConstraints();
+    for (const TQuRef<KYxAssyConstraint>& constraint : constraints)
+        if (!mayLose && constraint->IsBehind() && HasValueBeyondLimits(*constraint))
+            return JAxResult(MSG_KY_BEYOND_LIMITS, {constraint->GetName()});
     for (const TQuRef<KYxAssyConstraint>& constraint : constraints)
         constraint->NoteSide();
     const auto lost = kyx::AssemblySolver::MoveComponents(constraints, mayLose || !m_lost->empty());
