@@ -694,6 +694,24 @@ void ZOxDocManager::NoteReadAnew(uint64_t before, const std::wstring& path)
             meant = now->GetSerial();
 }
 
+namespace {
+// Whether the document refers to that file, directly or through others that are open. They may be about to be opened.
+bool RefersTo(const ZOxSceneDoc& document, const std::wstring& file)
+{
+    const ZOxDocManager& manager = *KAxUtil::GetDocManager();
+    std::vector<const ZOxSceneDoc*> needed{&document};
+    for (size_t i = 0; i < needed.size(); ++i)
+        for (const YAZxReference& reference : manager.GetReferences(*needed[i])) {
+            if (Normal(reference.path) == Normal(file))
+                return true;
+            const ZOxSceneDoc* each = manager.FindDocument(reference.path);
+            if (each && !std::ranges::count(needed, each))
+                needed.push_back(each);
+        }
+    return false;
+}
+} // namespace
+
 void ZOxDocManager::Resolve(const ZOxSceneDoc& document)
 {
     const SegLoadAnalyzer::Target needed(document.GetTitle());
@@ -703,8 +721,10 @@ void ZOxDocManager::Resolve(const ZOxSceneDoc& document)
             continue;
         }
         ZOxSceneDoc* const found = FindMeant(copier->GetSourceUnit(), copier->GetSource());
-        if (found && found != &document)
-            copier->Resolve(KYxDesignUnit::Of(found->GetTQuDb()), KeepOpen(*found));
+        if (found && found != &document) { // two that need each other would stay open for ever
+            const bool needsThis = !document.GetPathName().empty() && RefersTo(*found, document.GetPathName());
+            copier->Resolve(KYxDesignUnit::Of(found->GetTQuDb()), needsThis ? nullptr : KeepOpen(*found));
+        }
     }
     const TQuRef<KYxAssembly> assembly = AssemblyOf(document);
     if (!assembly)
