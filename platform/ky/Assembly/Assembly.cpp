@@ -359,7 +359,8 @@ VYxBODY KYxAssembly::GetCutBody(const KYxOccurrencePath& path, const KYxBody& bo
         if (const VYxBODY cut = feature ? feature->GetCutBody(path, body) : VYxBODY())
             last = cut;
     }
-    return last;
+    const auto below = last || path.GetCount() < 2 ? nullptr : TQuRefCast<KYxAssembly>(path[0]->GetComponent());
+    return below ? below->GetCutBody(KYxOccurrencePath({path.begin() + 1, path.end()}), body) : last;
 }
 
 void KYxAssembly::BringBefore(const TQuRef<KYxFeature>& feature, std::set<TQuRef<KYxFeature>> needed)

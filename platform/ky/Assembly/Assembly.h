@@ -67,7 +67,8 @@ public:
     JAxResult Delete(const TQuRef<KYxAssyConstraint>& constraint);
 
     // --- Features
-    // A body of a component as they have cut it, up to one of them if there is one; empty when none has.
+    // A body of a component as they have cut it, up to one of them if there is one, or else those of assemblies below;
+    // empty when none has.
     VYxBODY GetCutBody(const KYxOccurrencePath& path, const KYxBody& body, const KYxFeature* before = nullptr) const;
     // What the feature is to be made from may be newer: it then goes in front of it, with all that it needs itself.
     void BringBefore(const TQuRef<KYxFeature>& feature, std::set<TQuRef<KYxFeature>> needed);
