@@ -499,6 +499,7 @@ JAxResult ZOxDocManager::WriteFile(const ZOxSceneDoc& document, const std::wstri
     return TQuTxnMgr::WithChangeForNow(
         [&] {
             FollowFiles(document);
+            ZOxDocumentChanges::Of(document.GetTQuDb())->WriteBirths();
             ChangeReferences(document, [&](const std::wstring& file) { return MakeReference(path, file); });
             ZOxAppearancePictures::Change(
                 document, [&](const auto& asset) { return KUxTavrineTextureUtil::WithFilesRelativeTo(path, asset); });

@@ -138,7 +138,8 @@ JAxResult QVxConstrainComponentsReq::_Execute(ZOxSceneDoc* document)
     if (!assembly)
         return JAxResult(MSG_QV_NO_ASSEMBLY);
     const auto see = [&](const Plane& plane) {
-        return KYxWorkReference{assembly->GetOccurrenceNode(KYxOccurrencePath(plane.path), plane.node), plane.entity};
+        return KYxWorkReference{assembly->GetOccurrenceNode(KYxOccurrencePath(plane.path), plane.node, plane.entity),
+                                plane.entity};
     };
     return assembly->NewConstraint(m_type, see(m_first), see(m_second), m_value);
 }

@@ -1,5 +1,6 @@
 #include "ky/Assembly/Assembly.h"
 
+#include "Vy-Qoj/NameUtil.h"
 #include "ky/Assembly/AssemblyFeature.h"
 #include "ky/Assembly/AssemblySolver.h"
 #include "ky/Assembly/CompInterface.h"
@@ -133,15 +134,20 @@ void KYxAssembly::SetBrowserOrder(const std::vector<TQuRef<KYxNode>>& nodes)
     arrangement->SetOrder(nodes);
 }
 
-TQuRef<KYxNode> KYxAssembly::GetOccurrenceNode(const KYxOccurrencePath& path, const TQuRef<KYxNode>& node)
+TQuRef<KYxNode> KYxAssembly::GetOccurrenceNode(const KYxOccurrencePath& path, const TQuRef<KYxNode>& node,
+                                               const _GeomId& entity)
 {
     if (path.IsEmpty() || !node)
         return node;
-    const YAZxPassiveOccPath passive = path.MakePassiveOccPath();
+    uint32_t newest = node->GetNodeId();
+    for (const uint32_t maker : YIxNameUtil::GetMakers(entity))
+        if (node->GetFragment()->GetNode(maker)) // what assemblies have cut has numbers of its own
+            newest = std::max(newest, maker);
     for (const auto& [id, known] : m_occurrenceNodes)
-        if (const auto seen = TQuRefCast<KYxOccurrenceNode>(known); seen && seen->Shows(passive, node->GetNodeId()))
+        if (const auto seen = TQuRefCast<KYxOccurrenceNode>(known);
+            seen && seen->Shows(path, node) && seen->m_births.Get() == KYxOccurrenceNode::GetBirths(path, newest))
             return seen;
-    const auto seen = GetFragment()->New<KYxOccurrenceNode>(path, node);
+    const auto seen = GetFragment()->New<KYxOccurrenceNode>(path, node, newest);
     seen->Rename(path[0]->GetName() + L"/" + node->GetName());
     seen->SetDependencies({path[0]});
     m_occurrenceNodes.Set(seen->GetNodeId(), seen);
@@ -208,8 +214,8 @@ bool CameOf(const KYxAssyConstraint& constraint, const KYxAssembly::Matched& mat
     return constraint.IsInterfaceResult() && reference.node &&
            std::ranges::any_of(constraint.GetReferences(), [&](const KYxWorkReference& each) {
                const auto seen = TQuRefCast<KYxOccurrenceNode>(each.node);
-               return seen && seen->Shows(path.MakePassiveOccPath(), reference.node->GetNodeId()) &&
-                      each.entity == reference.entity && each.isMidpoint == reference.isMidpoint;
+               return seen && seen->Shows(path, reference.node) && each.entity == reference.entity &&
+                      each.isMidpoint == reference.isMidpoint;
            });
 }
 } // namespace
@@ -218,7 +224,7 @@ KYxWorkReference KYxAssembly::GetReference(const Matched& matched)
 {
     KYxOccurrencePath path;
     KYxWorkReference reference = Locate(matched, path);
-    reference.node = GetOccurrenceNode(path, reference.node);
+    reference.node = GetOccurrenceNode(path, reference.node, reference.entity);
     return reference;
 }
 

@@ -45,8 +45,10 @@ public:
     std::vector<TQuRef<KYxNode>> ArrangeForBrowser(std::vector<TQuRef<KYxNode>> nodes) const override;
     void SetBrowserOrder(const std::vector<TQuRef<KYxNode>>& nodes);
 
-    // What stands for a node of a component among the assembly's own; one of its own stands for itself.
-    TQuRef<KYxNode> GetOccurrenceNode(const KYxOccurrencePath& path, const TQuRef<KYxNode>& node);
+    // What stands for a node of a component, or for an entity of it, among the assembly's own; one of its own stands
+    // for itself.
+    TQuRef<KYxNode> GetOccurrenceNode(const KYxOccurrencePath& path, const TQuRef<KYxNode>& node,
+                                      const _GeomId& entity = {});
 
     // --- Constraints, in the order in which they hold
     std::vector<TQuRef<KYxAssyConstraint>> GetConstraints() const;
