@@ -25,7 +25,13 @@ TQuRef<KYxBody> KYxPart::NewBody()
 {
     const TQuRef<KYxBody> body = GetFragment()->New<KYxBody>();
     const TQuRef<KYxModelingSettings> settings = KYxModelingSettings::Of(*GetSegment()->GetDatabase());
-    body->SetName(NewName(settings->GetOptions().solidName));
+    const auto isTaken = [this](const std::wstring& name) {
+        return std::ranges::any_of(m_bodies.Get(),
+                                   [&](const auto& each) { return each.second && each.second->GetName() == name; });
+    };
+    do
+        body->SetName(NewName(settings->GetOptions().solidName));
+    while (isTaken(body->GetName()));
     m_bodies.Set(body->GetNodeId(), body);
     return body;
 }
