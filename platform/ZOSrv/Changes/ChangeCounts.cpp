@@ -44,6 +44,7 @@ public:
     TQuValue<JAxGUID> m_revision{this, {}, "revision"};
     TQuVector<OfInstance> m_instances{this, "instances"};
     TQuVector<uint32_t> m_withoutStates{this, "withoutStates"};
+    TQuValue<KYxBirths::All> m_births{this, {}, "births"};
 };
 
 TQU_HELPER_META_IMPL(ZOxSavedChanges, TQuIDed)
@@ -64,7 +65,8 @@ uint32_t GetNewestStep(const ZOxSceneDoc& document)
 } // namespace
 
 ZOxDocumentChanges::ZOxDocumentChanges(ZOxSceneDoc* document)
-    : TQuInterface(document->GetTQuDb(), JAxGuidForDocumentChanges), m_document(document)
+    : TQuInterface(document->GetTQuDb(), JAxGuidForDocumentChanges), m_document(document),
+      m_births(document->GetTQuDb())
 {
 }
 
@@ -170,6 +172,14 @@ void ZOxDocumentChanges::AfterSave(bool isSaved)
     }
 }
 
+void ZOxDocumentChanges::WriteBirths() const
+{
+    TQuSegment& segment = m_document->GetTQuDb().MainSegment();
+    const TQuRef<ZOxSavedChanges> saved = segment.FindHelper<ZOxSavedChanges>();
+    if (KYxComponent::Of(m_document->GetTQuDb()))
+        (saved ? saved : TQuNew<ZOxSavedChanges>(segment))->m_births = m_births.GetAll();
+}
+
 void ZOxDocumentChanges::Opened()
 {
     m_openedAt = GetNewestStep(*m_document);
@@ -177,6 +187,7 @@ void ZOxDocumentChanges::Opened()
     if (const auto saved = m_document->GetTQuDb().MainSegment().FindHelper<ZOxSavedChanges>()) {
         m_counts = m_lastGiven = saved->m_own;
         m_withoutStates.insert(saved->m_withoutStates.begin(), saved->m_withoutStates.end());
+        m_births.SetAll(saved->m_births);
         if (saved->m_revision != JAxGUID())
             m_revisions[*m_openedAt] = saved->m_revision;
     }

@@ -3,6 +3,7 @@
 
 #include "Vy-Qoj/Entity.h"
 #include "Windows/Guid.h"
+#include "WyKernel/Births.h"
 #include "ky/Assembly/ComponentInstance.h"
 #include "tqu/Interface.h"
 
@@ -54,6 +55,7 @@ public:
     bool MeansPrimary(const KYxComponentInstance& instance) const { return m_withoutStates.contains(instance.GetId()); }
     void BeforeSave();
     void AfterSave(bool isSaved);
+    void WriteBirths() const; // for the file, into which they go with the rest
     void Opened();
     bool IsSaved() const; // its own steps, and its other changes
 
@@ -80,6 +82,7 @@ private:
     void NoteFile(); // which is as the document is now
 
     ZOxSceneDoc* m_document;
+    KYxBirths m_births;
     YAZxChangeCounts m_counts;
     YAZxChangeCounts m_lastGiven;                    // also to what was undone
     uint64_t m_highestShape = 0;                     // with that of the components
