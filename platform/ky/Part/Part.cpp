@@ -1,6 +1,7 @@
 #include "ky/Part/Part.h"
 
 #include "Vy-Qoj/Geometry.h"
+#include "ky/Browser/BrowserCollector.h"
 #include "ky/Component/ModelingSettings.h"
 #include "ky/Part/BodyFeature.h"
 #include "ky/Part/HistoryMove.h"
@@ -62,7 +63,11 @@ JAxResult KYxPart::MoveEndTo(const TQuRef<KYxFeature>& stop)
 {
     if (const JAxResult error = Update(); error.IsError()) // what is changed still would be left out
         return error;
-    return Rebuild(GetAllFeatures(), stop);
+    // What a group holds comes before it in the history, and is one step to the user.
+    const auto group = TQuRefCast<KYxBrowserCollector>(stop);
+    const std::vector<TQuRef<KYxFeature>> steps = group ? group->GetFeatures() : std::vector<TQuRef<KYxFeature>>();
+    const auto first = std::ranges::min_element(steps, {}, [](const auto& each) { return each->GetChronoId(); });
+    return Rebuild(GetAllFeatures(), first == steps.end() ? stop : *first);
 }
 
 JAxResult KYxPart::SetHistory(const KYxHistoryMove& move, bool isBehindEnd)
