@@ -350,6 +350,7 @@ YUxTargetStatus QVxSelectorTarget::OnMouseLeave(YUxEvent* event)
     if (QVxSelectOther::Get().IsActive()) // it goes on to highlight what it lists
         return {};
 
+    m_others.EndPreview();
     EndHighlight(event);
     UpdateGraphics(true);
     return {};
