@@ -9,6 +9,9 @@ struct KYxQuantity
     double value = 0; // as it is inside; of a number without a unit as it was written
     KYxUnitComplex unit;
     bool isBare = false;
+    bool isDifference = false; // of two temperatures that count from a zero of their own: 5 degC, or 5 K
+
+    double In(const KYxUnitComplex& wanted) const; // of the same dimension: as it is inside
 };
 
 class KYxExprTree

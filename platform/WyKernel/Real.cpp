@@ -75,7 +75,7 @@ JAxResult KYxReal::Evaluate(std::wstring_view text, const KYxUnitComplex& unit, 
     }
     if (!std::isfinite(result.value))
         return JAxResult(MSG_KY_NOT_COMPUTABLE, {std::wstring(text)});
-    value = result.value;
+    value = result.In(unit);
 
     std::vector<std::wstring> names;
     tree->CollectNames(names);

@@ -64,7 +64,6 @@ public:
     EComputeType GetValueType() const { return m_tolerance->setting; }
     const KYxUnitComplex& GetUnit() const { return m_unit; }
     const std::wstring& GetEquation() const { return m_equation; }
-    bool KeepsValue() const { return m_keepsValue; } // its expression doesn't fit any more
 
     // "name = expression" renames the parameter too. What depends on it is computed anew; features when their part is
     // updated. Refused, with nothing changed, when the text isn't a value of the parameter's unit, the parameter would

@@ -44,7 +44,7 @@ enum : uint16_t
     KilogramForce,
     Litre = 10002, // volumes
     Gallon,
-    Kip = KYxUnitSimple::Pressure + 4, // per square inch
+    KipPerSquareInch = KYxUnitSimple::Pressure + 4,
     Bar,
     Erg = KYxUnitSimple::Energy + 3,
     ThermalUnit,
@@ -123,7 +123,7 @@ const std::vector<UnitEntry>& Units()
         {Code(KilogramForce), {1, 1, -2}, 980.665, false, {L"kgforce", L"kgf"}},
         {Code(Litre), {3}, 1000, true, {L"l", L"liter", L"litre"}},
         {Code(Gallon), {3}, gallon, false, {L"gal", L"gallon"}},
-        {Code(Kip), {-1, 1, -2}, 68947.57293168361, false, {L"ksi"}},
+        {Code(KipPerSquareInch), {-1, 1, -2}, 68947.57293168361, false, {L"ksi"}},
         {Code(Bar), {-1, 1, -2}, 1000, true, {L"bar"}},
         {Code(Erg), {2, 1, -2}, 1e-3, false, {L"erg"}},
         {Code(ThermalUnit), {2, 1, -2}, 1.05505585262e7, false, {L"BTU", L"Btu"}},

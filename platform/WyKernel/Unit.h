@@ -122,6 +122,7 @@ public:
     bool IsEmpty() const { return m_powers.empty(); }
     bool IsSimpleUnit() const { return m_powers.size() == 1 && m_powers[0].exponent == 1; }
     KYxUnitSimple GetSimpleUnit() const { return IsSimpleUnit() ? m_powers[0].unit : KYxUnitSimple(); }
+    const std::vector<Power>& GetPowers() const { return m_powers; }
     bool ContainsAngularUnits() const;
 
     // Units fit each other when theirs are equal.

@@ -25,6 +25,7 @@ public:
     explicit KYxUnitContext(const TQuRef<KYxUnitManager>& manager);
 
     const KYxUnitSystem& System() const { return m_system; }
+    void SetSystem(const KYxUnitSystem& system) { m_system = system; }
     KYxUnitDisplaySettings* DisplaySettings() { return m_display ? &*m_display : nullptr; }
     const KYxUnitDisplaySettings* DisplaySettings() const { return m_display ? &*m_display : nullptr; }
     void SetDisplaySettings(const KYxUnitDisplaySettings& settings) { m_display = settings; }

@@ -500,7 +500,7 @@ private:
         case Term::Function:
             return Call(term, context, result);
         case Term::Sum:
-            return Fold(term, context, result, [](double a, double b) { return a + b; });
+            return Add(term, context, result);
         case Term::Product:
             return Multiply(term, context, result);
         case Term::Power:
@@ -516,31 +516,83 @@ private:
         return JAxResult(MSG_KY_NOT_COMPUTABLE, {m_text});
     }
 
-    // Adds or compares values. Beside a length a plain "5" is a length too, in the document's unit.
-    JAxResult Fold(const Term& term, const KYxUnitContext& context, KYxQuantity& result,
-                   double (*join)(double, double)) const
+    // Beside a length a plain "5" is a length too, in the document's unit.
+    static JAxResult Match(const KYxUnitContext& context, KYxQuantity& first, KYxQuantity& second)
     {
-        if (const JAxResult error = Evaluate(term.parts[0], context, result); error.IsError())
-            return error;
-        for (size_t i = 1; i < term.parts.size(); ++i) {
-            KYxQuantity next;
-            if (const JAxResult error = Evaluate(term.parts[i], context, next); error.IsError())
-                return error;
-            if (result.isBare != next.isBare) {
-                KYxQuantity& bare = result.isBare ? result : next;
-                const KYxQuantity& other = result.isBare ? next : result;
-                bare.value = bare.value * context.System().UnitOf(other.unit.BaseType()).InternalFactor() +
-                             KYxUnitConversion::ZeroOf(other.unit);
-                bare.unit = other.unit;
-                bare.isBare = false;
-            }
-            if (result.unit.BaseType() != next.unit.BaseType())
-                return JAxResult(MSG_KY_UNITS_DIFFER, {result.unit.GetText(), next.unit.GetText()});
-            // Behind the first term of a sum only differences count: 20 degC + 5 degC are 25 degC.
-            const double zero = term.kind == Term::Sum ? KYxUnitConversion::ZeroOf(next.unit) : 0;
-            result.value = join(result.value, next.value - zero);
+        if (first.isBare != second.isBare) {
+            KYxQuantity& bare = first.isBare ? first : second;
+            const KYxQuantity& other = first.isBare ? second : first;
+            bare.value = bare.value * context.System().UnitOf(other.unit.BaseType()).InternalFactor() +
+                         KYxUnitConversion::ZeroOf(other.unit);
+            bare.unit = other.unit;
+            bare.isBare = false;
         }
+        if (first.unit.BaseType() != second.unit.BaseType())
+            return JAxResult(MSG_KY_UNITS_DIFFER, {first.unit.GetText(), second.unit.GetText()});
         return {};
+    }
+
+    JAxResult Compare(const Term& term, const KYxUnitContext& context, KYxQuantity& result,
+                      double (*choose)(double, double)) const
+    {
+        JAxResult error = Evaluate(term.parts[0], context, result);
+        for (size_t i = 1; i < term.parts.size() && error.IsOk(); ++i) {
+            KYxQuantity next;
+            error = Evaluate(term.parts[i], context, next);
+            if (error.IsOk())
+                error = Match(context, result, next);
+            result.value = choose(result.value, next.value);
+        }
+        return error;
+    }
+
+    // Temperatures that count from a zero of their own are told by one of them and differences: 20 degC + 5 degC are 25
+    // degC. What a sum is multiplied with needs the temperatures themselves: the mean of 20 and 30 degC is 25 degC.
+    JAxResult Add(const Term& term, const KYxUnitContext& context, KYxQuantity& result, bool isFactor = false) const
+    {
+        std::vector<KYxQuantity> parts(term.parts.size());
+        for (size_t i = 0; i < parts.size(); ++i)
+            if (const JAxResult error = Evaluate(term.parts[i], context, parts[i]); error.IsError())
+                return error;
+        const auto isNoDifference = [](const KYxQuantity& each) { return KYxUnitConversion::ZeroOf(each.unit) != 0; };
+        auto leading = std::ranges::find_if(parts, isNoDifference);
+        if (leading == parts.end())
+            leading = std::ranges::find(parts, false, &KYxQuantity::isBare);
+        result = leading == parts.end() ? parts[0] : *leading;
+        result.value = 0;
+
+        int temperatures = 0;
+        double zeros = 0;
+        for (size_t i = 0; i < parts.size(); ++i) {
+            KYxQuantity& part = parts[i];
+            if (const JAxResult error = Match(context, result, part); error.IsError())
+                return error;
+            const double zero = KYxUnitConversion::ZeroOf(part.unit);
+            const int count = zero == 0 || part.isDifference ? 0 : term.parts[i].kind == Term::Negative ? -1 : 1;
+            result.value += part.value - zero;
+            temperatures += count;
+            zeros += count * zero;
+        }
+        const double zero = KYxUnitConversion::ZeroOf(result.unit);
+        result.isDifference = zero != 0 && temperatures == 0;
+        result.value += isFactor && !result.isDifference ? zeros : zero;
+        return {};
+    }
+
+    JAxResult EvaluateFactor(const Term& term, const KYxUnitContext& context, KYxQuantity& result) const
+    {
+        if (term.kind == Term::Negative && term.parts[0].kind == Term::Sum) { // "-(Warm - Room) * 2"
+            const JAxResult error = EvaluateFactor(term.parts[0], context, result);
+            result.value = -result.value;
+            return error;
+        }
+        const JAxResult error =
+            term.kind == Term::Sum ? Add(term, context, result, true) : Evaluate(term, context, result);
+        if (result.isDifference) {
+            const KYxUnitComplex kelvin = KYxUnitSimple(KYxUnitSimple::Kelvin);
+            result = {result.In(kelvin), kelvin};
+        }
+        return error;
     }
 
     JAxResult Multiply(const Term& term, const KYxUnitContext& context, KYxQuantity& result) const
@@ -549,7 +601,8 @@ private:
         for (const Term& part : term.parts) {
             const bool divides = part.kind == Term::Inverse;
             KYxQuantity factor;
-            if (const JAxResult error = Evaluate(divides ? part.parts[0] : part, context, factor); error.IsError())
+            if (const JAxResult error = EvaluateFactor(divides ? part.parts[0] : part, context, factor);
+                error.IsError())
                 return error;
             result.value = divides ? result.value / factor.value : result.value * factor.value;
             result.unit.Combine(factor.unit, divides ? -1 : 1);
@@ -561,7 +614,7 @@ private:
     JAxResult Raise(const Term& term, const KYxUnitContext& context, KYxQuantity& result) const
     {
         KYxQuantity exponent;
-        if (const JAxResult error = Evaluate(term.parts[0], context, result); error.IsError())
+        if (const JAxResult error = EvaluateFactor(term.parts[0], context, result); error.IsError())
             return error;
         if (const JAxResult error = Evaluate(term.parts[1], context, exponent); error.IsError())
             return error;
@@ -580,9 +633,9 @@ private:
     JAxResult Call(const Term& term, const KYxUnitContext& context, KYxQuantity& result) const
     {
         if (term.name == kMin)
-            return Fold(term, context, result, [](double a, double b) { return std::min(a, b); });
+            return Compare(term, context, result, [](double a, double b) { return std::min(a, b); });
         if (term.name == kMax)
-            return Fold(term, context, result, [](double a, double b) { return std::max(a, b); });
+            return Compare(term, context, result, [](double a, double b) { return std::max(a, b); });
 
         const Function& function = *FindFunction(term.name);
         if (const JAxResult error = Evaluate(term.parts[0], context, result); error.IsError())
@@ -613,7 +666,8 @@ private:
         if (dimension != expected)
             return JAxResult(MSG_KY_NOT_COMPUTABLE, {m_text});
 
-        result.value = function.compute(result.value);
+        const double zero = function.argument == Function::Any ? KYxUnitConversion::ZeroOf(result.unit) : 0;
+        result.value = function.compute(result.value - zero) + zero;
         if (function.argument == Function::Any)
             return {};
         result.isBare = result.isBare && function.argument != Function::Inverse && function.argument != Function::Angle;
@@ -732,6 +786,12 @@ std::wstring KYxUnitEquationParser::ReplaceNames(std::wstring_view text, const N
         }
     }
     return replaced;
+}
+
+double KYxQuantity::In(const KYxUnitComplex& wanted) const
+{
+    const bool isPlain = isDifference && KYxUnitConversion::ZeroOf(wanted) == 0;
+    return isPlain ? value - KYxUnitConversion::ZeroOf(unit) : value;
 }
 
 JAxResult KYxExprNumeric::Evaluate(const KYxUnitContext&, KYxQuantity& result) const

@@ -12,6 +12,14 @@ TQuRef<KYxUnitManager> KYxUnitManager::Of(const TQuDatabase& database)
     return database.MainSegment().FindFirst<KYxUnitManager>();
 }
 
+void KYxUnitSystem::Take(const KYxUnitComplex& unit)
+{
+    for (const KYxUnitComplex::Power& power : unit.GetPowers())
+        for (KYxUnitSimple* const own : {&m_length, &m_angle, &m_mass, &m_time, &m_temperature})
+            if (own->Dimension() == power.unit.Dimension())
+                *own = power.unit;
+}
+
 KYxUnitComplex KYxUnitSystem::UnitOf(const KYxDimension& dimension) const
 {
     const KYxUnitSimple bases[] = {m_length, m_mass, m_time, m_temperature, m_angle, KYxUnitSimple::Ampere};

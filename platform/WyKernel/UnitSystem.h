@@ -20,6 +20,8 @@ public:
     KYxUnitPtr InstanceLength() const { return KYxUnitPtr(new KYxUnitComplex(m_length)); }
     KYxUnitPtr InstanceAngle() const { return KYxUnitPtr(new KYxUnitComplex(m_angle)); }
 
+    void Take(const KYxUnitComplex& unit); // each of its units in place of the one of that kind
+
     // Made of these units; that of plain numbers when there is no dimension.
     KYxUnitComplex UnitOf(const KYxDimension& dimension) const;
     bool operator==(const KYxUnitSystem&) const = default;

@@ -57,7 +57,7 @@ KYxUnitUtil::EEquation KYxUnitUtil::IsValidEqn(std::wstring_view text, double& v
         result.unit = expected && !expected->IsEmpty() ? *expected : KYxUnitComplex(KYxUnitSimple::Constant);
         result.value = KYxUnitConversion::ToInternal(result.unit, result.value);
     }
-    value = result.value;
+    value = expected ? result.In(*expected) : result.value;
     if (unit)
         *unit = result.unit;
     return dynamic_cast<const KYxExprNumeric*>(tree.get()) ? NumberEquation : ExpressionEquation;

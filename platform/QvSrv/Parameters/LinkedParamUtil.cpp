@@ -85,12 +85,14 @@ public:
             return JAxResult(MSG_QV_CELL_WITHOUT_VALUE, {row.withoutValue->GetText()});
         if (hasUnit && !KYxUnitUtil::ParseUnit(row.unit, unit))
             return JAxResult(MSG_QV_PARAMETER_NO_UNIT, {row.unit});
-        const std::wstring text = InLocalForm(row.equation);
+        std::wstring text = InLocalForm(row.equation);
         double value = 0;
         if (KYxUnitUtil::IsValidEqn(text, value, m_fragment.GetUnitManager(), TQuRef<KYxFragment>(&m_fragment),
                                     hasUnit ? &unit : nullptr, &unitOfValue, false) == KYxUnitUtil::NotAnEquation)
             return JAxResult(MSG_KY_NO_EXPRESSION, {row.equation});
-        if (!hasUnit)
+        if (hasUnit)
+            text = InUnitsOfRow(text, unit);
+        else
             unit = unitOfValue;
         if (unit.BaseType() != unitOfValue.BaseType())
             return JAxResult(MSG_KY_WRONG_UNIT, {unit.GetText(), unitOfValue.GetText()});
@@ -108,6 +110,17 @@ private:
         if (isNumber && !m_fragment.GetUnitManager()->DisplaySettings().decimalPoint)
             std::ranges::replace(text, L'.', L',');
         return text;
+    }
+
+    // "Width + 5" means 5 mm where the row says so, whatever units the document has.
+    std::wstring InUnitsOfRow(const std::wstring& text, const KYxUnitComplex& unit) const
+    {
+        KYxUnitContext context(m_fragment.GetUnitManager());
+        KYxUnitSystem system = context.System();
+        system.Take(unit);
+        context.SetSystem(system);
+        context.SetLookupFnCtx(KYxUnitUtil::LookupIn(TQuRef<KYxFragment>(&m_fragment)));
+        return KYxUnitEquationParser::NameUnits(text, context, unit);
     }
 
     JAxResult Make(const std::wstring& name, const std::wstring& text, const KYxUnitComplex& unit,

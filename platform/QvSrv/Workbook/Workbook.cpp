@@ -30,7 +30,9 @@ constexpr uint32_t kMaxRows = 1 << 20, kMaxColumns = 1 << 14;
 
 std::string FormatNumber(double number)
 {
-    return fmt::format("{:.10g}", number);
+    constexpr double kWhole = 1e15; // beyond it not every whole number has one of its own
+    const bool isWhole = number == std::trunc(number) && std::abs(number) < kWhole;
+    return isWhole ? fmt::format("{:.0f}", number) : fmt::format("{:.15g}", number);
 }
 
 // --- Files of today: archives of XML ---------------------------------------------------------------------------------

@@ -343,8 +343,8 @@ std::vector<KYxFeatureDimInfo> KYxSolidFeature::GetDimensions() const
     };
     const auto addHole = [&] {
         const KYxFeatureHoleDimInfo note = GetHoleSizes();
-        const double largest = std::max(sizes[HoleSize::Diameter], sizes[HoleSize::CounterboreDiameter]),
-                     distance = largest / 2 + 3 * margin;
+        const double widest = std::max(sizes[HoleSize::Diameter], sizes[HoleSize::CounterboreDiameter]),
+                     distance = widest / 2 + 3 * margin;
         const auto addBore = [&](double diameter, double depth, const PkGeVector3d& aside, const PkGeVector3d& up) {
             const PkGePoint3d rim = origin + aside * (diameter / 2);
             add(KYxFeatureDimInfo::Diameter, PkGePlane(origin, aside, other), {origin, rim},

@@ -45,7 +45,7 @@ END_MESSAGE_MAP()
 namespace {
 constexpr wchar_t kTreeSize[] = L"TreeSize";
 
-bool showsTimes = false; // also the next time
+bool s_showsTimes = false; // also the next time
 
 QOxDumpProfileUtil& TheProfileUtil()
 {
@@ -110,7 +110,7 @@ BOOL ProfilerDlg::OnInitDialog()
     m_tree.SetListener([this](const QVxProfileData& row) { ShowRow(row); });
 
     CheckDlgButton(IDC_PROFILER_BY_TRANSACTION, BST_CHECKED);
-    CheckDlgButton(IDC_PROFILER_SHOW_TIMES, showsTimes);
+    CheckDlgButton(IDC_PROFILER_SHOW_TIMES, s_showsTimes);
     CheckDlgButton(IDC_PROFILER_KEEP_BODIES, TheProfileUtil().GetFirstOption());
     CheckDlgButton(IDC_PROFILER_PREVIEWS, TheProfileUtil().GetSecondOption());
     SetDlgItemText(IDC_PROFILER_COLLECT,
@@ -197,7 +197,7 @@ double ProfilerDlg::GetNumber(int id) const
 
 void ProfilerDlg::Rebuild()
 {
-    showsTimes = IsDlgButtonChecked(IDC_PROFILER_SHOW_TIMES);
+    s_showsTimes = IsDlgButtonChecked(IDC_PROFILER_SHOW_TIMES);
     m_tree.RemoveAllItems();
     m_dump.SetWindowText(L"");
     GetDlgItem(IDC_PROFILER_FOUND)->ShowWindow(SW_HIDE);
@@ -205,7 +205,7 @@ void ProfilerDlg::Rebuild()
         TheProfileUtil().BuildProfile(IsByObject(), IsDlgButtonChecked(IDC_PROFILER_HAS_THRESHOLD) ? m_threshold : -1);
     if (!m_root)
         return;
-    m_tree.SetDisplay(IsByObject(), showsTimes);
+    m_tree.SetDisplay(IsByObject(), s_showsTimes);
     m_tree.InsertTree(*m_root);
     m_tree.SelectHotPath();
 }
@@ -311,7 +311,7 @@ void ProfilerDlg::OnContextMenu(CWnd* window, CPoint screen)
     if (chosen == IDS_BODY_BROWSER_SAVE)
         SaveBody(row->body);
     else if (chosen == IDS_DUMP_BROWSE_BODY)
-        ShowDebugBodyBrowserForBodies(row->GetDisplayText(true, showsTimes), row->GetDisplayText(false, showsTimes),
+        ShowDebugBodyBrowserForBodies(row->GetDisplayText(true, s_showsTimes), row->GetDisplayText(false, s_showsTimes),
                                       {row->body});
 }
 

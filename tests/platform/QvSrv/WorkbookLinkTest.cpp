@@ -205,6 +205,23 @@ TEST_F(WorkbookLink, ChangesItsUnitAndNoMemberOfTheFamily)
     EXPECT_THAT(Print(), testing::HasSubstr("\"Tilt\" equation \"45 deg\""));
 }
 
+// "Width + 5" is in the unit of its row, whatever units the document has now or later. A comment can be a long number.
+TEST_F(WorkbookLink, MeansWhatItsRowsSay)
+{
+    const auto setLength = [&](const char* unit) {
+        bench.Play({"menu Document Settings...", "choose AFX_IDC_TAB_CONTROL Units",
+                    std::string("choose IDC_UNIT_OF_LENGTH ") + unit, "push IDOK"});
+    };
+    setLength("Inch");
+    bench.Play({"workbook sizes.xlsx C3 \"Width + 5\" D3 mm E3 401234567890"});
+    ASSERT_EQ(Link("sizes.xlsx", L"B2"), 0u);
+    const std::string half = "\"Half\" equation \"Width + 5 mm\" value 3 linked comment \"401234567890\"";
+    EXPECT_THAT(Print(), testing::HasSubstr(half));
+    setLength("Millimeter");
+    bench.Play({"save plate.qpk", "close", "open plate.qpk"});
+    EXPECT_THAT(Print(), testing::HasSubstr(half));
+}
+
 TEST_F(WorkbookLink, GivesOtherNamesWhereTheyAreTaken)
 {
     QVxCreateParamEqnReq own(ParamData(L"Width", L"mm", L"1"));

@@ -173,7 +173,9 @@ TEST(Expression, TemperaturesHaveTheirOwnZero)
 {
     Document document;
     const KYxUnitComplex celsius(KYxUnitSimple::FromText(L"degC")), fahrenheit(KYxUnitSimple::FromText(L"degF"));
+    const KYxUnitComplex kelvin(KYxUnitSimple::FromText(L"K"));
     document.Add(L"Room", L"20", celsius);
+    document.Add(L"Warm", L"120", celsius);
     const std::tuple<const wchar_t*, const KYxUnitComplex*, double, const wchar_t*> cases[] = {
         {L"20 degC", &celsius, 293.15, L"20 degC"},
         {L"20 °C", &fahrenheit, 293.15, L"68 degF"},
@@ -184,6 +186,14 @@ TEST(Expression, TemperaturesHaveTheirOwnZero)
         {L"Room - 5 K", &celsius, 288.15, L"15 degC"},
         {L"Room - 30 degC", &celsius, 263.15, L"-10 degC"},
         {L"max(Room; 300 K)", &celsius, 300, L"26.85 degC"},
+        {L"5 K + Room", &celsius, 298.15, L"25 degC"},
+        {L"5 + Room", &celsius, 298.15, L"25 degC"},
+        {L"abs(Room - 25 degC)", &celsius, 278.15, L"5 degC"},
+        {L"Warm - Room", &kelvin, 100, L"100 K"},
+        {L"1000 mm * 12e-6 ul/K * (Warm - Room)", &document.length, 0.12, L"1.2 mm"},
+        {L"-(Room - Warm) * 1 mm/K", &document.length, 10, L"100 mm"},
+        {L"(Warm + Room) / 2", &celsius, 343.15, L"70 degC"},
+        {L"Room + (Warm - Room) / 2", &celsius, 343.15, L"70 degC"},
     };
     for (const auto& [text, expected, value, written] : cases) {
         double result = 0;

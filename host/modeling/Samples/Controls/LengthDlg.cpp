@@ -9,6 +9,7 @@
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component/Component.h"
+#include "ky/Parameters/ParamUtil.h"
 
 namespace {
 
@@ -43,6 +44,8 @@ public:
         if (const TQuRef<KYxReal> parameter = TQuRefCast<KYxReal>(fragment->FindVariable(m_name))) {
             if (parameter->IsLinkedParameter())
                 return JAxResult(MSG_PARAMETER_OF_FILE, {m_name, FindSource(*document, parameter)});
+            if (KYxParamUtil::IsDriven(*parameter))
+                return JAxResult(MSG_PARAMETER_MEASURED, {m_name});
             const JAxResult result = parameter->SetEquation(m_text);
             return result.IsOk() ? component->Update() : result;
         }
