@@ -22,6 +22,7 @@ enum : uint32_t
     MSG_WELD_IS_RADIAL = 0xE0160F0F,
     MSG_WELD_NOT_RADIAL = 0xE0160F10,
     MSG_WELD_FACE_LEFT_OUT = 0xE0160F11,
+    MSG_WELD_NEEDS_LENGTH = 0xE0160F12,
 
     MSG_WELD_ABOUT_FAULT = 0x60160F01, // of one that was there, with one of those above
 };

@@ -3,6 +3,8 @@
 #include "Fusari/Resources.h"
 #include "WyKernel/UnitUtil.h"
 
+#include <numbers>
+
 KYxWeldData::KYxWeldData(const TQuRef<KYxUnitManager>& units)
     : m_units(units), m_system(units ? units->System() : KYxUnitSystem())
 {
@@ -18,7 +20,8 @@ JAxResult KYxWeldmentUtil::GetWeldFeatureData(const TQuRef<KYxWeldFeature>& weld
     if (!weld)
         return JAxResult(MSG_WELD_GONE);
     data.m_type = weld->GetWeldKind();
-    data.m_contour = weld->GetDefinition().contour;
+    const KYxWeldDefinition definition = weld->GetDefinition();
+    data.m_contour = definition.contour;
     const KYxUnitContext context(data.m_units);
     const auto write = [&](KYxWeldValue place, const KYxReal& parameter, double value) {
         const KYxUnitComplex unit = data.m_system.UnitOf(parameter.GetUnit().BaseType());
@@ -37,7 +40,13 @@ JAxResult KYxWeldmentUtil::GetWeldFeatureData(const TQuRef<KYxWeldFeature>& weld
         write(KYxWeldValue::Spacing, *pitch, pitch->GetValue() - length->GetValue());
     else if (length && spacing)
         write(KYxWeldValue::Pitch, *spacing, spacing->GetValue() + length->GetValue());
-    if (std::wstring& second = data.m_texts[size_t(KYxWeldValue::Size)]; second.empty())
+    const TQuRef<KYxReal> size = weld->GetParameter(KYxWeldValue::SmallLeg);
+    if (definition.isThroatGiven && !data.m_namesSize && size) {
+        const double leg = weld->GetLeg(); // 0 while there is no bead: the corner was most likely a right one
+        write(KYxWeldValue::SmallLeg, *size, leg > 0 ? leg : size->GetValue() * std::numbers::sqrt2);
+    }
+    data.m_sizeLetter = !data.m_namesSize ? L"" : definition.isThroatGiven ? L"a" : L"z";
+    if (std::wstring& second = data.m_texts[size_t(KYxWeldValue::Size)]; second.empty() || definition.isThroatGiven)
         second = data.GetText(KYxWeldValue::SmallLeg);
     return {};
 }

@@ -13,11 +13,19 @@ public:
     // Otherwise they are those of the document.
     void SetLengthUnit(const KYxUnitSimple& unit) { m_system.SetLength(unit); }
     void SetPrecision(int decimals) { m_precision = decimals; }
+    // Whether a letter says if the size of a fillet is its leg or its throat. Otherwise it is always the leg.
+    void SetNamesSize(bool on) { m_namesSize = on; }
 
     const TQuRef<KYxUnitManager>& GetUnitManager() const { return m_units; }
     KYxWeldDefinition::EKind GetType() const { return m_type; }
     // A second leg that was left empty is that of the first.
     const std::wstring& GetText(KYxWeldValue value) const { return m_texts[size_t(value)]; }
+    // The first leg, or the throat, as symbols show it. The user may have written another letter in front of it.
+    std::wstring GetSize(bool hasPrefix) const
+    {
+        const std::wstring& size = GetText(KYxWeldValue::SmallLeg);
+        return hasPrefix || size.empty() ? size : m_sizeLetter + size;
+    }
     KYxWeldContourEnum::KYxWeldContourEnumValue GetContour() const { return m_contour; }
     bool IsIntermittent() const;
 
@@ -27,8 +35,10 @@ private:
     TQuRef<KYxUnitManager> m_units;
     KYxUnitSystem m_system;
     int m_precision = -1;
+    bool m_namesSize = false;
     KYxWeldDefinition::EKind m_type{};
     KYxWeldDefinition::Values m_texts{};
+    std::wstring m_sizeLetter;
     KYxWeldContourEnum::KYxWeldContourEnumValue m_contour = KYxWeldContourEnum::Blank;
 };
 

@@ -247,7 +247,7 @@ std::unique_ptr<PkGeEntity3d> FindGeometryOf(const KYxWorkReference& reference, 
 JAxResult KYxWeldFeature::GetExtent(const KYxSeam& seam, KYxSeam::Span& span) const
 {
     const double length = seam.GetLength();
-    span = {0, length};
+    span = {};
     if (m_definition->extent == Definition::FromTo) {
         std::vector<std::pair<double, const KYxWorkReference*>> places; // and what crosses the seam there
         for (const KYxWorkReference* each : {&m_definition->from, &m_definition->to}) {
@@ -280,7 +280,9 @@ JAxResult KYxWeldFeature::Divide(const KYxSeam::Span& extent, bool isClosed, std
                  all = extent.second - extent.first, tolerance = vyx::get_resabs();
     if (length <= 0) {
         beads = {extent};
-        return {};
+        const bool isDivided =
+            spacing > 0 || GetValue(KYxWeldValue::Pitch) > 0 || std::lround(GetValue(KYxWeldValue::Number)) > 1;
+        return isDivided ? JAxResult(MSG_WELD_NEEDS_LENGTH) : JAxResult();
     }
     double pitch = GetParameter(KYxWeldValue::Pitch)     ? GetValue(KYxWeldValue::Pitch)
                    : GetParameter(KYxWeldValue::Spacing) ? length + spacing
@@ -332,6 +334,13 @@ JAxResult KYxWeldFeature::GetBead(double angle, KYxWeldGeometry::Bead& bead) con
 
 using JoinedFaces = std::set<const KYxWeldFace*>;
 
+namespace {
+PkGePoint3d GetMiddle(const KYxSeam& seam, const KYxSeam::Span& span)
+{
+    return seam.GetPieces({span.first, (span.first + span.second) / 2}).back().end;
+}
+} // namespace
+
 JAxResult KYxWeldFeature::MakeFillet(Shape& shape) const
 {
     std::vector<KYxWeldFace> first, second;
@@ -349,8 +358,6 @@ JAxResult KYxWeldFeature::MakeFillet(Shape& shape) const
     if (seam.IsEmpty())
         return JAxResult(MSG_WELD_FACES_APART);
     seam.Join(m_definition->isFlipped);
-    shape.seam = seam;
-    shape.outside = seam.GetPieces({seam.GetLength() / 2, seam.GetLength()}).front().secondLeg;
 
     KYxSeam::Span extent;
     std::vector<KYxSeam::Span> spans;
@@ -372,7 +379,9 @@ JAxResult KYxWeldFeature::MakeFillet(Shape& shape) const
                 return refuse(error);
             names.push_back(std::to_string(names.size() + 1) + " ");
             pieces.push_back({piece, bead, GetMaker(names.back())});
+            shape.seam.Add(piece);
             shape.area = bead.GetArea(angle);
+            shape.leg = bead.firstLeg;
             shape.length += piece.GetLength();
         }
         for (const VYxBODY& body : KYxWeldGeometry::Fill(pieces)) {
@@ -381,6 +390,11 @@ JAxResult KYxWeldFeature::MakeFillet(Shape& shape) const
             shape.beads.push_back(body);
             shape.volume += vyx::get_mass_properties(body).volume;
         }
+    }
+    if (!shape.seam.IsEmpty()) {
+        const KYxSeam::Span& shown = spans[(spans.size() - 1) / 2];
+        shape.middle = GetMiddle(seam, shown);
+        shape.outside = seam.GetPieces({(shown.first + shown.second) / 2, shown.second}).front().secondLeg;
     }
     return fault.IsOk() && joined.size() < first.size() + second.size() ? JAxResult(MSG_WELD_FACE_LEFT_OUT) : fault;
 }
@@ -487,6 +501,8 @@ JAxResult KYxWeldFeature::MakeGroove(Shape& shape) const
         return JAxResult(MSG_WELD_NOT_RADIAL);
     if (shape.beads.empty())
         return JAxResult(MSG_WELD_NOTHING_OPPOSITE);
+    if (!shape.seam.IsEmpty())
+        shape.middle = GetMiddle(shape.seam, {0, shape.seam.GetLength()});
     return joined.size() < first.size() + second.size() ? JAxResult(MSG_WELD_FACE_LEFT_OUT) : JAxResult();
 }
 
@@ -509,6 +525,8 @@ JAxResult KYxWeldFeature::MakeCosmetic(Shape& shape) const
         shape.seam.Add(piece);
         shape.length += piece.GetLength();
     }
+    if (!shape.seam.IsEmpty())
+        shape.middle = GetMiddle(shape.seam, {0, shape.length});
     shape.area = GetValue(KYxWeldValue::Area);
     shape.volume = shape.area * shape.length;
     return fault;
@@ -586,11 +604,9 @@ KYxWeldFeature::Seam KYxWeldFeature::GetSeam() const
 
 KYxWorkReference KYxWeldFeature::GetAnchor(PkGePoint3d& point) const
 {
-    const KYxSeam& seam = GetShape().seam;
-    if (seam.IsEmpty())
+    if (GetShape().seam.IsEmpty())
         return {};
-    const double half = seam.GetLength() / 2;
-    point = seam.GetPieces({0, half}).back().end;
+    point = GetShape().middle;
     KYxWorkReference onFace;
     for (const std::vector<KYxWorkReference>* side : {&m_definition->second, &m_definition->first})
         for (const KYxWorkReference& reference : *side) {

@@ -134,12 +134,13 @@ public:
 
     double GetLength() const { return GetShape().length; } // of all its beads, or of its edges
     double GetCrossSectArea() const { return GetShape().area; }
+    double GetLeg() const { return GetShape().leg; }       // of a fillet, also when its throat is given
     double GetVolume() const { return GetShape().volume; } // also of a cosmetic weld, which has no bodies
 
     // All in the coordinates of the assembly.
     const std::vector<VYxBODY>& GetBeads() const { return GetShape().beads; }
     using Seam = std::vector<std::pair<PkGePoint3d, PkGePoint3d>>;
-    Seam GetSeam() const; // as straight pieces, also between the beads
+    Seam GetSeam() const; // what is welded of it, as straight pieces
     // The edge or face to which a symbol can be attached, and the point there; without a node while there is no weld.
     KYxWorkReference GetAnchor(PkGePoint3d& point) const;
     PkGeVector3d GetOutside() const { return GetShape().outside; } // from there to where there is room
@@ -159,9 +160,10 @@ private:
     {
         JAxResult fault{}; // why there is no weld, or not all that was asked for
         std::vector<VYxBODY> beads{};
-        KYxSeam seam{};
+        KYxSeam seam{};       // what is welded of it
+        PkGePoint3d middle{}; // of the bead at which a symbol points
         PkGeVector3d outside{};
-        double length = 0, area = 0, volume = 0;
+        double length = 0, area = 0, volume = 0, leg = 0;
     };
 
     double GetValue(KYxWeldValue value) const;

@@ -6,6 +6,7 @@
 #include <pango/pangocairo.h>
 
 #include <map>
+#include <span>
 #include <tuple>
 
 JOxTextLayout::JOxTextLayout(std::wstring_view text, const JOxTextStyle& style)
@@ -14,7 +15,8 @@ JOxTextLayout::JOxTextLayout(std::wstring_view text, const JOxTextStyle& style)
     m_layout = pango_layout_new(context);
     g_object_unref(context);
 
-    PangoFontDescription* font = pango_font_description_from_string(style.font.c_str());
+    PangoFontDescription* font = pango_font_description_new();
+    pango_font_description_set_family(font, style.font.c_str()); // all of it, also when it ends in "Condensed"
     pango_font_description_set_absolute_size(font, style.height * PANGO_SCALE);
     pango_font_description_set_weight(font, style.isBold ? PANGO_WEIGHT_BOLD : PANGO_WEIGHT_NORMAL);
     pango_layout_set_font_description(m_layout, font);
@@ -48,15 +50,18 @@ void JOxTextLayout::Draw(cairo_t* picture, double left, double top, const JOxCol
 }
 
 namespace {
-// A straight piece of the letters' outlines that isn't level.
+// A straight piece of the letters' outlines.
 struct OutlineSide
 {
     PkGePoint2d low, high;
     int turn; // of the outline about what it surrounds
+    bool IsLevel() const { return low.y == high.y; }
+    double Left() const { return std::min(low.x, high.x); }
+    double Right() const { return std::max(low.x, high.x); }
     double At(double y) const { return low.x + (high.x - low.x) * (y - low.y) / (high.y - low.y); }
 };
 
-// The lowest first.
+// From left to right.
 std::vector<OutlineSide> GetOutlineSides(PangoLayout* layout, double bottom)
 {
     cairo_surface_t* surface = cairo_recording_surface_create(CAIRO_CONTENT_ALPHA, nullptr);
@@ -72,24 +77,23 @@ std::vector<OutlineSide> GetOutlineSides(PangoLayout* layout, double bottom)
             next = {data[1].point.x, bottom - data[1].point.y};
         if (data->header.type == CAIRO_PATH_MOVE_TO)
             start = next;
-        else if (next.y != last.y)
+        else
             sides.push_back(next.y > last.y ? OutlineSide{last, next, 1} : OutlineSide{next, last, -1});
         last = next;
     }
     cairo_path_destroy(path);
     cairo_destroy(cairo);
     cairo_surface_destroy(surface);
-    std::sort(sides.begin(), sides.end(), [](const OutlineSide& a, const OutlineSide& b) { return a.low.y < b.low.y; });
+    std::ranges::sort(sides, {}, &OutlineSide::Left);
     return sides;
 }
-} // namespace
 
-// The letters' outlines are cut into strips between the heights of their corners. What lies between two sides that
-// cross a strip is a piece, which goes on as long as it has the same sides.
-std::vector<JOxTextPiece> JOxTextLayout::GetPieces() const
+// The outlines are cut into strips between the heights of their corners. What lies between two sides that cross a strip
+// is a piece, which goes on as long as it has the same sides.
+void Cut(std::span<OutlineSide> sides, std::vector<JOxTextPiece>& pieces)
 {
     using Side = OutlineSide;
-    const std::vector<Side> sides = GetOutlineSides(m_layout, GetSize().cy);
+    std::ranges::sort(sides, {}, [](const Side& side) { return side.low.y; });
     std::vector<double> heights;
     for (const Side& side : sides)
         heights.insert(heights.end(), {side.low.y, side.high.y});
@@ -101,7 +105,6 @@ std::vector<JOxTextPiece> JOxTextLayout::GetPieces() const
         const Side *left, *right;
         double low;
     };
-    std::vector<JOxTextPiece> pieces;
     std::vector<Growing> below, growing; // that reach up to the strip, and that are in it
     const auto finish = [&pieces](const Growing& piece, double high) {
         const auto at = [](const Side* side, double y) { return float(side->At(y)); };
@@ -114,7 +117,8 @@ std::vector<JOxTextPiece> JOxTextLayout::GetPieces() const
         const double low = heights[i], middle = (low + heights[i + 1]) / 2;
         std::erase_if(crossing, [low](const Side* side) { return side->high.y <= low; });
         for (; next != sides.end() && next->low.y <= low; ++next)
-            crossing.push_back(&*next);
+            if (!next->IsLevel())
+                crossing.push_back(&*next);
         std::sort(crossing.begin(), crossing.end(),
                   [middle](const Side* a, const Side* b) { return a->At(middle) < b->At(middle); });
         int turns = 0;
@@ -138,6 +142,19 @@ std::vector<JOxTextPiece> JOxTextLayout::GetPieces() const
     }
     for (const Growing& piece : below)
         finish(piece, heights.back());
+}
+} // namespace
+
+// Letters that stand apart are cut one by one: the work would else grow with the square of a line's length.
+std::vector<JOxTextPiece> JOxTextLayout::GetPieces() const
+{
+    std::vector<OutlineSide> sides = GetOutlineSides(m_layout, GetSize().cy);
+    std::vector<JOxTextPiece> pieces;
+    for (auto letter = sides.begin(), end = letter; letter != sides.end(); letter = end) {
+        for (double right = letter->Right(); end != sides.end() && end->Left() <= right; ++end)
+            right = std::max(right, end->Right());
+        Cut({letter, end}, pieces);
+    }
     return pieces;
 }
 

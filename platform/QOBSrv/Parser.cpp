@@ -362,7 +362,8 @@ std::wstring QOBxBaseUtil::UnEscapeSpecialChars(std::wstring_view text)
 
 std::wstring QOBxBaseUtil::RaiseDigits(std::wstring text)
 {
-    constexpr std::wstring_view kPlain = L"0123456789+-−", kRaised = L"⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻⁻";
+    constexpr std::wstring_view kPlain = L"0123456789+-−=()abcdefghijklmnoprstuvwxyz",
+                                kRaised = L"⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻⁻⁼⁽⁾ᵃᵇᶜᵈᵉᶠᵍʰⁱʲᵏˡᵐⁿᵒᵖʳˢᵗᵘᵛʷˣʸᶻ";
     for (wchar_t& character : text)
         if (const size_t place = kPlain.find(character); place != kPlain.npos)
             character = kRaised[place];

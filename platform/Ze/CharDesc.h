@@ -115,8 +115,8 @@ public:
         Common = 4,
     };
 
-    // Its character in the symbol font: the usual one, or one of the font's own.
-    static wchar_t GetCharacter(ECharType type);
+    // How it stands in texts: as its character, or as letters and signs that read the same.
+    static std::wstring GetText(ECharType type);
     static EGroupType GetGroup(ECharType type);
 
     HBITMAP LoadBitmap() const { return LoadBitmapW(module, bitmapId); } // the caller's; null when there is none

@@ -17,7 +17,7 @@ TQU_TRANSIENT_META_IMPL(ZExRadDimState, ZExDimState)
 
 std::wstring ZExGetSignOfSize(KYxFeatureDimInfo::EKind kind)
 {
-    return kind == KYxFeatureDimInfo::Diameter ? std::wstring(1, WIxCharDesc::GetCharacter(WIxCharDesc::Diameter))
+    return kind == KYxFeatureDimInfo::Diameter ? WIxCharDesc::GetText(WIxCharDesc::Diameter)
            : kind == KYxFeatureDimInfo::Radius ? L"R"
                                                : L"";
 }

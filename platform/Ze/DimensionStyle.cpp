@@ -16,7 +16,7 @@ const KUxStyleClassFor<ZExDimensionStyle> s_dimensionStyles(IDS_ZE_DIMENSION_STY
 
 std::wstring WithSymbol(WIxCharDesc::ECharType symbol, const std::wstring& token)
 {
-    return WIxCharDesc::GetCharacter(symbol) + token;
+    return WIxCharDesc::GetText(symbol) + token;
 }
 
 std::wstring Depth(const std::wstring& token)

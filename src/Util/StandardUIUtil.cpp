@@ -322,8 +322,8 @@ void QVxStandardUIUtil::GetAllZygdtCharacters(const SmartPtr<ZExTextStyleWrapper
         const HBITMAP bitmap = symbol.LoadBitmap();
         if (!bitmap)
             continue;
-        auto character = std::make_unique<QVxCharDesc>(
-            bitmap, symbol.description, std::wstring(1, WIxCharDesc::GetCharacter(symbol.type)), int(symbol.group));
+        auto character = std::make_unique<QVxCharDesc>(bitmap, symbol.description, WIxCharDesc::GetText(symbol.type),
+                                                       int(symbol.group));
         character->kind = int(symbol.type);
         character->fontId = style ? style->GetGdtFontId() : 0;
         if (symbol.type == WIxCharDesc::Degree || characters.Size() == 0)

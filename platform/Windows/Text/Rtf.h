@@ -21,5 +21,13 @@ struct RtfReaderSetup
     CharStyle plain; // what \plain goes back to
     std::function<std::shared_ptr<TextObject>(const JAxGUID&)> makeObject = TextObjectClass::Create;
 };
+// The character that a field inserts by its code: SYMBOL 109 \f "Symbol" \s 12. Its result is often left empty.
+struct RtfSymbol
+{
+    wchar_t character;
+    std::wstring face; // empty: that of the text
+};
+std::optional<RtfSymbol> ReadRtfSymbol(const std::wstring& instruction);
+
 // Takes anything: what it doesn't know it leaves out.
 FormattedText ReadRtf(std::string_view rtf, const RtfReaderSetup& setup);

@@ -29,6 +29,24 @@ enum class Destination
 
 constexpr int kRise = 6; // of raised letters, in half points
 
+// The font "Symbol" has letters and signs of its own at the codes of others: α at that of a. Programs write them with
+// the code alone, or with 0xF000 + code. Here they become what they show, in the font of the text around them.
+constexpr std::wstring_view kSymbolFont = L"Symbol";
+
+wchar_t FromSymbolFont(wchar_t character)
+{
+    static constexpr std::wstring_view from20 = L" !∀#∃%&∋()∗+,−./0123456789:;<=>?"
+                                                L"≅ΑΒΧΔΕΦΓΗΙϑΚΛΜΝΟΠΘΡΣΤΥςΩΞΨΖ[∴]⊥_"
+                                                L"‾αβχδεφγηιϕκλµνοπθρστυϖωξψζ{|}∼";
+    static constexpr std::wstring_view fromA0 = L"€ϒ′≤⁄∞ƒ♣♦♥♠↔←↑→↓°±″≥×∝∂•÷≠≡≈…⏐⎯↵"
+                                                L"ℵℑℜ℘⊗⊕∅∩∪⊃⊇⊄⊂⊆∈∉∠∇®©™∏√⋅¬∧∨⇔⇐⇑⇒⇓"
+                                                L"◊⟨®©™∑⎛⎜⎝⎡⎢⎣⎧⎨⎩⎪\uF8FF⟩∫⌠⎮⌡⎞⎟⎠⎤⎥⎦⎫⎬⎭";
+    const auto code = size_t(character >= 0xF020 && character <= 0xF0FF ? character - 0xF000 : character);
+    return code >= 0x20 && code - 0x20 < from20.size()   ? from20[code - 0x20]
+           : code >= 0xA0 && code - 0xA0 < fromA0.size() ? fromA0[code - 0xA0]
+                                                         : character;
+}
+
 class RtfReader
 {
 public:
@@ -55,6 +73,8 @@ private:
         uint32_t tabKind = 0;   // of the next tab stop
         int fallbackLength = 1; // how many characters behind \u stand for it
         bool isHyperlink = false;
+        bool isSymbolFont = false;  // what follows is written in the font "Symbol"
+        bool isSymbolField = false; // whose instruction has said it all
     };
     // What a word does. Without a number of its own it gets 1.
     using Word = std::function<void(RtfReader&, int)>;
@@ -79,6 +99,7 @@ private:
         m_state.style.Apply(change);
     }
     void SetFont(int number);
+    void SetFont(const Font& font);
     void SetColor(int number, bool ofText);
     void SetUnderline(uint8_t type);
     void SetLineSpacing(int spacing, bool isMultiple);
@@ -94,6 +115,7 @@ private:
     }
     void PutObject();
     void PutHyperlink();
+    void PutSymbol();
 
     std::string_view m_rtf;
     const RtfReaderSetup& m_setup;
@@ -132,7 +154,7 @@ void RtfReader::Put(wchar_t character)
 {
     switch (m_state.destination) {
     case Destination::Text:
-        m_result.text.text += character;
+        m_result.text.text += m_state.isSymbolFont ? FromSymbolFont(character) : character;
         ++m_runLength;
         return;
     case Destination::Fonts:
@@ -265,18 +287,39 @@ void RtfReader::PutHyperlink()
     m_state.isHyperlink = true;
 }
 
+void RtfReader::PutSymbol()
+{
+    const std::optional<RtfSymbol> symbol = ReadRtfSymbol(m_instruction);
+    if (!symbol)
+        return;
+    const State around = m_state;
+    m_state.isSymbolFont = false;
+    if (!symbol->face.empty())
+        SetFont({.face = symbol->face, .charSet = SYMBOL_CHARSET});
+    Put(symbol->character);
+    FlushRun();
+    m_state = around;
+    m_state.isSymbolField = true;
+}
+
 // --- Formats --------------------------------------------------------------------------------------------------------
 
 void RtfReader::SetFont(int number)
 {
-    const auto found = m_fonts.find(number);
-    if (found == m_fonts.end())
+    if (const auto found = m_fonts.find(number); found != m_fonts.end())
+        SetFont(found->second);
+}
+
+void RtfReader::SetFont(const Font& font)
+{
+    m_state.isSymbolFont = font.face == kSymbolFont;
+    if (m_state.isSymbolFont)
         return;
     CHARFORMAT2W change;
     change.dwMask = CFM_FACE | CFM_CHARSET;
-    SetFaceName(change, found->second.face);
-    change.bCharSet = found->second.charSet;
-    change.bPitchAndFamily = found->second.pitchAndFamily;
+    SetFaceName(change, font.face);
+    change.bCharSet = font.charSet;
+    change.bPitchAndFamily = font.pitchAndFamily;
     Change(change);
 }
 
@@ -299,6 +342,7 @@ void RtfReader::SetPlain()
 {
     FlushRun();
     m_state.style = m_setup.plain;
+    m_state.isSymbolFont = false;
     if (m_defaultFont >= 0)
         SetFont(m_defaultFont);
     if (!m_colors.empty() && m_colors[0])
@@ -582,6 +626,8 @@ const std::unordered_map<std::string_view, RtfReader::Word>& RtfReader::Words()
          [effect](RtfReader& reader, int) {
              if (reader.m_state.isHyperlink)
                  effect(CFE_LINK)(reader, 1);
+             if (reader.m_state.isSymbolField)
+                 reader.m_state.destination = Destination::Skip;
          }},
         {"object",
          [](RtfReader& reader, int) {
@@ -723,7 +769,8 @@ void RtfReader::EndGroup()
         m_state.paragraph = ended.paragraph;
         return;
     case Destination::Instruction:
-        return PutHyperlink();
+        PutHyperlink();
+        return PutSymbol();
     case Destination::Object:
         PutObject();
         if (!m_isObjectDone)
@@ -779,6 +826,26 @@ FormattedText RtfReader::Read()
 }
 
 } // namespace
+
+std::optional<RtfSymbol> ReadRtfSymbol(const std::wstring& instruction)
+{
+    constexpr std::wstring_view kName = L"SYMBOL ", kFont = L"\\f \"";
+    constexpr int kOfSymbolFonts = 0xF000; // where Unicode has their codes
+    const size_t name = instruction.find_first_not_of(L' ');
+    if (name == instruction.npos || instruction.compare(name, kName.size(), kName) != 0)
+        return {};
+    const long code = std::wcstol(instruction.c_str() + name + kName.size(), nullptr, 0);
+    if (code < L' ' || code > 0xFFFF || (code >= 0xD800 && code < 0xE000))
+        return {};
+    const size_t font = instruction.find(kFont);
+    if (font == instruction.npos)
+        return RtfSymbol{wchar_t(code), {}};
+    const size_t start = font + kFont.size();
+    const std::wstring face = instruction.substr(start, instruction.find(L'"', start) - start);
+    if (face == kSymbolFont)
+        return RtfSymbol{FromSymbolFont(wchar_t(code)), {}};
+    return RtfSymbol{wchar_t(code < 0x100 ? kOfSymbolFonts + code : code), face};
+}
 
 FormattedText ReadRtf(std::string_view rtf, const RtfReaderSetup& setup)
 {

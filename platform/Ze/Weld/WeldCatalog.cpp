@@ -232,6 +232,11 @@ std::wstring_view GetFields(Standard standard, uint32_t type, bool isSecond)
     return found == std::end(kRows) ? L"" : found->fields[column];
 }
 
+bool NamesFilletSize(Standard standard)
+{
+    return standard == ZExStandardData::Iso || standard == ZExStandardData::Din || standard == ZExStandardData::Bsi;
+}
+
 bool HasContour(Standard standard, uint32_t type, bool isArrowSide)
 {
     if (type == RemovableBacking || type == PermanentBacking || type == Insert)

@@ -89,6 +89,8 @@ const Field& GetField(wchar_t code);
 // that the symbol has no values; a fillet on top of another weld has fewer than one that stands alone.
 std::wstring_view GetFields(Standard standard, uint32_t type, bool isSecond);
 
+// A letter says whether the size of a fillet is its leg or its throat. Otherwise it is the leg.
+bool NamesFilletSize(Standard standard);
 bool HasContour(Standard standard, uint32_t type, bool isArrowSide);
 bool CanBeBrazed(Standard standard, uint32_t type);
 bool AdmitsSecondFillet(Standard standard, uint32_t type);

@@ -62,18 +62,16 @@ void ZExWeldState::FollowLinks()
         const KYxWeldData data = ZExWeldSymbolData::DescribeWeld(weld);
         // Two equal legs are written once, and a place between beads only where there are several.
         const std::wstring &first = data.GetText(KYxWeldValue::SmallLeg), &second = data.GetText(KYxWeldValue::Size);
-        const std::map<wchar_t, std::wstring> texts{{L'z', first},
-                                                    {L'l', second == first ? std::wstring() : second},
-                                                    {L'L', data.GetText(KYxWeldValue::Length)},
-                                                    {L'P', data.GetText(KYxWeldValue::Pitch)},
-                                                    {L'(', data.GetText(KYxWeldValue::Spacing)},
-                                                    {L'n', data.GetText(KYxWeldValue::Number)},
-                                                    {L'N', data.GetText(KYxWeldValue::Number)}};
+        std::map<wchar_t, std::wstring> texts{
+            {L'l', second == first ? std::wstring() : second}, {L'L', data.GetText(KYxWeldValue::Length)},
+            {L'P', data.GetText(KYxWeldValue::Pitch)},         {L'(', data.GetText(KYxWeldValue::Spacing)},
+            {L'n', data.GetText(KYxWeldValue::Number)},        {L'N', data.GetText(KYxWeldValue::Number)}};
         ChangeData(0, [&](ZExSubWeldingData& line) {
             std::vector<ZExWeldData>& side = isArrowSide ? line.arrowSide : line.otherSide;
             if (side.empty() || data.GetType() != KYxWeldDefinition::Fillet)
                 return;
             ZExWeldData& symbol = side.front();
+            texts[L'z'] = data.GetSize(!symbol.prefix.empty());
             const std::wstring_view fields = ZExWeldCatalog::GetFields(GetStandard(), symbol.type, false);
             for (size_t i = 0; i < fields.size(); ++i)
                 if (const auto text = texts.find(fields[i]); text != texts.end()) {

@@ -1,6 +1,7 @@
 #include "Ze/Weld/WeldSymbolData.h"
 
 #include "QOBSrv/Parser.h"
+#include "ZOSrv/DocUtil.h"
 #include "Ze/Weld/SymbolDesc.h"
 
 namespace {
@@ -137,6 +138,8 @@ KYxWeldData ZExWeldSymbolData::DescribeWeld(const TQuRef<KYxWeldFeature>& weld)
     const ZExDimensionStyleWrapper style(weld);
     data.SetLengthUnit(ZExUnitUtil::GetTransientDefaultLengthUnit(style.GetLengthUnit())->GetSimpleUnit());
     data.SetPrecision(style.GetData().linearPrecision);
+    if (const ZOxSceneDoc* const document = KAxDocUtil::DocumentOf(weld))
+        data.SetNamesSize(ZExWeldCatalog::NamesFilletSize(ZExStandardManager::GetStandardWeldType(*document)));
     KYxWeldmentUtil::GetWeldFeatureData(weld, data, {});
     return data;
 }

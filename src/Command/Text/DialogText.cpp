@@ -296,6 +296,27 @@ void QVxDialogText::ShowEffect(CCmdUI& ui, DWORD effect) const
     ui.SetCheck(uniform & effect ? (format.dwEffects & effect) != 0 : kPartly);
 }
 
+CString QVxDialogText::FillFontLists(QVxFontFaceCombo& faces, QVxFontSizeCombo& sizes, std::vector<CString> heights,
+                                     int font, const CString& face)
+{
+    constexpr double kSizeTolerance = 0.00254;
+    if (heights.empty())
+        for (const double inches : {0.12, 0.125, 0.24, 0.25})
+            heights.push_back(FormatText(L"%f in", {inches}));
+    sizes.SetSizeTolerance(kSizeTolerance);
+    sizes.FillSizeList(heights, {});
+
+    const JOxTextStyleTemplate* style = QVxFontUtil::GetStyle(font, m_document);
+    const CString shown = !face.IsEmpty() ? face
+                          : style         ? CString(style->face)
+                                  : CString(QVxRichEditUtil::GetTextStyleInfo(m_document, m_state.GetStyle()).typeface);
+    faces.FillFontFaceList(shown);
+    if (!faces.SelectFontFace(shown, false))
+        QVxFontUtil::PromptFontUnavailable(&m_dialog, shown);
+    sizes.SetCurrentSize(style ? style->height : m_state.GetInitialSize());
+    return shown;
+}
+
 void QVxDialogText::ShowFont(QVxFontFaceCombo& faces, QVxFontSizeCombo& sizes)
 {
     constexpr DWORD kFace = CFM_FACE | CFM_CHARSET;

@@ -60,7 +60,11 @@ public:
     void ToggleEffect(DWORD effect); // such as CFE_BOLD; what only a part has, all of the selection gets
     void ShowEffect(CCmdUI& ui, DWORD effect) const;
     void ShowFont(QVxFontFaceCombo& faces, QVxFontSizeCombo& sizes); // also leaves the font of symbols
-    void UpdateDefaultFormat(const KYxString& string);               // the string has another font
+    // What the lists offer: without heights the usual ones. They show those of the font, or else of new text. Returns
+    // the face, which may be given instead.
+    CString FillFontLists(QVxFontFaceCombo& faces, QVxFontSizeCombo& sizes, std::vector<CString> heights, int font,
+                          const CString& face = {});
+    void UpdateDefaultFormat(const KYxString& string); // the string has another font
 
     // --- Paragraphs that are selected
     void Align(int horizontal);                     // KYxTextLook::EHorizontal

@@ -13,9 +13,7 @@
 #include "KU/SelectionSet.h"
 #include "MFC/App.h"
 #include "MFC/CmdUI.h"
-#include "QvSrv/Style/FontUtil.h"
 #include "Util/DialogUtil.h"
-#include "Windows/Text/Format.h"
 #include "ZOSrv/Preferences/ColorScheme.h"
 #include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
@@ -27,7 +25,6 @@
 namespace {
 
 constexpr double kSmallestPercent = 1, kLargestPercent = 32767; // of the width factor
-constexpr double kSizeTolerance = 0.00254;
 constexpr COLORREF kTransparent = RGB(255, 0, 255);
 
 TQuRef<KYxFragment> GetFragment(const ZOxSceneDoc& document)
@@ -201,23 +198,8 @@ void QVxGeometryTextFormater::InitEditor()
 {
     GetTextControl().SetAllowedBehaviors(kAllowFields | kAllowTabs | kAllowCharacterFormats | kAllowFormatsAtCaret);
     m_text.Init(m_textStyle);
-
-    m_sizes.SetSizeTolerance(kSizeTolerance);
     m_sizes.LimitText(10);
-    std::vector<CString> sizes = m_options.fontSizes;
-    if (sizes.empty())
-        for (const double inches : {0.12, 0.125, 0.24, 0.25})
-            sizes.push_back(FormatText(L"%f in", {inches}));
-    m_sizes.FillSizeList(sizes, {});
-
-    const JOxTextStyleTemplate* style = QVxFontUtil::GetStyle(m_options.styleFont, m_document);
-    const CMTextEditorState& state = m_text.GetState();
-    const CString face = style ? CString(style->face)
-                               : CString(QVxRichEditUtil::GetTextStyleInfo(m_document, state.GetStyle()).typeface);
-    m_faces.FillFontFaceList(face);
-    if (!m_faces.SelectFontFace(face, false))
-        QVxFontUtil::PromptFontUnavailable(this, face);
-    m_sizes.SetCurrentSize(style ? style->height : state.GetInitialSize());
+    m_text.FillFontLists(m_faces, m_sizes, m_options.fontSizes, m_options.styleFont);
 }
 
 void QVxGeometryTextFormater::InitColors()

@@ -15,9 +15,7 @@
 #include "MFC/CmdUI.h"
 #include "Pravik/UiaObserver.h"
 #include "QOBSrv/Parser.h"
-#include "QvSrv/Style/FontUtil.h"
 #include "Windows/Input.h"
-#include "Windows/Text/Format.h"
 #include "ZOSrv/Preferences/ColorScheme.h"
 #include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
@@ -30,8 +28,7 @@
 namespace {
 
 constexpr double kSmallestPercent = 1, kLargestPercent = 32767; // of the width factor
-constexpr double kSizeTolerance = 0.00254;
-constexpr float kUsualWidth = 80; // where lines break when the opener says nothing
+constexpr float kUsualWidth = 80;                               // where lines break when the opener says nothing
 constexpr COLORREF kTransparent = RGB(255, 0, 255);
 constexpr UINT kHelpTopic = 2808;
 
@@ -466,23 +463,7 @@ void QVxTextFormater::InitEditor()
     if (m_annotationData)
         m_edited.GetState().SetAnnoSymbolsCollection(&m_annotationData->GetCollection());
     m_edited.Init(m_textStyle);
-
-    std::vector<CString> sizes = m_options.fontSizes;
-    if (sizes.empty())
-        for (const double inches : {0.12, 0.125, 0.24, 0.25})
-            sizes.push_back(FormatText(L"%f in", {inches}));
-    m_sizes.SetSizeTolerance(kSizeTolerance);
-    m_sizes.FillSizeList(sizes, {});
-
-    const JOxTextStyleTemplate* style = QVxFontUtil::GetStyle(m_options.styleFont, m_document);
-    if (m_initialFont.IsEmpty())
-        m_initialFont =
-            style ? CString(style->face)
-                  : CString(QVxRichEditUtil::GetTextStyleInfo(m_document, m_edited.GetState().GetStyle()).typeface);
-    m_faces.FillFontFaceList(m_initialFont);
-    if (!m_faces.SelectFontFace(m_initialFont, false))
-        QVxFontUtil::PromptFontUnavailable(this, m_initialFont);
-    m_sizes.SetCurrentSize(style ? style->height : m_edited.GetState().GetInitialSize());
+    m_initialFont = m_edited.FillFontLists(m_faces, m_sizes, m_options.fontSizes, m_options.styleFont, m_initialFont);
 }
 
 void QVxTextFormater::InitColors()

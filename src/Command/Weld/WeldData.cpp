@@ -190,6 +190,8 @@ CString QVxWeldData::GetValue(const Side& side, Side::EValue value) const
     const KYxWeldValue linked = kLinked[value];
     if (!side.linkData || side.linkName == GetLinkText())
         return GetFillet(linked);
+    if (linked == SmallLeg)
+        return CString(side.linkData->GetSize(!side.values[Side::Prefix].IsEmpty()));
     const std::wstring& text = side.linkData->GetText(linked);
     const bool isSecondOfEqualLegs = linked == Size && text == side.linkData->GetText(SmallLeg);
     return isSecondOfEqualLegs ? CString() : CString(text); // as the symbol is drawn

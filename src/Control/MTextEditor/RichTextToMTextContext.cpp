@@ -12,6 +12,7 @@
 #include "Windows/Drawing/Gdi.h"
 #include "Windows/Text/CodePage.h"
 #include "Windows/Text/Format.h"
+#include "Windows/Text/Rtf.h"
 
 #include <algorithm>
 #include <array>
@@ -60,6 +61,15 @@ std::wstring FromBytes(std::string_view bytes)
     for (const char byte : bytes)
         text += wchar_t(uint8_t(byte));
     return text;
+}
+
+// Most lowered digits and letters have characters of their own, as raised ones do.
+wchar_t Lower(wchar_t character)
+{
+    constexpr std::wstring_view kPlain = L"0123456789+-−=()aehijklmnoprstuvx",
+                                kLowered = L"₀₁₂₃₄₅₆₇₈₉₊₋₋₌₍₎ₐₑₕᵢⱼₖₗₘₙₒₚᵣₛₜᵤᵥₓ";
+    const size_t place = kPlain.find(character);
+    return place == kPlain.npos ? character : kLowered[place];
 }
 
 // The address is the quoted text. A quote in it ends it only when nothing but options follows. Behind an option stands
@@ -182,7 +192,9 @@ void CRichTextToMTextContext::ParseGroup(RtfScanner& reader)
 
         groupsToSkip = 0;
         if (character != L'\\') {
-            PutText(m_group.isRaised ? QOBxBaseUtil::RaiseDigits({character}) : std::wstring{character});
+            PutText(m_group.isRaised    ? QOBxBaseUtil::RaiseDigits({character})
+                    : m_group.isLowered ? std::wstring{Lower(character)}
+                                        : std::wstring{character});
         } else if (const RtfWord word = reader.ReadWord(); word.name.empty()) {
             if (reader.Skip(L'*'))
                 isIgnorable = true;
@@ -447,7 +459,7 @@ bool CRichTextToMTextContext::SelectFont(int number)
 void CRichTextToMTextContext::OnPlain(RtfScanner&, const RtfWord&)
 {
     SelectFont(0);
-    m_group.isRaised = m_group.isHidden = false;
+    m_group.isRaised = m_group.isLowered = m_group.isHidden = false;
     SetBold(false);
     SetItalic(false);
     SetUnderline(false);
@@ -532,7 +544,7 @@ void CRichTextToMTextContext::SetStackAlignment(int alignment)
 
 void CRichTextToMTextContext::OnRaised(RtfScanner&, const RtfWord& word)
 {
-    m_group.isStackCode = false;
+    m_group.isStackCode = m_group.isLowered = false;
     m_group.isRaised = word.ValueOr(1) > 0;
     if (word.IsOn())
         SetStackAlignment(2);
@@ -547,6 +559,7 @@ void CRichTextToMTextContext::OnLowered(RtfScanner& reader, const RtfWord& word)
         return;
     }
     m_group.isStackCode = m_group.isRaised = false;
+    m_group.isLowered = word.ValueOr(1) > 0;
     if (word.IsOn())
         SetStackAlignment(0);
     else
@@ -859,11 +872,12 @@ void CRichTextToMTextContext::OnListText(RtfScanner& reader, const RtfWord&)
     ParseLabel(reader);
 }
 
-// A hyperlink is a code. Of other fields, such as dates, the text stays that they showed.
+// A hyperlink is a code, and a symbol its character. Of other fields, such as dates, the text stays that they showed.
 void CRichTextToMTextContext::ReadField(RtfScanner& reader, const RtfWord&)
 {
     std::wstring target, text;
     std::optional<RtfScanner> result;
+    std::optional<RtfSymbol> symbol;
     while (!reader.IsAtGroupEnd()) {
         if (reader.Next() != L'{')
             continue;
@@ -871,13 +885,21 @@ void CRichTextToMTextContext::ReadField(RtfScanner& reader, const RtfWord&)
             reader.Skip(L'\\');
         const std::wstring_view name = reader.ReadWord().name;
         if (name == L"fldinst") {
-            target = HyperlinkAddress(reader.ReadPlainText(m_group.codePage));
+            const std::wstring instruction = reader.ReadPlainText(m_group.codePage);
+            target = HyperlinkAddress(instruction);
+            symbol = ReadRtfSymbol(instruction);
         } else if (name == L"fldrslt") {
             result = reader;
             text = reader.ReadPlainText(m_group.codePage);
         }
         reader.SkipGroup();
         reader.Skip(L'}');
+    }
+    if (symbol) {
+        const SavePoint font(*this);
+        if (!symbol->face.empty())
+            SetFace(symbol->face);
+        return PutText(FormatText(L"\\U+%04x", {int(symbol->character)}));
     }
     if (target.empty() && result)
         ParseNestedGroup(*result);

@@ -63,7 +63,7 @@ private:
         int codePage;
         int fallbackLength = 1;   // of a Unicode character, for readers that know none
         bool isStackCode = false; // lowered text that is no text, but code
-        bool isRaised = false;
+        bool isRaised = false, isLowered = false;
         bool isHidden = false;                 // or deleted, and only kept for its author
         std::optional<int> alignmentBeforeRun; // of stacks, while text is raised or lowered
     };

@@ -183,7 +183,7 @@ TEST_F(NoteDialogs, PutSymbolsBetweenLetters)
         GiveAnswer(L"Degree"); // a letter as others
         Click(Item(IDC_NOTE_CHARACTERS), {popup.right - 5, 8});
     };
-    const std::wstring symbol(1, WIxCharDesc::GetCharacter(WIxCharDesc::Counterbore));
+    const std::wstring symbol = WIxCharDesc::GetText(WIxCharDesc::Counterbore);
     QVxDimStylesData data;
     data.SetValuesFromStyle(ZExDimensionStyleWrapper(TQuRef<TQuIDed>(note)), part);
     QVxEditQtyNoteDlg quantity(data, part, frame, nullptr);

@@ -207,7 +207,7 @@ TEST(RTFToMText, FormatsAreWrittenWhenTextFollows)
         {L"a\\\\b\\{c\\}\\~", L"a\\\\b\\{c\\}\\~"},
         {L"\\'e9\\u233?\\u-3913\\'b7{\\uc0\\u65 b}", L"\\U+00e9\\U+00E9\\U+F0B7\\U+0041b"},
         {L"\\\\U+00E9\\\\M+182A0\\\\U+0", L"\\U+00E9\\M+182A0\\\\U+0"},
-        {L"10{\\super 2} and 10{\\up12 -3}{\\super a}H{\\sub 2}O\\up6 2\\up0 5", L"10² and 10⁻³aH2O²5"},
+        {L"10{\\super 2} and 10{\\up12 -3}{\\super a}H{\\sub 2}O\\up6 2\\up0 5", L"10² and 10⁻³ᵃH₂O²5"},
         {L"\\ansicpg1251{\\fonttbl{\\f3 Arial;}}\\f3\\'cf", L"{\\fArial|b0|i0|c238|p0;\\C256;\\U+041f}"},
         {L"{\\*\\unknown a}{\\info{\\title b}}{\\unknown{c}}{\\upr{d}{\\*\\ud{e}}}{\\unknown f}", L"ef"},
         {L"{\\pict\\wmetafile8 0100}a", L"a"},

@@ -122,6 +122,8 @@ TEST_F(WeldFeature, HasLegsOrAThroatAndGoesAsFarAsItIsTold)
          MSG_WELD_TOO_LONG,
          Definition::ByLength},
         {"overlap", {{Value::Length, L"1 cm"}, {Value::Pitch, L"5 mm"}}, 0, 0, MSG_WELD_BEADS_OVERLAP},
+        {"gaps alone", {{Value::Spacing, L"5 mm"}}, 0, 0, MSG_WELD_NEEDS_LENGTH},
+        {"number alone", {{Value::Number, L"3"}}, 0, 0, MSG_WELD_NEEDS_LENGTH},
         {"no leg", {{Value::SmallLeg, L""}}, 0, 0, MSG_WELD_NEEDS_LEG},
     };
     for (const Case& each : cases) {
@@ -142,6 +144,16 @@ TEST_F(WeldFeature, HasLegsOrAThroatAndGoesAsFarAsItIsTold)
     between.from = Find(beside, "left");
     between.to = Find(above, "left");
     EXPECT_EQ(KYxWeldFeature::Create(assembly, between).GetId(), MSG_WELD_NO_CROSSING);
+    const auto moveTo = [&](double x) {
+        beside->SetPosition(PkGeMatrix3d().setToTranslation({x, 5, 0}));
+        beside->ComponentChanged();
+        EXPECT_TRUE(assembly->Update().IsOk());
+    };
+    moveTo(1);
+    ASSERT_TRUE(KYxWeldFeature::Create(assembly, between, &weld).IsOk());
+    EXPECT_NEAR(weld->GetVolume(), 0.125, 1e-9);
+    moveTo(5);
+    EXPECT_EQ(weld->GetVolume(), 0) << "there is nothing now that says how far it goes";
 }
 
 TEST_F(WeldFeature, FillsWhatLiesOppositeOrGoesFromOutlineToOutline)

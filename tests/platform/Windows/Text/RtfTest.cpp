@@ -197,6 +197,18 @@ TEST_F(Rtf, NoDistanceIsTooLargeToBeLaidOut)
     }
 }
 
+// As word processors write them: as a field without a result, as a character of the private area, and as a byte.
+TEST_F(Rtf, SymbolsAreWhatTheyShowInTheFontOfTheirText)
+{
+    Read(
+        R"({\rtf1\ansi\ansicpg1252\uc1\deff0{\fonttbl{\f0\fswiss Arial;}{\f3\froman\fcharset2 Symbol;}}\f0\fs24 )"
+        R"(5 {\field{\*\fldinst SYMBOL 109 \\f "Symbol" \\s 12}{\fldrslt\f3\fs24 m}}m {\f3\u-3999\'61}={\f3 a\'b1\plain a}b)"
+        R"({\field{\*\fldinst{SYMBOL 65 \\f "Wingdings"}}{\fldrslt}}c})");
+    EXPECT_EQ(Text(), L"5 \u00B5m \u03B1=\u03B1\u00B1ab\uF041c");
+    for (int at = 0; at < End(); ++at)
+        EXPECT_EQ(GetFaceName(document.StyleOf(at)), Text()[at] == 0xF041 ? L"Wingdings" : L"Arial") << at;
+}
+
 TEST_F(Rtf, HyperlinksAreHiddenAddressesInFrontOfTheirText)
 {
     Read(
