@@ -35,6 +35,7 @@ public:
         Table = 19,
         Int = 20,
     };
+    friend constexpr EKind TQuLast(EKind) { return Int; }
     enum EFlag : uint32_t // bits of GetModelState
     {
         HidesDimension = 0x8,
