@@ -26,6 +26,7 @@
 #include <filesystem>
 #include <fstream>
 #include <optional>
+#include <unordered_map>
 
 namespace {
 
@@ -94,6 +95,43 @@ bool IsAsSaved(std::string_view text)
     last.Next();
     last.TakeWord(); // the number of objects
     return last.rest.empty() || last.rest == std::to_string(JAx::Checksum(text.substr(0, end)));
+}
+
+// The first object to which its own needs lead back; null when there is none.
+const TQuIDed* FindCircle(const TQuSegment& segment)
+{
+    struct Step
+    {
+        const TQuIDed* object;
+        std::vector<TQuRefBase> needs; // that are still to be gone through
+    };
+    std::vector<Step> way;
+    std::unordered_map<const TQuIDed*, bool> isOnWay; // of all that were met
+    const TQuIDed* found = nullptr;
+    const auto enter = [&](const TQuIDed& object) {
+        const auto [met, isNew] = isOnWay.try_emplace(&object, true);
+        if (isNew)
+            way.push_back({&object, object.GetNeeds()});
+        else if (met->second)
+            found = &object;
+    };
+    segment.ForEach([&](const TQuIDed& first) {
+        if (!found)
+            enter(first);
+        while (!found && !way.empty()) {
+            Step& last = way.back();
+            if (last.needs.empty()) {
+                isOnWay[last.object] = false;
+                way.pop_back();
+                continue;
+            }
+            const TQuIDed* next = last.needs.back().GetTarget();
+            last.needs.pop_back();
+            if (next)
+                enter(*next);
+        }
+    });
+    return found;
 }
 
 } // namespace
@@ -276,5 +314,9 @@ JAxResult TQuDatabase::ReadMembers(const std::string& text, const std::wstring& 
     for (const auto& [each, line] : objects)
         if (each && !each->IsWhole())
             return broken(line);
+    if (const TQuIDed* circle = FindCircle(m_main))
+        for (const auto& [each, line] : objects)
+            if (each.get() == circle)
+                return broken(line);
     return JAxResult::Ok();
 }

@@ -21,6 +21,12 @@ struct Damage
 };
 
 const Damage kOfPart[] = {
+    // Made from itself
+    {"KYxInterfaceGeometry", "reference", R"(^\d+)", "SELF"},
+    {"KYxTemplateArg", "picks", R"(^1 \d+)", "1 SELF"},
+    {"KYxTemplateFeature", "dependencies", R"(^(\d+) \d+)", "$1 SELF"},
+    {"KYxSketchOccNode", "dependencies", R"(^(\d+) \d+)", "$1 SELF"},
+    {"KYxArc2", "dependencies", R"(^(\d+) \d+)", "$1 SELF"},
     // Codes that there aren't
     {"ZExSurfTXTState", "subType", "^0", "3", Told::Member},
     {"ZExWeldState", "subWeldings", "^1 0 0 1 0", "1 0 0 1 900000000", Told::Member},
