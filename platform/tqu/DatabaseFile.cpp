@@ -34,6 +34,15 @@ constexpr char kAttributes[] = "+"; // in place of a member's name
 
 constexpr uint32_t kHelpersOfFirstBuilds = 0xF2000000; // they had lower ids, or fixed ones
 
+// Nobody makes so many objects: after a damaged id there would be none left for new ones.
+bool IsPlausible(uint32_t id)
+{
+    constexpr uint32_t kMost = TQuSegment::kFirstHelperId / 2;
+    constexpr uint32_t kMostHelpers = (TQuSegment::kFirstFixedId - TQuSegment::kFirstHelperId) / 2;
+    return id < kMost || id >= TQuSegment::kFirstFixedId ||
+           (id >= TQuSegment::kFirstHelperId && id - TQuSegment::kFirstHelperId < kMostHelpers);
+}
+
 TQuMember& MemberAt(TQuIDed& object, const TQuMemberInfo& info)
 {
     return *reinterpret_cast<TQuMember*>(reinterpret_cast<char*>(&object) + info.offset);
@@ -253,8 +262,8 @@ JAxResult TQuDatabase::CreateObjects(const std::string& text, const std::wstring
     m_main.m_helperIds.next = kHelpersOfFirstBuilds;
     if (!lines.rest.empty() && !lines.TakeId(m_main.m_helperIds.next))
         return broken();
-    if (m_main.IdsFor(m_main.m_ids.next) != &m_main.m_ids ||
-        m_main.IdsFor(m_main.m_helperIds.next) != &m_main.m_helperIds)
+    if (m_main.IdsFor(m_main.m_ids.next) != &m_main.m_ids || !IsPlausible(m_main.m_ids.next) ||
+        m_main.IdsFor(m_main.m_helperIds.next) != &m_main.m_helperIds || !IsPlausible(m_main.m_helperIds.next))
         return broken();
     for (size_t count = 0; lines.Next();) {
         if (lines.isMember)
@@ -262,7 +271,7 @@ JAxResult TQuDatabase::CreateObjects(const std::string& text, const std::wstring
         if (lines.name == "end")
             return lines.TakeWord() == std::to_string(count) ? JAxResult::Ok() : broken();
         uint32_t id = 0;
-        if (lines.name != "object" || !lines.TakeId(id) || m_main.m_slots.contains(id))
+        if (lines.name != "object" || !lines.TakeId(id) || !IsPlausible(id) || m_main.m_slots.contains(id))
             return broken();
         const std::wstring type = JAx::MakeWideString(lines.TakeWord());
         const TQuMetaType* meta = TQuMetaType::Find(type);

@@ -1,6 +1,9 @@
 // Whatever is wrong in a file, the application says in which line, and goes on with what is open.
 #include "Bench.h"
 #include "SavedPart.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch/SketchPattern.h"
 
 #include <regex>
 
@@ -27,11 +30,21 @@ const Damage kOfPart[] = {
     {"KYxTemplateFeature", "dependencies", R"(^(\d+) \d+)", "$1 SELF"},
     {"KYxSketchOccNode", "dependencies", R"(^(\d+) \d+)", "$1 SELF"},
     {"KYxArc2", "dependencies", R"(^(\d+) \d+)", "$1 SELF"},
+    // Other geometry than it needs, or too little
+    {"KYxUCS", "geometries", R"(^(\d+) (\d+) (\d+) (\d+) (\d+))", "$1 $5 $3 $4 $2"},
+    {"KYxBendConstraint", "geometries", R"(^3 (\d+) \d+ (\d+))", "3 $1 $2 $1"},
+    {"KYxPatternDim2", "geometries", R"(^2 (\d+) \d+)", "1 $1"},
+    {"KYxDistanceDimension2", "type", "^101", "106"},
+    {"KYxConstraint2", "type", R"(^\d+)", "203"},
+    {"KYxTemplateFeature", "args", R"(^(\d+) \d+)", "$1 0"},
     // Codes that there aren't
     {"ZExSurfTXTState", "subType", "^0", "3", Told::Member},
     {"ZExWeldState", "subWeldings", "^1 0 0 1 0", "1 0 0 1 900000000", Told::Member},
     {"ZExWeldState", "subWeldings", "^1 0 0 1 0", "1 0 0 2 0", Told::Member},
     {"KYxExtrusion", "operation", R"(^\d+)", "-1", Told::Member},
+};
+const Damage kOfAssembly[] = {
+    {"KYxOccurrenceNode", "path", R"(^1 \d+)", "0"},
 };
 
 class DamagedFile : public testing::Test
@@ -94,11 +107,15 @@ TEST_F(DamagedFile, IsToldWithTheLineWhileOthersStayOpen)
     bench.Play({"sketch \"XY Plane\"", "line 0 8  4 8", "constrain horizontal Line3",
                 "dimension distance Line3 at 2 9 4 cm", "block Corner  0 0  1 0  1 1", "insert Corner at 9 0",
                 "end sketch", "view top", "command ID_CG_POINT_ON_POINT", "click at 10 1 0", "key Esc"});
+    TQuDatabase& database = bench.GetApplication().GetActiveDocument()->GetTQuDb();
+    const TQuRef<KYxPlanarSketch> sketch = database.MainSegment().FindFirst<KYxPlanarSketch>();
+    KYx2dSketchPattern::Create(*sketch, {sketch->GetGeometries().front()}, {1, 0}, 2);
     bench.Play({"save whole.qpk", "assembly", "place whole.qpk 0 0 0 A", "place whole.qpk 20 0 0 B",
                 "mate A top to B bottom 1 cm", "save whole.qmb"});
 
     const std::string before = bench.Print("model");
     ExpectTold(kOfPart, "whole.qpk");
+    ExpectTold(kOfAssembly, "whole.qmb");
     EXPECT_EQ(bench.Print("model"), before);
     Write("again.qpk", ReadLines("whole.qpk"));
     EXPECT_EQ(bench.Show({"open again.qpk", "print questions"}), "") << "nothing else is wrong with it";

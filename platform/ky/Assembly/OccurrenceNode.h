@@ -25,6 +25,7 @@ public:
 private:
     friend class KYxAssembly;
 
+    bool IsWhole() const override { return KYxNode::IsWhole() && !m_path->IsEmpty(); }
     void OnDependencyChanged() override { TellDependents(); }
 
     TQuValue<YAZxPassiveOccPath> m_path{this, {}, "path"};

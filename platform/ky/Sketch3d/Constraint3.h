@@ -153,7 +153,7 @@ public:
 protected:
     bool IsWhole() const override
     {
-        return KYxDimensionConstraint3::IsWhole() && GetArc() && GetGeometries().size() == 3;
+        return KYxDimensionConstraint3::IsWhole() && GetType() == Bend && !GetArc()->IsClosed();
     }
 
 private:
