@@ -1,15 +1,18 @@
 #include "ky/Assembly/Assembly.h"
 
+#include "Vy-Qoj/NameUtil.h"
 #include "ky/Assembly/AssemblyFeature.h"
 #include "ky/Assembly/AssemblySolver.h"
 #include "ky/Assembly/CompInterface.h"
 #include "ky/Assembly/OccurrenceNode.h"
+#include "ky/Assembly/PlacesAtRest.h"
 #include "ky/Browser/BrowserOrder.h"
 #include "ky/Component/ConfigurationTable.h"
 #include "ky/Resources.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
+#include <cmath>
 
 TQU_META_IMPL(KYxAssembly, KYxComponent)
 
@@ -137,15 +140,20 @@ void KYxAssembly::SetBrowserOrder(const std::vector<TQuRef<KYxNode>>& nodes)
     arrangement->SetOrder(nodes);
 }
 
-TQuRef<KYxNode> KYxAssembly::GetOccurrenceNode(const KYxOccurrencePath& path, const TQuRef<KYxNode>& node)
+TQuRef<KYxNode> KYxAssembly::GetOccurrenceNode(const KYxOccurrencePath& path, const TQuRef<KYxNode>& node,
+                                               const _GeomId& entity)
 {
     if (path.IsEmpty() || !node)
         return node;
-    const YAZxPassiveOccPath passive = path.MakePassiveOccPath();
+    uint32_t newest = node->GetNodeId();
+    for (const uint32_t maker : YIxNameUtil::GetMakers(entity))
+        if (node->GetFragment()->GetNode(maker)) // what assemblies have cut has numbers of its own
+            newest = std::max(newest, maker);
     for (const auto& [id, known] : m_occurrenceNodes)
-        if (const auto seen = TQuRefCast<KYxOccurrenceNode>(known); seen && seen->Shows(passive, node->GetNodeId()))
+        if (const auto seen = TQuRefCast<KYxOccurrenceNode>(known);
+            seen && seen->Shows(path, node) && seen->m_births.Get() == KYxOccurrenceNode::GetBirths(path, newest))
             return seen;
-    const auto seen = GetFragment()->New<KYxOccurrenceNode>(path, node);
+    const auto seen = GetFragment()->New<KYxOccurrenceNode>(path, node, newest);
     seen->Rename(path[0]->GetName() + L"/" + node->GetName());
     seen->SetDependencies({path[0]});
     m_occurrenceNodes.Set(seen->GetNodeId(), seen);
@@ -212,8 +220,8 @@ bool CameOf(const KYxAssyConstraint& constraint, const KYxAssembly::Matched& mat
     return constraint.IsInterfaceResult() && reference.node &&
            std::ranges::any_of(constraint.GetReferences(), [&](const KYxWorkReference& each) {
                const auto seen = TQuRefCast<KYxOccurrenceNode>(each.node);
-               return seen && seen->Shows(path.MakePassiveOccPath(), reference.node->GetNodeId()) &&
-                      each.entity == reference.entity && each.isMidpoint == reference.isMidpoint;
+               return seen && seen->Shows(path, reference.node) && each.entity == reference.entity &&
+                      each.isMidpoint == reference.isMidpoint;
            });
 }
 } // namespace
@@ -222,7 +230,7 @@ KYxWorkReference KYxAssembly::GetReference(const Matched& matched)
 {
     KYxOccurrencePath path;
     KYxWorkReference reference = Locate(matched, path);
-    reference.node = GetOccurrenceNode(path, reference.node);
+    reference.node = GetOccurrenceNode(path, reference.node, reference.entity);
     return reference;
 }
 
@@ -314,13 +322,53 @@ JAxResult KYxAssembly::Follow()
     return MoveComponents(true);
 }
 
+namespace {
+// Of all that they hold, or that holds something for them.
+KYxPlacesAtRest::Places GetPlaces(const std::vector<TQuRef<KYxAssyConstraint>>& constraints)
+{
+    KYxPlacesAtRest::Places places;
+    for (const TQuRef<KYxAssyConstraint>& constraint : constraints)
+        for (const TQuRef<KYxComponentInstance>& instance : {constraint->GetMoved(), constraint->GetHolder()})
+            if (instance)
+                places[instance->GetNodeId()] = instance->GetPosition();
+    return places;
+}
+
+// It would rest at the limit, and read otherwise.
+bool HasValueBeyondLimits(const KYxAssyConstraint& constraint)
+{
+    constexpr double kTolerance = 1e-9;
+    const TQuRef<KYxReal> value = constraint.GetValue();
+    return value && constraint.IsConstrFlagOn(KYxAssyConstraint::RestsAtNominal) &&
+           std::abs(value->GetValue() - constraint.GetRule().least) > kTolerance;
+}
+} // namespace
+
 JAxResult KYxAssembly::MoveComponents(bool mayLose)
 {
     const std::vector<TQuRef<KYxAssyConstraint>> constraints = GetConstraints();
     for (const TQuRef<KYxAssyConstraint>& constraint : constraints)
+        if (!mayLose && constraint->IsBehind() && HasValueBeyondLimits(*constraint))
+            return JAxResult(MSG_KY_BEYOND_LIMITS, {constraint->GetName()});
+    for (const TQuRef<KYxAssyConstraint>& constraint : constraints)
         constraint->NoteSide();
-    const bool hasNew = std::ranges::any_of(
-        constraints, [](const TQuRef<KYxAssyConstraint>& each) { return each->m_keptValues->empty(); });
+    KYxPlacesAtRest::Values before, now;
+    for (const TQuRef<KYxAssyConstraint>& constraint : constraints) {
+        before[constraint->GetNodeId()] = constraint->m_keptValues;
+        now[constraint->GetNodeId()] = constraint->GetValues();
+    }
+    const bool hasNew = std::ranges::any_of(before, [](const auto& each) { return each.second.empty(); });
+    const auto holdsNothing = [](const TQuRef<KYxAssyConstraint>& each) {
+        return each->IsWaiting() || each->HasLostGeometry();
+    };
+    const bool followsValues = !mayLose && !hasNew && before != now && std::ranges::none_of(constraints, holdsNothing);
+    if (followsValues) { // what is free goes back, too, when they are as they were
+        KYxPlacesAtRest::Places places = GetPlaces(constraints);
+        if (KYxPlacesAtRest::Find(*GetSegment()->GetDatabase(), before, now, places))
+            for (const TQuRef<KYxComponentInstance>& instance : GetInstances())
+                if (const auto place = places.find(instance->GetId()); place != places.end() && !instance->IsGrounded())
+                    instance->SetPosition(place->second);
+    }
     const auto lost = kyx::AssemblySolver::MoveComponents(constraints, mayLose || !m_lost->empty(), hasNew);
     if (!mayLose &&
         !std::ranges::all_of(lost, [this](const auto& each) { return m_lost->contains(each->GetNodeId()); }))
@@ -332,6 +380,8 @@ JAxResult KYxAssembly::MoveComponents(bool mayLose)
     for (const TQuRef<KYxAssyConstraint>& constraint : constraints)
         if (!ids.contains(constraint->GetNodeId()))
             constraint->NoteKept();
+    if (followsValues)
+        KYxPlacesAtRest::NoteFound(*GetSegment()->GetDatabase(), GetPlaces(constraints));
     return KYxComponent::Update();
 }
 
@@ -351,7 +401,8 @@ VYxBODY KYxAssembly::GetCutBody(const KYxOccurrencePath& path, const KYxBody& bo
         if (const VYxBODY cut = feature ? feature->GetCutBody(path, body) : VYxBODY())
             last = cut;
     }
-    return last;
+    const auto below = last || path.GetCount() < 2 ? nullptr : TQuRefCast<KYxAssembly>(path[0]->GetComponent());
+    return below ? below->GetCutBody(KYxOccurrencePath({path.begin() + 1, path.end()}), body) : last;
 }
 
 void KYxAssembly::BringBefore(const TQuRef<KYxFeature>& feature, std::set<TQuRef<KYxFeature>> needed)

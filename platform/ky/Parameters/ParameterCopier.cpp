@@ -1,5 +1,6 @@
 #include "ky/Parameters/ParameterCopier.h"
 
+#include "WyKernel/Births.h"
 #include "ky/Family/FamilyMember.h"
 #include "tqu/ValueImpl.h"
 
@@ -13,12 +14,12 @@ bool Follows(const TQuRef<KYxScalar>& copy)
 }
 } // namespace
 
-KYxDerivedParameterCopier::KYxDerivedParameterCopier() = default;
+KYxDerivedParameterCopier::KYxDerivedParameterCopier() : KYxSourceLink(this, "file", 0) {}
 
-void KYxDerivedParameterCopier::Resolve(const TQuRef<KYxDesignUnit>& source, std::shared_ptr<const void> keepsOpen)
+TQuRef<KYxScalar> KYxDerivedParameterCopier::Copy::FindSource(const KYxFragment& fragment) const
 {
-    m_source = source;
-    m_keepsOpen = keepsOpen;
+    return TQuRefCast<KYxScalar>(KYxBirths::Has(fragment, sourceId, sourceBirth) ? fragment.GetNode(sourceId)
+                                                                                 : nullptr);
 }
 
 std::vector<TQuRef<KYxScalar>> KYxDerivedParameterCopier::GetParameters() const
@@ -73,25 +74,28 @@ JAxResult MakeLike(KYxFragment& fragment, const TQuRef<KYxScalar>& source, TQuRe
     return error;
 }
 
-bool CopyValue(const TQuRef<KYxScalar>& source, const TQuRef<KYxScalar>& copy)
+bool CopyValue(const TQuRef<KYxScalar>& source, const TQuRef<KYxScalar>& copy, bool& isOther)
 {
+    const auto take = [&](const auto& from, const auto& to) {
+        const bool differs = from && from->GetValue() != to->GetValue();
+        isOther = isOther || differs;
+        return differs;
+    };
     if (const auto text = TQuRefCast<KYxSimpleString>(copy)) {
         const auto from = TQuRefCast<KYxSimpleString>(source);
-        if (from && from->GetValue() != text->GetValue())
+        if (take(from, text))
             text->SetValue(from->GetValue());
         return bool(from);
     }
     if (const auto boolean = TQuRefCast<KYxBool>(copy)) {
         const auto from = TQuRefCast<KYxBool>(source);
-        if (from && from->GetValue() != boolean->GetValue())
+        if (take(from, boolean))
             boolean->SetValue(from->GetValue());
         return bool(from);
     }
     const auto from = TQuRefCast<KYxReal>(source), real = TQuRefCast<KYxReal>(copy);
-    if (!from || !real)
-        return false;
-    return real->SetUnit(from->GetUnit()).IsOk() &&
-           (real->GetValue() == from->GetValue() || real->SetValue(from->GetValue()).IsOk());
+    return from && real && real->SetUnit(from->GetUnit()).IsOk() &&
+           (!take(from, real) || real->SetValue(from->GetValue()).IsOk());
 }
 
 } // namespace
@@ -103,7 +107,7 @@ JAxResult KYxDerivedParameterCopier::Choose(KYxFragment& fragment, const std::ve
         Copy copy;
         const auto known = std::ranges::find_if(before, [&](const Copy& old) {
             return Follows(old.parameter) && old.parameter->GetScalarType() == each->GetScalarType() &&
-                   (old.sourceName == each->GetName() || old.sourceId == each->GetNodeId());
+                   (old.sourceName == each->GetName() || old.FindSource(*each->GetFragment()) == each);
         });
         if (known != before.end()) {
             copy = *known;
@@ -112,6 +116,7 @@ JAxResult KYxDerivedParameterCopier::Choose(KYxFragment& fragment, const std::ve
             return error;
         copy.sourceId = each->GetNodeId();
         copy.sourceName = each->GetName();
+        copy.sourceBirth = KYxBirths::Get(*each->GetFragment(), copy.sourceId);
         copies.push_back(copy);
     }
     for (const Copy& copy : before) {
@@ -126,13 +131,21 @@ JAxResult KYxDerivedParameterCopier::Choose(KYxFragment& fragment, const std::ve
     return {};
 }
 
-void KYxDerivedParameterCopier::Follow(const InState& inState)
+std::wstring KYxDerivedParameterCopier::Follow(const InState& inState)
 {
+    const TQuRef<KYxDesignUnit>& unit = GetSourceUnit();
+    bool isOther = false;
+    std::wstring lost;
     for (const Copy& copy : m_copies) {
         if (!Follows(copy.parameter) || KYxFamilyMember::Sets(*copy.parameter))
             continue;
-        const auto source =
-            m_source ? TQuRefCast<KYxScalar>(m_source->GetFragment()->GetNode(copy.sourceId)) : TQuRef<KYxScalar>();
-        copy.parameter->SetBroken(!source || !CopyValue(inState(source), copy.parameter));
+        const auto source = unit ? copy.FindSource(*unit->GetFragment()) : TQuRef<KYxScalar>();
+        const bool isBroken = !source || !CopyValue(inState(source), copy.parameter, isOther);
+        if (isBroken && unit && !copy.parameter->IsBrokenParameter())
+            lost += (lost.empty() ? L"" : L", ") + copy.parameter->GetName();
+        copy.parameter->SetBroken(isBroken);
     }
+    if (isOther)
+        NoteTaken();
+    return lost;
 }
