@@ -10,6 +10,7 @@ struct KYxWeldContourEnum
         Concave = 2,
         Convex = 3,
     };
+    friend constexpr KYxWeldContourEnumValue TQuLast(KYxWeldContourEnumValue) { return Convex; }
 };
 
 struct KYxStandardTypeEnum

@@ -39,12 +39,14 @@ struct KYxWeldDefinition
         Groove = 2,
         Cosmetic = 3,
     };
+    friend constexpr EKind TQuLast(EKind) { return Cosmetic; }
     enum EExtent : int
     {
         ThroughAll = 0, // but for the offsets
         FromTo = 1,
         ByLength = 2, // from the start offset on
     };
+    friend constexpr EExtent TQuLast(EExtent) { return ByLength; }
     using Values = std::array<std::wstring, size_t(KYxWeldValue::Count)>; // expressions
 
     EKind kind = Fillet;

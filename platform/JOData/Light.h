@@ -14,6 +14,7 @@ public:
         TurnsWithCamera = 1,
         StaysWithModel = 4
     };
+    friend constexpr ESpace TQuLast(ESpace) { return StaysWithModel; }
 
     JOxLight() = default;
     explicit JOxLight(const JOxColor& color) : m_diffuse(color), m_specular(color) {}

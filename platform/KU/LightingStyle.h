@@ -17,6 +17,7 @@ struct ZOxLightingData
         FromLight4 = 64,
         FromEnvironment = 128, // from where it is brightest
     };
+    friend constexpr eShadowDirection TQuLast(eShadowDirection) { return FromEnvironment; }
 
     // --- Lamps
     JOxLights lights = JOxLighting::GetStandardLights();

@@ -43,6 +43,7 @@ public:
         AutomaticPurge = 0,
         ManualPurge = 1,
     };
+    friend constexpr EPurgePolicy TQuLast(EPurgePolicy) { return ManualPurge; }
     enum EPurgeCheck : int
     {
         Used = 0,

@@ -12,6 +12,7 @@ struct KYxMarkingStyleData
         OnSurface,
         ThroughThickness, // is seen from the front only
     };
+    friend constexpr EMode TQuLast(EMode) { return ThroughThickness; }
 
     struct Layer
     {

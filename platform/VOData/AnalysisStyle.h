@@ -70,6 +70,7 @@ struct VOxCurvatureAnalysisStyle
         Mean = 1,
         Maximum = 2,
     };
+    friend constexpr EDisplayChannel TQuLast(EDisplayChannel) { return Maximum; }
 
     EDisplayChannel channel = Gaussian;
     bool isGradient = true;
@@ -89,6 +90,7 @@ struct VOxSectionStyle
         Span = 0,    // the distance is that from the first to the last section
         Spacing = 1, // and here from one to the next
     };
+    friend constexpr ESpacing TQuLast(ESpacing) { return Spacing; }
 
     bool isSimple = true;      // one section at an offset
     bool isSelectMode = false; // the picked planes are the sections
@@ -119,6 +121,7 @@ struct VOxAnalysisStyle
         Curvature = 4,
         CrossSection = 5,
     };
+    friend constexpr EKind TQuLast(EKind) { return CrossSection; }
 
     EKind kind = None;
     int32_t facetLength = 0; // how fine the mesh is that shows it: from 0, that of the model, to 100

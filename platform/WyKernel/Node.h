@@ -25,6 +25,7 @@ public:
     // What the node is computed from, and what is computed from it. Those that were deleted are empty.
     const std::vector<TQuRef<KYxNode>>& GetDependencies() const { return m_dependencies; }
     const std::vector<TQuRef<KYxNode>>& GetDependents() const { return m_dependents; }
+    std::vector<TQuRefBase> GetNeeds() const override { return {m_dependencies.begin(), m_dependencies.end()}; }
     virtual bool OnlyShowsDependencies() const { return false; } // it says when one is gone, and goes on
 
     // --- For developers

@@ -23,6 +23,7 @@ struct KYxRealToleranceInfo
         FitsTolerance = 11,
         Basic = 12,
     };
+    friend constexpr EToleranceDisplayType TQuLast(EToleranceDisplayType) { return Basic; }
     enum EComputeType : int // which value of the range the model is built with
     {
         Nominal = 0,
@@ -30,6 +31,7 @@ struct KYxRealToleranceInfo
         Upper = 2,
         Median = 3,
     };
+    friend constexpr EComputeType TQuLast(EComputeType) { return Median; }
 
     EToleranceDisplayType type = Default;
     EComputeType setting = Nominal;

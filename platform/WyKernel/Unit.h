@@ -23,6 +23,7 @@ struct KYxUnit
         FeetAndInches = 2, // 1' 2 1/2"
         AsInDocument = 12,
     };
+    friend constexpr EnglishLengthDisplay TQuLast(EnglishLengthDisplay) { return AsInDocument; }
 };
 
 // One unit with a name, such as the millimetre: a metre with the factor 0.001.
@@ -69,6 +70,7 @@ public:
         Watt = 13002,
         Constant = 26000, // plain numbers
     };
+    friend constexpr ECode TQuLast(ECode) { return Constant; }
 
     enum UnitDisplayMode : int
     {

@@ -33,6 +33,7 @@ public:
         Value = 0,
         Expression = 1, // "Length=2*Width"
     };
+    friend constexpr EParameterDisplay TQuLast(EParameterDisplay) { return Expression; }
 
     KYxUnitManager();
 

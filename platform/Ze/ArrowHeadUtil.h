@@ -37,6 +37,7 @@ public:
         HalfFilled,
         Count,
     };
+    friend constexpr ArrowType TQuLast(ArrowType) { return HalfFilled; }
 
     static UINT GetArrowId(ArrowType type); // of the string with its name
     static UINT GetBitmap(ArrowType type);  // of its picture, 32 × 16, in the resources of facility 44

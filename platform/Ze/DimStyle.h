@@ -38,6 +38,7 @@ public:
         eBlindCountersink = 25,
         eHoleTypes = 52, // their number
     };
+    friend constexpr eHoleType TQuLast(eHoleType) { return eHoleType(eHoleTypes - 1); }
     enum eSlotType : int
     {
         eThroughSlot = 0,
@@ -50,6 +51,7 @@ public:
         eBlindSlotWithSpotface = 7,
         eSlotTypes = 8, // their number
     };
+    friend constexpr eSlotType TQuLast(eSlotType) { return eBlindSlotWithSpotface; }
 
     // What the quantity in a note counts.
     enum eHoleQtyVarDefinition : int

@@ -67,6 +67,10 @@ enum class ZExNoteValue : int
 #undef ZE_ANGLE
             Count,
 };
+constexpr ZExNoteValue TQuLast(ZExNoteValue)
+{
+    return ZExNoteValue(int(ZExNoteValue::Count) - 1);
+}
 
 // The settings of whole notes.
 enum class ZExNoteSetting : int

@@ -40,6 +40,7 @@ struct ZExStandardData
         Gb,
         Gost,
     };
+    friend constexpr EBasis TQuLast(EBasis) { return Gost; }
     EBasis basis = Iso;
     ZExUnitUtil::ELengthUnit lengthUnit = ZExUnitUtil::Millimeter;
     std::vector<double> lineWeights{}; // centimetres

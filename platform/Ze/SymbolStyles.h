@@ -169,11 +169,13 @@ struct ZExSurfaceTextureStyleData
         AnyProcess,
         BySymbol,
     };
+    friend constexpr MaterialRemovalSymbol TQuLast(MaterialRemovalSymbol) { return BySymbol; }
     enum DraftingStandard : int // 1 to 13: files hold the numbers
     {
         FirstStandard = 1,
         LastStandard = 13,
     };
+    friend constexpr DraftingStandard TQuLast(DraftingStandard) { return LastStandard; }
 
     enum ECategory : uint32_t
     {
@@ -233,6 +235,7 @@ struct ZExWeldStyleData
         AboveLine, // where the welds of the side stand at which the arrow points
         BelowLine,
     };
+    friend constexpr ArrowSidePosition TQuLast(ArrowSidePosition) { return BelowLine; }
 
     ArrowSidePosition arrowSide = BelowLine;
     int identificationLine = 0; // none, or one of its two forms

@@ -21,6 +21,7 @@ public:
         Micron,
         Kilometer,
     };
+    friend constexpr ELengthUnit TQuLast(ELengthUnit) { return Kilometer; }
 
     static std::wstring GetUnitString(ELengthUnit unit); // as a person reads it
     static KYxUnitPtr GetTransientDefaultLengthUnit(ELengthUnit unit);

@@ -26,12 +26,22 @@
 #include <filesystem>
 #include <fstream>
 #include <optional>
+#include <unordered_map>
 
 namespace {
 
 constexpr char kAttributes[] = "+"; // in place of a member's name
 
 constexpr uint32_t kHelpersOfFirstBuilds = 0xF2000000; // they had lower ids, or fixed ones
+
+// Nobody makes so many objects: after a damaged id there would be none left for new ones.
+bool IsPlausible(uint32_t id)
+{
+    constexpr uint32_t kMost = TQuSegment::kFirstHelperId / 2;
+    constexpr uint32_t kMostHelpers = (TQuSegment::kFirstFixedId - TQuSegment::kFirstHelperId) / 2;
+    return id < kMost || id >= TQuSegment::kFirstFixedId ||
+           (id >= TQuSegment::kFirstHelperId && id - TQuSegment::kFirstHelperId < kMostHelpers);
+}
 
 TQuMember& MemberAt(TQuIDed& object, const TQuMemberInfo& info)
 {
@@ -94,6 +104,43 @@ bool IsAsSaved(std::string_view text)
     last.Next();
     last.TakeWord(); // the number of objects
     return last.rest.empty() || last.rest == std::to_string(JAx::Checksum(text.substr(0, end)));
+}
+
+// The first object to which its own needs lead back; null when there is none.
+const TQuIDed* FindCircle(const TQuSegment& segment)
+{
+    struct Step
+    {
+        const TQuIDed* object;
+        std::vector<TQuRefBase> needs; // that are still to be gone through
+    };
+    std::vector<Step> way;
+    std::unordered_map<const TQuIDed*, bool> isOnWay; // of all that were met
+    const TQuIDed* found = nullptr;
+    const auto enter = [&](const TQuIDed& object) {
+        const auto [met, isNew] = isOnWay.try_emplace(&object, true);
+        if (isNew)
+            way.push_back({&object, object.GetNeeds()});
+        else if (met->second)
+            found = &object;
+    };
+    segment.ForEach([&](const TQuIDed& first) {
+        if (!found)
+            enter(first);
+        while (!found && !way.empty()) {
+            Step& last = way.back();
+            if (last.needs.empty()) {
+                isOnWay[last.object] = false;
+                way.pop_back();
+                continue;
+            }
+            const TQuIDed* next = last.needs.back().GetTarget();
+            last.needs.pop_back();
+            if (next)
+                enter(*next);
+        }
+    });
+    return found;
 }
 
 } // namespace
@@ -215,8 +262,8 @@ JAxResult TQuDatabase::CreateObjects(const std::string& text, const std::wstring
     m_main.m_helperIds.next = kHelpersOfFirstBuilds;
     if (!lines.rest.empty() && !lines.TakeId(m_main.m_helperIds.next))
         return broken();
-    if (m_main.IdsFor(m_main.m_ids.next) != &m_main.m_ids ||
-        m_main.IdsFor(m_main.m_helperIds.next) != &m_main.m_helperIds)
+    if (m_main.IdsFor(m_main.m_ids.next) != &m_main.m_ids || !IsPlausible(m_main.m_ids.next) ||
+        m_main.IdsFor(m_main.m_helperIds.next) != &m_main.m_helperIds || !IsPlausible(m_main.m_helperIds.next))
         return broken();
     for (size_t count = 0; lines.Next();) {
         if (lines.isMember)
@@ -224,7 +271,7 @@ JAxResult TQuDatabase::CreateObjects(const std::string& text, const std::wstring
         if (lines.name == "end")
             return lines.TakeWord() == std::to_string(count) ? JAxResult::Ok() : broken();
         uint32_t id = 0;
-        if (lines.name != "object" || !lines.TakeId(id) || m_main.m_slots.contains(id))
+        if (lines.name != "object" || !lines.TakeId(id) || !IsPlausible(id) || m_main.m_slots.contains(id))
             return broken();
         const std::wstring type = JAx::MakeWideString(lines.TakeWord());
         const TQuMetaType* meta = TQuMetaType::Find(type);
@@ -276,5 +323,9 @@ JAxResult TQuDatabase::ReadMembers(const std::string& text, const std::wstring& 
     for (const auto& [each, line] : objects)
         if (each && !each->IsWhole())
             return broken(line);
+    if (const TQuIDed* circle = FindCircle(m_main))
+        for (const auto& [each, line] : objects)
+            if (each.get() == circle)
+                return broken(line);
     return JAxResult::Ok();
 }

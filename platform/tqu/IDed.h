@@ -35,6 +35,9 @@ public:
     std::vector<TQuDumpRef> Dump_Children(int relation, std::wstring& label) const override;
     void Dump_Attributes(TQuDumpAttrs& attributes) const override;
 
+    // What it is made from. A file is damaged when that leads back to the object: who follows it would never end.
+    virtual std::vector<TQuRefBase> GetNeeds() const { return {}; }
+
 protected:
     TQuIDed();
 

@@ -6,6 +6,12 @@
 //     archive.Later(range.step);
 // Only such a record, or one that begins with one, tells where it ends: "( 1 2 0.5 )". A later field that isn't there
 // keeps its default, and one that is unknown here is skipped.
+//
+// An enum names its last value beside the type, or all its flags when they can be combined. Another number is a fault
+// of the file.
+//     constexpr EShape TQuLast(EShape) { return EShape::Round; }
+//     constexpr EParts TQuFlags(EParts) { return EParts(Head | Tail); }
+// One that a class has says so in that class, as its friend.
 #pragma once
 
 #include "Windows/Guid.h"
@@ -58,6 +64,26 @@ concept HasFields = requires(TQuWriter& writer, T& value)
 {
     TQuFields(writer, value);
 };
+
+template <class T>
+concept HasLast = requires(T code)
+{
+    TQuLast(code);
+};
+template <class T>
+concept HasFlags = requires(T code)
+{
+    TQuFlags(code);
+};
+
+template <class T> constexpr bool IsCode(std::underlying_type_t<T> number)
+{
+    static_assert(HasLast<T> || HasFlags<T>, "an enum that is saved names its last value, see above");
+    if constexpr (HasFlags<T>)
+        return (number & ~std::underlying_type_t<T>(TQuFlags(T()))) == 0;
+    else
+        return number >= 0 && number <= std::underlying_type_t<T>(TQuLast(T()));
+}
 
 template <class T> constexpr bool IsLink()
 {
@@ -181,7 +207,8 @@ private:
         } else if constexpr (std::is_enum_v<T>) {
             std::underlying_type_t<T> number{};
             Get(number);
-            value = static_cast<T>(number);
+            m_failed = m_failed || !tqu::IsCode<T>(number);
+            value = m_failed ? T() : static_cast<T>(number);
         } else if constexpr (std::is_floating_point_v<T>)
             value = static_cast<T>(GetReal());
         else if constexpr (std::is_signed_v<T> && std::is_integral_v<T>)

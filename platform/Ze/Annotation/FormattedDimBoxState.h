@@ -41,6 +41,7 @@ public:
         Reference = 2,
         Inspection = 4,
     };
+    friend constexpr EBoxKind TQuLast(EBoxKind) { return Inspection; }
     enum EInspectionShape : int
     {
         RoundEnds = 0,

@@ -14,6 +14,7 @@ public:
         RemovalRequired = 1,
         RemovalProhibited = 2,
     };
+    friend constexpr ESubType TQuLast(ESubType) { return RemovalProhibited; }
     // Where a value stands is what its position says. Two of them are symbols.
     static constexpr int kPositions = 13;
 

@@ -77,7 +77,7 @@ void ZExCWeld::setBrazingBool(bool on)
 int ZExCWeld::staggered() const
 {
     const int association = Get() ? GetSubWelding().associationType() : 0;
-    return association >= 2 ? association + 2 : 0;
+    return association >= ZExSubWeldingData::FirstStagger ? association + 2 : 0;
 }
 
 void ZExCWeld::SetPrefix(const std::wstring& text)
@@ -137,12 +137,13 @@ void ZExCSubWelding::SetWeld(const std::optional<ZExWeldData>& weld, bool isArro
 
 void ZExCSubWelding::SetArrowSidePosition(int position)
 {
-    ChangeLine([&](ZExSubWeldingData& line) { line.arrowSidePosition = position; });
+    ChangeLine([&](ZExSubWeldingData& line) { line.arrowSidePosition = ZExSubWeldingData::ESide(position); });
 }
 
 void ZExCSubWelding::setAssociationType(int type)
 {
-    ChangeLine([&](ZExSubWeldingData& line) { line.association = type; });
+    using Line = ZExSubWeldingData;
+    ChangeLine([&](Line& line) { line.association = Line::EAssociation(std::clamp<int>(type, 0, Line::LastStagger)); });
 }
 
 void ZExCSubWelding::setAreaDescType(uint32_t type)

@@ -30,12 +30,27 @@ struct ZExWeldData
 
 struct ZExSubWeldingData
 {
+    enum ESide : int
+    {
+        AboveLine = 0,
+        BelowLine = 1,
+    };
+    friend constexpr ESide TQuLast(ESide) { return BelowLine; }
+    enum EAssociation : int // of the welds on both sides
+    {
+        Opposite = 0,
+        Spacer = 1,
+        FirstStagger = 2, // the ways in which they stand beside each other
+        LastStagger = 4,
+    };
+    friend constexpr EAssociation TQuLast(EAssociation) { return LastStagger; }
+
     // On the side at which the arrow points, and on the other: a first weld, and a fillet on top of it.
     std::vector<ZExWeldData> arrowSide{}, otherSide{};
-    int arrowSidePosition = 1; // below the line; 0: above it
-    int association = 0;       // 1: with a spacer between both sides; 2 to 4: how their welds are staggered
-    uint32_t area = 0;         // all around, in the way of the standard; 0: not
-    uint32_t fieldWeld = 0;    // the type of its flag; 0: none
+    ESide arrowSidePosition = BelowLine;
+    EAssociation association = Opposite;
+    uint32_t area = 0;      // all around, in the way of the standard; 0: not
+    uint32_t fieldWeld = 0; // the type of its flag; 0: none
     bool hasClosedTail = false;
     std::wstring notes{}; // escaped
     std::wstring presetId{}, presetName{};
@@ -105,9 +120,9 @@ public:
     void setWeldOnArrowSide(const std::optional<ZExWeldData>& weld, bool isFirst) { SetWeld(weld, true, isFirst); }
     void setWeldOnOtherSide(const std::optional<ZExWeldData>& weld, bool isFirst) { SetWeld(weld, false, isFirst); }
 
-    int GetArrowSidePosition() const { return Get() ? Get()->arrowSidePosition : 1; } // 1: below the line
+    int GetArrowSidePosition() const { return Get() ? Get()->arrowSidePosition : ZExSubWeldingData::BelowLine; }
     void SetArrowSidePosition(int position);
-    int associationType() const { return Get() ? Get()->association : 0; }
+    int associationType() const { return Get() ? Get()->association : ZExSubWeldingData::Opposite; }
     void setAssociationType(int type);
     uint32_t areaDescType() const { return Get() ? Get()->area : 0; }
     void setAreaDescType(uint32_t type);

@@ -126,7 +126,7 @@ void ZExWeldState::FollowStandard(ZExStandardStyle::StandardType before)
     for (int i = 0; i < numOfSubWeldings(); ++i)
         ChangeData(i, [&](ZExSubWeldingData& line) {
             if (!m_welds.empty() || !isArrowAbove) // otherwise the user has chosen it
-                line.arrowSidePosition = isArrowAbove ? 0 : 1;
+                line.arrowSidePosition = isArrowAbove ? ZExSubWeldingData::AboveLine : ZExSubWeldingData::BelowLine;
             for (std::vector<ZExWeldData>* side : {&line.arrowSide, &line.otherSide})
                 for (size_t weld = 0; weld < side->size(); ++weld)
                     MoveValues((*side)[weld], weld > 0, before, now);
@@ -233,11 +233,11 @@ void ZExWeldState::Describe(KYxDescription& description) const
             description.Add(L"contour", side.back().contour);
     };
     for (const ZExSubWeldingData& line : m_subWeldings.Get()) {
-        const bool isArrowBelow = line.arrowSidePosition == 1;
+        const bool isArrowBelow = line.arrowSidePosition == ZExSubWeldingData::BelowLine;
         list(L"above", isArrowBelow ? line.otherSide : line.arrowSide);
         list(L"below", isArrowBelow ? line.arrowSide : line.otherSide);
-        if (line.association != 0)
-            description.Add(L"together", line.association);
+        if (line.association != ZExSubWeldingData::Opposite)
+            description.Add(L"together", int(line.association));
         if (line.area != 0)
             description.Add(L"around", line.area);
         if (line.fieldWeld != 0)
@@ -319,11 +319,11 @@ double ZExWeldState::AddSides(VOxDisplayList& list, const ZExSubWeldingData& lin
 {
     const double height = GetHeight(), margin = 0.3 * height;
     const auto standard = GetStandard();
-    const bool isArrowBelow = line.arrowSidePosition == 1;
+    const bool isArrowBelow = line.arrowSidePosition == ZExSubWeldingData::BelowLine;
     double length = 4 * height;
     // A spacer keeps both sides off the line; staggered welds stand beside each other.
     constexpr double kSpacer = 0.25;
-    const double off = line.association == 1 ? kSpacer : 0;
+    const double off = line.association == ZExSubWeldingData::Spacer ? kSpacer : 0;
     const auto getSide = [&](bool isBelow) -> const std::vector<ZExWeldData>& {
         return isBelow == isArrowBelow ? line.arrowSide : line.otherSide;
     };

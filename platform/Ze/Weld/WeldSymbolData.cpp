@@ -104,8 +104,7 @@ void WriteSide(const SymbolSide& side, ZExWeldSymbolData::StandardType standard,
     }
 }
 
-constexpr int kSpacer = 1, kFirstStagger = 2; // ZExSubWeldingData::association
-constexpr int kStaggerTypes = 4;
+constexpr int kStaggerTypes = 4; // as the dialog numbers them
 } // namespace
 
 ZExWeldSymbolData ZExWeldSymbolData::Of(const ZExWeldState& state)
@@ -117,8 +116,9 @@ ZExWeldSymbolData ZExWeldSymbolData::Of(const ZExWeldState& state)
             data.consumedFeatures.push_back(weld);
     data.standard = state.GetStandard();
     data.identLineType = std::max(state.GetOwnIdentLineType(), 0);
-    data.hasSpacer = line.association == kSpacer;
-    data.staggerType = line.association >= kFirstStagger ? line.association - kFirstStagger + kStaggerTypes : 0;
+    data.hasSpacer = line.association == ZExSubWeldingData::Spacer;
+    const int stagger = line.association - ZExSubWeldingData::FirstStagger;
+    data.staggerType = stagger >= 0 ? stagger + kStaggerTypes : 0;
     data.hasNote = line.hasClosedTail;
     data.isFieldWeld = line.fieldWeld != 0;
     data.allAround = int(line.area);
@@ -153,8 +153,11 @@ void ZExWeldSymbolData::ApplyTo(ZExWeldState& state) const
         state.SetOwnIdentLineType(identLineType);
     const StandardType drawn = state.GetStandard();
     state.ChangeData(0, [&](ZExSubWeldingData& line) {
-        line.arrowSidePosition = IsArrowOtherSwapNeeded(drawn) ? 0 : 1;
-        line.association = hasSpacer ? kSpacer : staggerType ? staggerType - kStaggerTypes + kFirstStagger : 0;
+        using Line = ZExSubWeldingData;
+        line.arrowSidePosition = IsArrowOtherSwapNeeded(drawn) ? Line::AboveLine : Line::BelowLine;
+        line.association = hasSpacer     ? Line::Spacer
+                           : staggerType ? Line::EAssociation(staggerType - kStaggerTypes + Line::FirstStagger)
+                                         : Line::Opposite;
         line.hasClosedTail = hasNote;
         const ZExCWeldService* const field = ZExWeldSymbolHelper::GetFieldService(drawn);
         line.fieldWeld = isFieldWeld && field ? field->type : 0;

@@ -187,8 +187,7 @@ void VOxAnalysisSetup::Show(const KYxComponent& component, bool areShown)
 
 bool VOxAnalysisSetup::IsWhole() const
 {
-    return KYxFollower::IsWhole() && m_style->kind > VOxAnalysisStyle::None &&
-           m_style->kind <= VOxAnalysisStyle::CrossSection;
+    return KYxFollower::IsWhole() && m_style->kind != VOxAnalysisStyle::None;
 }
 
 VYxENTITY VOxAnalysisSetup::FindOnBody(const KYxWorkReference& reference)

@@ -30,6 +30,7 @@ public:
         Thread,
         KindCount
     };
+    friend constexpr EKind TQuLast(EKind) { return Thread; }
 
     // What faces say of the feature that made them (vyx::get_feature): parts have features with the same ids.
     static constexpr uint32_t kMark = 0x40000000;

@@ -17,12 +17,14 @@ public:
     {
         Measure = 2, // a distance or an angle
     };
+    friend constexpr ESpecificType TQuLast(ESpecificType) { return Measure; }
     enum ESubType : uint32_t
     {
         Nominal = 0,
         Minimum = 1,
         Maximum = 2,
     };
+    friend constexpr ESubType TQuLast(ESubType) { return Maximum; }
 
     KYxAssyConstraintModifier() = default;
     KYxAssyConstraintModifier(ESpecificType type, ESubType subType, const TQuRef<KYxReal>& real)
@@ -60,6 +62,7 @@ public:
         Tangent = 4,
         Insert = 5,
     };
+    friend constexpr EType TQuLast(EType) { return Insert; }
     enum EConstrFlag : uint32_t
     {
         HasMinimum = 2, // with limits the value may be anything between them

@@ -32,6 +32,7 @@ public:
     void SetReference(const KYxWorkReference& reference) { m_reference = reference; }
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override { return Find(m_reference); } // null once it is lost
     static std::unique_ptr<PkGeEntity3d> Find(const KYxWorkReference& reference);
+    std::vector<TQuRefBase> GetNeeds() const override { return {m_reference->node}; }
 
 private:
     TQuValue<KYxWorkReference> m_reference{this, {}, "reference"};

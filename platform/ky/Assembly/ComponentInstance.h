@@ -66,6 +66,7 @@ public:
         SaveUnitOwnership = 1,  // the component is saved with the assembly
         ExclusiveOwnership = 2, // and stands nowhere else
     };
+    friend constexpr EOwnership TQuLast(EOwnership) { return ExclusiveOwnership; }
     EOwnership GetOwnership() const { return m_ownership; }
     void SetOwnership(EOwnership ownership) { m_ownership = ownership; } // see ZOxDocumentChanges
 

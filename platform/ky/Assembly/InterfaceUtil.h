@@ -22,6 +22,7 @@ struct KYxInterfaceUtil
         Composite = 8, // by several interfaces at once
         Any = 10,      // what a filter admits
     };
+    friend constexpr EConstraintType TQuLast(EConstraintType) { return Any; }
 
     // What is picked for an interface.
     enum EGeometryKind : uint32_t

@@ -26,6 +26,7 @@ public:
 private:
     friend class KYxAssembly;
 
+    bool IsWhole() const override { return KYxNode::IsWhole() && !m_path->IsEmpty(); }
     void OnDependencyChanged() override { TellDependents(); }
     static std::vector<JAxGUID> GetBirths(const KYxOccurrencePath& path, uint32_t newestId);
     bool IsSame(const KYxOccurrencePath& path, const KYxComponent& component) const;

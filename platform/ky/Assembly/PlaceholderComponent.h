@@ -16,6 +16,7 @@ public:
         Virtual = 0,
         Welds = 1,
     };
+    friend constexpr EKind TQuLast(EKind) { return Welds; }
 
     explicit KYxPlaceholderComponent(EKind kind = Virtual);
 

@@ -16,6 +16,7 @@ public:
             Label = 0,
             Value = 1, // an expression, which may name parameters
         };
+        friend constexpr EKind TQuLast(EKind) { return Value; }
 
         EKind kind = Label;
         std::wstring text{};

@@ -48,6 +48,7 @@ public:
         Tolerance = 4,
         PreciseValue = 5,
     };
+    friend constexpr EDisplay TQuLast(EDisplay) { return PreciseValue; }
 
     KYxDimensionSettings();
 

@@ -23,6 +23,7 @@ struct YAZxScopeEdit
         AllStates = 2,
         SomeStates = 3,
     };
+    friend constexpr EScope TQuLast(EScope) { return SomeStates; }
 
     static EScope GetEditScope(const ZOxSceneDoc& document);
     static std::vector<uint32_t> GetMultiEditMembers(const ZOxSceneDoc& document); // the ids of those states
@@ -45,6 +46,7 @@ struct KYxDeselColumn
         SheetMetalRule = 10,
         UnfoldRule = 11,
     };
+    friend constexpr EContent TQuLast(EContent) { return UnfoldRule; }
 
     std::wstring label{};
     EContent content = Other;

@@ -70,6 +70,7 @@ public:
         Description = 2,
         Thickness = 3,
     };
+    friend constexpr EType TQuLast(EType) { return Thickness; }
 
     explicit JUxFinishParameterAttribute(EType type = None);
 
@@ -116,6 +117,7 @@ struct KYxExportFormat
         Number = 1,
         YesOrNo = 2, // of what is true or false
     };
+    friend constexpr EType TQuLast(EType) { return YesOrNo; }
 
     EType type = Text;
     std::wstring unit{};

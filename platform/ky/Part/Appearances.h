@@ -41,6 +41,7 @@ struct KYxPaint
         AsSurface = 4, // what the application gives surfaces that nobody has painted
         AsFeature = 5, // none of its own, though the face that it is a piece of has one
     };
+    friend constexpr EKind TQuLast(EKind) { return AsFeature; }
 
     TQuRef<ZOxRenderingStyle> style{}; // of the same document
     EKind kind = Style;

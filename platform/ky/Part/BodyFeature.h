@@ -22,6 +22,8 @@ public:
     // Whether there is no such body without it. Where that feature is gone, the later ones make nothing.
     virtual bool MakesBody() const { return false; }
     bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const override;
+    // One that depends on what is made of it keeps nobody from his file: the history tells it, and comes to an end.
+    std::vector<TQuRefBase> GetNeeds() const override { return {}; }
     // Something that it was made from was deleted, while it was kept. Or there is nothing to cut any more.
     virtual bool HasLostSource() const;
     void FollowHistory() override;

@@ -16,6 +16,7 @@ public:
         Join, // above the sketch
         Cut,  // below it, into the body
     };
+    friend constexpr EOperation TQuLast(EOperation) { return EOperation::Cut; }
 
     struct Definition
     {
@@ -49,7 +50,7 @@ public:
     std::wstring Describe() const override;
 
 protected:
-    bool IsWhole() const override { return KYxBodyFeature::IsWhole() && m_length && m_operation <= EOperation::Cut; }
+    bool IsWhole() const override { return KYxBodyFeature::IsWhole() && m_length; }
     void OnDependencyChanged() override;
 
 private:

@@ -27,6 +27,7 @@ public:
         Hole, // from the origin along the axis: diameter, depth; perhaps those of a counterbore too. Without a depth
               // it goes right through, however thick the body is
     };
+    friend constexpr EShape TQuLast(EShape) { return EShape::Hole; }
     enum class EOperation : uint8_t
     {
         NewBody,
@@ -34,6 +35,7 @@ public:
         Cut,
         Intersect,
     };
+    friend constexpr EOperation TQuLast(EOperation) { return EOperation::Intersect; }
 
     struct Definition
     {
@@ -76,11 +78,7 @@ public:
     std::wstring Describe() const override;
 
 protected:
-    bool IsWhole() const override
-    {
-        return KYxBodyFeature::IsWhole() && TQu::AreAllLoaded(m_parameters.Get()) && m_shape <= EShape::Hole &&
-               m_operation <= EOperation::Intersect;
-    }
+    bool IsWhole() const override { return KYxBodyFeature::IsWhole() && TQu::AreAllLoaded(m_parameters.Get()); }
 
 private:
     bool GoesThrough() const;

@@ -321,6 +321,45 @@ Measurement Find(const Reader& in, Type type, PkGeVector3d side = {})
     }
 }
 
+// The same without equations, for what a file holds.
+bool CanBind(Type type, const std::vector<TQuRef<KYxGeometry2>>& geometries)
+{
+    using enum KYxConstraint2Type::Constraint2Type;
+    const TQuMetaType *point = KYxPoint2::_GetMeta(), *line = KYxLine2::_GetMeta(), *arc = KYxArc2::_GetMeta();
+    static const std::vector<kyx::Binding<Type>> bindings = {
+        {Horizontal, {line}},
+        {Horizontal, {point, point}},
+        {Vertical, {line}},
+        {Vertical, {point, point}},
+        {Parallel, {line, line}},
+        {Perpendicular, {line, line}},
+        {Collinear, {line, line}},
+        {Concentric, {arc, arc}},
+        {Equal, {line, line}},
+        {Equal, {arc, arc}},
+        {Tangent, {line, arc}},
+        {Tangent, {arc, arc}},
+        {Symmetric, {point, point, line}},
+        {MidPoint, {point, line}},
+        {PointOnCurve, {point, line}},
+        {PointOnCurve, {point, arc}},
+        {PointOnPoint, {point, point}},
+        {Distance, {line}},
+        {Distance, {point, point}},
+        {Distance, {point, line}},
+        {Distance, {line, line}},
+        {HorizontalDistance, {line}},
+        {HorizontalDistance, {point, point}},
+        {VerticalDistance, {line}},
+        {VerticalDistance, {point, point}},
+        {Radius, {arc}},
+        {Diameter, {arc}},
+        {Angle, {line, line}},
+        {AngleOfPoints, {point, point, point}},
+    };
+    return type == Fixed || kyx::IsAmong(bindings, type, geometries);
+}
+
 } // namespace
 
 // --- Constraints -----------------------------------------------------------------------------------------------------
@@ -329,7 +368,7 @@ TQuRef<KYxConstraint2> KYxConstraint2::Create(KYxPlanarSketch& sketch, Constrain
                                               const std::vector<TQuRef<KYxGeometry2>>& geometries)
 {
     return kyx::CreateFitting<KYxConstraint2>(sketch, type, geometries, [type](const Reader& reader) {
-        return AddConstraint(reader, type) || Find(reader, type).value;
+        return CanBind(type, reader.geometries) && (AddConstraint(reader, type) || Find(reader, type).value);
     });
 }
 
@@ -404,8 +443,7 @@ static const std::map<KYxConstraint2::Type, const wchar_t*>& GetTypeNames()
 
 bool KYxConstraint2::IsWhole() const
 {
-    const bool isOfObject = GetType() >= TextAtPoint && GetType() <= PatternStep;
-    return ConstraintBase::IsWhole() && (isOfObject || GetTypeNames().contains(GetType()));
+    return ConstraintBase::IsWhole() && CanBind(GetType(), GetGeometries());
 }
 
 std::wstring KYxConstraint2::Describe() const

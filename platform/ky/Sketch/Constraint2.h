@@ -34,6 +34,7 @@ struct KYxConstraint2Type
         PictureFrame = 202,
         PatternStep = 203,
     };
+    friend constexpr Constraint2Type TQuLast(Constraint2Type) { return PatternStep; }
 };
 
 class KYxConstraint2 : public kyx::ConstraintBase<KYxGeometry2, KYxConstraint2Type::Constraint2Type>,

@@ -31,6 +31,24 @@ template <class Geometry> struct GeometryReader
     template <class Line> auto End(const Line* line) const { return system.Of(*line->GetEndPoint()); }
 };
 
+// What constraints of a type bind; one that can bind several things has a row for each.
+template <class Type> struct Binding
+{
+    Type type;
+    std::vector<const TQuMetaType*> kinds; // of the geometry, in its order
+};
+
+template <class Type, class Geometry>
+bool IsAmong(const std::vector<Binding<Type>>& bindings, Type type, const std::vector<TQuRef<Geometry>>& geometries)
+{
+    const auto isOfKind = [](const TQuMetaType* kind, const TQuRef<Geometry>& geometry) {
+        return tqu::IsKindOf(geometry.get(), kind);
+    };
+    return std::ranges::any_of(bindings, [&](const Binding<Type>& each) {
+        return each.type == type && std::ranges::equal(each.kinds, geometries, isOfKind);
+    });
+}
+
 // Null when the type doesn't fit the geometry of the sketch, whichever way round a pair was picked, or when something
 // would be bound to itself.
 template <class Constraint, class Sketch, class Fits>

@@ -13,6 +13,7 @@ struct KYxKdrEntity
         Circle = 3,
         Polyline = 13, // one entity of many segments
     };
+    friend constexpr EKind TQuLast(EKind) { return Polyline; }
 
     EKind kind = Line;
     uint32_t block = 0;                // what one block reference shows has the same number; 0: no block

@@ -13,6 +13,7 @@ public:
         ProfileEdge = 2,
         SketchInstance = 3,
     };
+    friend constexpr EKind TQuLast(EKind) { return SketchInstance; }
 
     EKind GetKind() const { return m_kind; }
     uint32_t GetNumber() const { return m_number; }

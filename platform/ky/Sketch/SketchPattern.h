@@ -38,6 +38,9 @@ public:
     void Scale(double factor) { m_way = PkGePoint2d{m_way->x * factor, m_way->y * factor}; }
     void AddTo(kyx::SketchSystem& system) const override;
 
+protected:
+    bool IsWhole() const override { return ConstraintBase::IsWhole() && GetGeometries().size() == 2; }
+
 private:
     friend class KYx2dSketchPattern;
 

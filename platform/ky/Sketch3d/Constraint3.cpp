@@ -392,6 +392,38 @@ Measurement FindMeasurement(const Reader& in, Type type, PkGeVector3d side = {})
     }
 }
 
+// The same without equations, for what a file holds.
+bool CanBind(Type type, const std::vector<TQuRef<KYxGeometry3>>& geometries)
+{
+    using enum KYxConstraint3Type::Constraint3Type;
+    const TQuMetaType *point = KYxPoint3::_GetMeta(), *line = KYxLine3::_GetMeta(), *circle = KYxCircle3::_GetMeta();
+    static const std::vector<kyx::Binding<Type>> bindings = {
+        {Parallel, {line, line}},
+        {Perpendicular, {line, line}},
+        {Collinear, {line, line}},
+        {ParallelToX, {line}},
+        {ParallelToY, {line}},
+        {ParallelToZ, {line}},
+        {Tangent, {line, circle}},
+        {Tangent, {circle, line}},
+        {Equal, {line, line}},
+        {Equal, {circle, circle}},
+        {PointOnCurve, {point, line}},
+        {PointOnCurve, {point, circle}},
+        {PointOnPoint, {point, point}},
+        {MidPoint, {point, line}},
+        {Helix, {KYxRefSpline3::_GetMeta()}},
+        {Distance, {line}},
+        {Distance, {point, point}},
+        {Distance, {point, line}},
+        {Angle, {line, line}},
+        {Radius, {circle}},
+        {SplineLength, {KYxSpline3::_GetMeta()}},
+        {Bend, {circle, line, line}},
+    };
+    return type == Fixed || kyx::IsAmong(bindings, type, geometries);
+}
+
 // The solver begins with an arc that fits between the lines as they are, and has no reason to move them.
 void FitArc(SketchSystem& system, const KYxBendConstraint& bend)
 {
@@ -437,7 +469,7 @@ TQuRef<KYxConstraint3> KYxConstraint3::Create(KYxSketch3d& sketch, Constraint3Ty
                                               const std::vector<TQuRef<KYxGeometry3>>& geometries)
 {
     return kyx::CreateFitting<KYxConstraint3>(sketch, type, geometries, [type](const Reader& reader) {
-        return AddConstraint(reader, type) || FindMeasurement(reader, type).value;
+        return CanBind(type, reader.geometries) && (AddConstraint(reader, type) || FindMeasurement(reader, type).value);
     });
 }
 
@@ -493,7 +525,7 @@ static const std::map<KYxConstraint3::Type, const wchar_t*>& GetTypeNames()
 
 bool KYxConstraint3::IsWhole() const
 {
-    return ConstraintBase::IsWhole() && GetTypeNames().contains(GetType());
+    return ConstraintBase::IsWhole() && CanBind(GetType(), GetGeometries());
 }
 
 std::wstring KYxConstraint3::Describe() const

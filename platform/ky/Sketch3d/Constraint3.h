@@ -28,6 +28,7 @@ struct KYxConstraint3Type
         SplineLength = 104,
         Bend = 105, // an arc, and the two lines that it rounds where they meet
     };
+    friend constexpr Constraint3Type TQuLast(Constraint3Type) { return Bend; }
 };
 
 class KYxConstraint3 : public kyx::ConstraintBase<KYxGeometry3, KYxConstraint3Type::Constraint3Type>,
@@ -152,7 +153,7 @@ public:
 protected:
     bool IsWhole() const override
     {
-        return KYxDimensionConstraint3::IsWhole() && GetArc() && GetGeometries().size() == 3;
+        return KYxDimensionConstraint3::IsWhole() && GetType() == Bend && !GetArc()->IsClosed();
     }
 
 private:

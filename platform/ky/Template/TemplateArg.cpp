@@ -33,6 +33,14 @@ void KYxTemplateArg::SetGeometry(std::shared_ptr<const PkGeEntity3d> geometry)
     TellDependents();
 }
 
+std::vector<TQuRefBase> KYxTemplateArg::GetNeeds() const
+{
+    std::vector<TQuRefBase> needs = KYxNode::GetNeeds();
+    for (const KYxWorkReference& pick : m_picks.Get())
+        needs.push_back(pick.node);
+    return needs;
+}
+
 std::unique_ptr<PkGeEntity3d> KYxTemplateArg::MakeHinted() const
 {
     if (const auto point = TQu::FindAttribute<KYxTemplatePointArgHint>(*this))

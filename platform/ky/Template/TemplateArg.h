@@ -35,6 +35,7 @@ public:
         Table = 19,
         Int = 20,
     };
+    friend constexpr EKind TQuLast(EKind) { return Int; }
     enum EFlag : uint32_t // bits of GetModelState
     {
         HidesDimension = 0x8,
@@ -61,6 +62,7 @@ public:
     // In a template nothing is picked. While it is previewed the steps use this geometry, and otherwise the hints.
     void SetGeometry(std::shared_ptr<const PkGeEntity3d> geometry);
     bool GetGeometry(const KYxFeature* before, std::vector<std::unique_ptr<PkGeEntity3d>>& geometry) const;
+    std::vector<TQuRefBase> GetNeeds() const override; // with what was picked
 
 private:
     void OnDependencyChanged() override { TellDependents(); }

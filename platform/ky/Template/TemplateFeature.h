@@ -73,6 +73,7 @@ public:
 
 protected:
     const wchar_t* GetKind() const override { return L"template feature"; }
+    bool IsWhole() const override { return KYxClientFeature::IsWhole() && TQu::AreAllLoaded(m_args); }
     JAxResult DeleteContents() override;
 
 private:

@@ -87,7 +87,7 @@ std::vector<TQuRef<KYxPoint2>> KYxPictureFrameConstraint::GetCorners() const
 bool KYxPictureFrameConstraint::IsWhole() const
 {
     const TQuRef<KYxPicture> picture = GetPicture();
-    return KYxConstraint2::IsWhole() && GetGeometries().size() >= 4 && TQu::AreAllLoaded(GetCorners()) &&
+    return ConstraintBase::IsWhole() && GetGeometries().size() >= 4 && TQu::AreAllLoaded(GetCorners()) &&
            (!picture || picture->GetFrame().get() == this);
 }
 

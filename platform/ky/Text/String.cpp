@@ -231,7 +231,7 @@ TQuRef<KYxString> KYxTextPointConstraint::GetString() const
 bool KYxTextPointConstraint::IsWhole() const
 {
     const TQuRef<KYxString> text = GetString();
-    return KYxConstraint2::IsWhole() && GetPoint() && (!text || text->GetConstraint().get() == this);
+    return ConstraintBase::IsWhole() && GetPoint() && (!text || text->GetConstraint().get() == this);
 }
 
 std::wstring KYxTextPointConstraint::Describe() const

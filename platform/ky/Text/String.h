@@ -67,6 +67,7 @@ public:
         OnCurve = 1,
         OfGeometry = 2, // its outlines count as curves
     };
+    friend constexpr ETextType TQuLast(ETextType) { return OfGeometry; }
 
     KYxString();
 

@@ -29,6 +29,7 @@ private:
         Arc = 5,
         Surface = 6,
     };
+    friend constexpr EKind TQuLast(EKind) { return EKind::Surface; }
 
     TQuValue<EKind> m_kind{this, EKind::Point, "kind"};
     TQuValue<PkGePoint3d> m_origin{this, {}, "origin"}; // a segment's start, an arc's centre

@@ -198,6 +198,14 @@ void KYxUCS::FollowHistory()
     FollowReferences(m_references.Get());
 }
 
+bool KYxUCS::IsWhole() const
+{
+    return KYxFeature::IsWhole() && GetPlaneYZ() && GetPlaneXZ() && GetPlaneXY() && GetAxisX() && GetAxisY() &&
+           GetAxisZ() && GetOrigin() && TQu::AreAllLoaded(m_geometries) &&
+           m_references->size() <= Placement::ReferenceCount && TQu::AreAllLoaded(m_parameters) &&
+           m_parameters.size() <= Placement::ValueCount;
+}
+
 KYxUCS::Definition KYxUCS::GetDefinition() const
 {
     Definition definition;

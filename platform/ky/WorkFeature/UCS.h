@@ -92,10 +92,7 @@ public:
 
 protected:
     JAxResult DeleteContents() override;
-    bool IsWhole() const override
-    {
-        return KYxFeature::IsWhole() && TQu::AreAllLoaded(m_geometries, 7) && TQu::AreAllLoaded(m_parameters);
-    }
+    bool IsWhole() const override;
 
 private:
     template <class Geometry> TQuRef<Geometry> Get(size_t index) const

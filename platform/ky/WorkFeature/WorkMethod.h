@@ -48,6 +48,10 @@ enum class KYxWorkMethod : uint32_t
     PointOfSphere = 207,        // its centre
     PointOfLoop = 208,          // the centre of a closed chain of curves
 };
+constexpr KYxWorkMethod TQuLast(KYxWorkMethod)
+{
+    return KYxWorkMethod::PointOfLoop;
+}
 
 namespace kyx {
 

@@ -167,6 +167,7 @@ TEST(File, BrokenOneLeavesTheDatabaseEmpty)
         {"Hole", "Slot", MSG_TQU_UNKNOWN_TYPE},
         {"object 2", "object 1", MSG_TQU_BROKEN_FILE},
         {"object 2", "object 4000000000", MSG_TQU_BROKEN_FILE}, // no longer what the plate refers to
+        {"tqu 1 3", "tqu 1 4026531839", MSG_TQU_BROKEN_FILE},   // which leaves none for new objects
         {"holes 1 2", "holes 1 1", MSG_TQU_BROKEN_FILE},        // a plate is no hole
         {"holes 1 2", "holes 999999999999 2", MSG_TQU_BROKEN_FILE},
         {"width 1", "width 3000000000", MSG_TQU_BROKEN_FILE},
