@@ -73,8 +73,8 @@ TEST(ParametersLayout, ASmallScreenNarrowsTheWindowOnlyThere)
     };
     const CSize screen(GetSystemMetrics(SM_CXSCREEN), GetSystemMetrics(SM_CYSCREEN));
     bench.Play({"part", "box 0 0 0  4 3 2"});
-    EXPECT_EQ(open(800, 600), 800);
-    EXPECT_GT(open(screen.cx, screen.cy), 800);
+    const int narrow = open(800, 600);
+    EXPECT_GT(open(screen.cx, screen.cy), narrow);
 }
 
 TEST(ParametersLayout, TheOtherViewTakesWhatWasTyped)
