@@ -3,6 +3,7 @@
 #include "VO/SceneView.h"
 #include "VO/ZorloNavTool.h"
 #include "VOData/GroupNode.h"
+#include "ZOSrv/Representation.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component/ModelingSettings.h"
 
@@ -33,6 +34,11 @@ void ShowAll(VOxSceneView& view)
 
 void ShowFirst(VOxSceneView& view, bool isFromHome)
 {
+    const TQuRef<ZOxDesignView> active = ZOxDesignView::GetActiveDesignView(*view.GetDocument());
+    if (active && !active->GetCamera().IsEmpty()) {
+        active->GetCamera().ApplyTo(*view.GetGraphicsContext()->GetCamera());
+        return view.InvalidateView(ZOX_UPDATE_SCENE, true);
+    }
     isFromHome ? TurnHome(view) : ShowAll(view);
     const TQuRef<KYxModelingSettings> settings = KYxModelingSettings::Of(view.GetDocument()->GetTQuDb());
     if (!settings)

@@ -39,7 +39,8 @@ void DrawLines(JOxDrawTarget& target, const GroundPlaneSetting& plane, double st
 }
 } // namespace
 
-VOxGroundPlane::VOxGroundPlane(VOxSceneView& view) : m_view(view)
+VOxGroundPlane::VOxGroundPlane(VOxSceneView& view, const std::vector<VOxSceneSelectObserver*>& previews)
+    : m_view(view), m_previews(previews)
 {
     if (const KUxLocalStylesManager* styles = GetStyles())
         UpdateSettings(*styles);
@@ -92,7 +93,10 @@ GroundPlaneSetting VOxGroundPlane::Place(GroundPlaneSetting settings) const
     if (settings.resizeType != GroundPlaneSetting::Automatic)
         return settings;
     const TQuRef<VOxSceneNode> root = m_view.GetSceneRoot();
-    const BBox model = root ? VOxSceneExtent::Find(*root, VOxSceneExtent::Model) : BBox();
+    BBox model = root ? VOxSceneExtent::Find(*root, VOxSceneExtent::Model) : BBox();
+    for (const VOxSceneSelectObserver* preview : m_previews)
+        if (const TQuRef<VOxSceneNode> node = preview->IsActive() ? preview->GetNode() : nullptr)
+            model.Extend(VOxSceneExtent::Find(*node, VOxSceneExtent::Model));
     const double grid = settings.minorGridSize > 0 ? settings.minorGridSize : 1;
     if (model.IsEmpty()) {
         const double half = grid * std::max(settings.majorPerLines, 1);

@@ -26,6 +26,7 @@
 #include "ky/Assembly/AssyConstraint.h"
 #include "ky/Parameters/ParamUtil.h"
 #include "ky/Parameters/ParameterFolders.h"
+#include "ky/Part/Appearances.h"
 #include "ky/Part/BaseSolidFeature.h"
 #include "ky/Part/Part.h"
 #include "ky/Resources.h"
@@ -201,9 +202,23 @@ JAxResult QVxReplaceReferenceReq::ReplaceParameterSources(ZOxSceneDoc& document)
     return {};
 }
 
+// Of the components' bodies, those that the assembly has painted.
+static size_t CountPaintedBodies(const KYxAssembly& assembly)
+{
+    const TQuDatabase& database = *TQu::DatabaseOf(&assembly);
+    const TQuRef<KYxComponent> root = KYxComponent::Of(database);
+    return size_t(
+        std::ranges::count_if(KYxAppearances::GetPaintedPlaces(database), [&](const KYxViewPaints::Paint& each) {
+            const auto shown = KYxOccurrenceUtil::GetComponent(
+                KYxOccurrenceUtil::GetPath(root, YAZxPassiveOccPath(each.target.place)));
+            return shown && TQuRefCast<KYxBody>(shown->GetFragment()->GetNode(each.target.node));
+        }));
+}
+
 JAxResult QVxReplaceReferenceReq::ReplaceComponents(KYxAssembly& assembly) const
 {
     ZOxDocManager& manager = *KAxUtil::GetDocManager();
+    const size_t painted = CountPaintedBodies(assembly);
     std::vector<TQuRef<KYxAssyConstraint>> effective = assembly.GetConstraints();
     std::erase_if(effective, [](const TQuRef<KYxAssyConstraint>& each) { return !each->Measure(); });
     for (const TQuRef<KYxComponentInstance>& instance : assembly.GetInstances()) {
@@ -228,6 +243,8 @@ JAxResult QVxReplaceReferenceReq::ReplaceComponents(KYxAssembly& assembly) const
         JAxResult(MSG_QV_CONSTRAINT_LOST_FACES, {effective.front()->GetName()}).PostResult();
     else if (!effective.empty())
         JAxResult(MSG_QV_CONSTRAINTS_LOST_FACES, {std::to_wstring(effective.size())}).PostResult();
+    if (const size_t left = CountPaintedBodies(assembly); left < painted)
+        JAxResult(MSG_QV_PAINTED_BODIES_LOST, {std::to_wstring(painted - left)}).PostResult();
     return result;
 }
 

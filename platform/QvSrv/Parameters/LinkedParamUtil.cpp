@@ -169,10 +169,17 @@ public:
     {
         std::erase_if(m_lost, [](const KYxExternalParameter& each) { return !each.parameter; });
         for (const WorkbookRow& cells : rows) {
+            const bool isRepeated =
+                std::ranges::any_of(m_rows, [&](const Row& each) { return each.cells.name == cells.name; });
             Row& row = m_rows.emplace_back(cells, KYxExternalParameter{cells.name});
             const auto found = std::ranges::find(m_lost, cells.name, &KYxExternalParameter::name);
-            if (found == m_lost.end())
+            if (found == m_lost.end()) {
+                if (isRepeated) { // formulas that name it could mean either
+                    row.fault = JAxResult(MSG_QV_ROW_REPEATED);
+                    row.state = Done;
+                }
                 continue;
+            }
             row.entry = *found;
             m_lost.erase(found);
             if (!Follows(*row.entry.parameter))
@@ -180,7 +187,7 @@ public:
         }
         for (Row& row : m_rows)
             for (const Row& other : m_rows)
-                if (KYxUnitEquationParser::Names(row.cells.equation, other.cells.name))
+                if (other.fault.IsOk() && KYxUnitEquationParser::Names(row.cells.equation, other.cells.name))
                     row.named.push_back(&other);
     }
 

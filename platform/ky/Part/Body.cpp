@@ -130,8 +130,5 @@ bool KYxBody::HasLostMaker() const
 
 bool KYxBody::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const
 {
-    return std::ranges::any_of(gone, [&](const TQuRef<KYxFeature>& feature) {
-        const auto maker = TQuRefCast<KYxBodyFeature>(feature);
-        return maker && maker->MakesBody() && maker->GetOutputBody().get() == this;
-    });
+    return KYxBodyFeature::IsLostWithout(*this, gone, nullptr);
 }

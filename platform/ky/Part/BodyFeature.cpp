@@ -101,10 +101,29 @@ void KYxBodyFeature::Move(const std::vector<TQuRef<KYxFeature>>& steps, const TQ
     }
 }
 
+bool KYxBodyFeature::IsLostWithout(const KYxBody& body, const std::set<TQuRef<KYxFeature>>& gone,
+                                   const KYxBodyFeature* step)
+{
+    const bool hasLostMaker = std::ranges::any_of(gone, [&](const TQuRef<KYxFeature>& feature) {
+        const auto maker = TQuRefCast<KYxBodyFeature>(feature);
+        return maker && maker->MakesBody() && maker->GetOutputBody().get() == &body;
+    });
+    return hasLostMaker && std::ranges::none_of(body.GetModifiers(), [&](const TQuRef<KYxFeature>& each) {
+               const auto joiner = TQuRefCast<KYxBodyFeature>(each);
+               if (!joiner || (step && joiner->GetChronoId() >= step->GetChronoId()) || !joiner->GetResultOf(body))
+                   return false;
+               return std::ranges::any_of(joiner->GetOutputBodies(), [&](const TQuRef<KYxBody>& other) {
+                   const KYxBodyResult::Ptr before =
+                       other && !joiner->GetResultOf(*other) ? other->GetResultBefore(*joiner) : nullptr;
+                   return before && (!step || step->Reaches(*before)) && !IsLostWithout(*other, gone, joiner.get());
+               });
+           });
+}
+
 bool KYxBodyFeature::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const
 {
     return std::ranges::all_of(GetOutputBodies(),
-                               [&](const TQuRef<KYxBody>& body) { return body && body->IsLostWithout(gone); });
+                               [&](const TQuRef<KYxBody>& body) { return body && IsLostWithout(*body, gone, this); });
 }
 
 // Without a history the bodies could still be seen, and would be gone once the part is saved.
@@ -423,6 +442,11 @@ void KYxBodyFeature::SetBodies(const TQuRef<KYxBody>& own, const std::vector<TQu
             each->FollowHistory();
 }
 
+bool KYxBodyFeature::Reaches(const KYxBodyResult& body) const
+{
+    return m_changesAll && !vyx::AreApart(body.GetReach(), BBox(m_reachFrom, m_reachTo));
+}
+
 // Others that change all bodies may meet one of these now.
 void KYxBodyFeature::TellThoseInReach() const
 {
@@ -432,10 +456,9 @@ void KYxBodyFeature::TellThoseInReach() const
         if (!later || !later->m_changesAll || later->GetChronoId() <= GetChronoId() || !kyx::IsComputed(*later))
             continue;
         const std::vector<TQuRef<KYxBody>> known = later->GetOutputBodies();
-        const BBox reach(later->m_reachFrom, later->m_reachTo);
         if (std::ranges::any_of(GetOutputBodies(), [&](const TQuRef<KYxBody>& body) {
                 const KYxBodyResult::Ptr result = body ? GetResultOf(*body) : nullptr;
-                return result && !std::ranges::count(known, body) && !vyx::AreApart(result->GetReach(), reach);
+                return result && !std::ranges::count(known, body) && later->Reaches(*result);
             }))
             part->MarkChanged(*later);
     }

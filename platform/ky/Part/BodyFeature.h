@@ -24,6 +24,10 @@ public:
     bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const override;
     // One that depends on what is made of it keeps nobody from his file: the history tells it, and comes to an end.
     std::vector<TQuRefBase> GetNeeds() const override { return {}; }
+    // One of these has made the body, and nothing is left in it of others that were joined to it. A step counts those
+    // that were joined before it, where it reaches them.
+    static bool IsLostWithout(const KYxBody& body, const std::set<TQuRef<KYxFeature>>& gone,
+                              const KYxBodyFeature* step);
     // Something that it was made from was deleted, while it was kept. Or there is nothing to cut any more.
     virtual bool HasLostSource() const;
     void FollowHistory() override;
@@ -31,6 +35,7 @@ public:
     bool HasCutNothing() const { return m_hasCutNothing; }
     // Besides its own body it changes all others that its tools meet, also when these or the tools change.
     bool WorksOnAll() const { return m_changesAll; }
+    bool Reaches(const KYxBodyResult& body) const; // one that works on all, with a box around its tools
     // The steps change that body instead of the one before, and so does what was made on their faces. What makes a body
     // keeps it.
     static void Move(const std::vector<TQuRef<KYxFeature>>& steps, const TQuRef<KYxBody>& body);

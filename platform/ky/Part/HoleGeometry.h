@@ -14,7 +14,7 @@ struct DrillPlace
     PkGePoint3d origin;
     PkGeVector3d axis;         // into the body
     bool isFaceHollow = false; // and so higher around the place
-    bool mayBeCovered = false; // by more of the body, as where a copy of the hole stands
+    bool mayBeCovered = false; // by more of the body: where a copy stands, or the face was lost
 };
 
 // Somewhere on the rim of a hole with that radius, or in its middle.

@@ -240,7 +240,11 @@ BOOL EquationParamDlg::DestroyWindow()
 void EquationParamDlg::OnDestroy()
 {
     UiaAccessible::UnregisterWindow(*this);
+    CRect window;
+    GetWindowRect(&window);
     QVxDialog::OnDestroy();
+    if (window.Width() >= GetSystemMetrics(SM_CXSCREEN)) // a wider screen has room for all columns
+        ForgetPlace(GetRegEntry());
 }
 
 void EquationParamDlg::PostNcDestroy()

@@ -189,6 +189,7 @@ private:
     void DeleteEditors();
     void DeleteNewRowIfEmpty();
     void RemoveEditorsAndNewRow();
+    bool HasTypedText(); // that is in no parameter yet
     bool HasActiveEditor() const;
     QVxParametersEquationEditorCommand* GetEditorCmd() const;
     LRESULT OnCellClick(WPARAM wParam, LPARAM cell);

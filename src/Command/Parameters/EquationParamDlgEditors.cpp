@@ -269,8 +269,17 @@ QVxParametersEquationEditorCommand* EquationParamDlg::GetEditorCmd() const
     return command ? command->GetEditorCmd() : nullptr;
 }
 
+bool EquationParamDlg::HasTypedText()
+{
+    if (!HasActiveEditor())
+        return false;
+    return m_editing.isNaming ? !GetEditorText().empty() : m_editing.parameter && GetChange(*m_editing.parameter);
+}
+
 void EquationParamDlg::RemoveEditors()
 {
+    if (HasActiveEditor() && m_tree.GetDirtyFlags())
+        QueueUpdate();
     DeleteEditors();
     m_editing.parameter = nullptr;
     m_editing.row = m_editing.column = kNone;

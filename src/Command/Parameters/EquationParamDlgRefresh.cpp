@@ -207,6 +207,8 @@ void EquationParamDlg::QueueUpdate()
 void EquationParamDlg::ProcessDirtyFlags()
 {
     const uint32_t flags = m_tree.GetDirtyFlags();
+    if (flags & QVxTreeListControl::RebuildTree && HasTypedText())
+        return; // the rows wait until the editor closes
     if (flags & QVxTreeListControl::RebuildTree)
         RefreshTree(false);
     else if (flags & QVxTreeListControl::RefreshValues)

@@ -62,7 +62,7 @@ const JAxHierPath* QVxSketchRigidSetDefSelection::GetHierPath(const std::type_in
 bool QVxSketchRigidSetDefSelection::CanDelete() const
 {
     ZOxSceneDoc* document = KAxDocUtil::DocumentOf(m_definition);
-    if (!document || (document != KAxDocUtil::GetActiveDocument() && document != KAxDocUtil::GetActiveServerDocument()))
+    if (!document || document != KAxDocUtil::GetActiveServerDocument())
         return false;
     const QVxCommandCtx* context = document->GetCommandContext(ZOxSceneDoc::ECommandContext::Sketch, false);
     return !context || !context->IsActive() || context->GetSketch() != GetOwningSketch();

@@ -4,6 +4,7 @@
 #include "Command/Parameters/Links/Resources.h"
 #include "Command/Parameters/Resources.h"
 #include "QvSrv/Document/ModelStateRequests.h"
+#include "QvSrv/Parameters/LinkedParamUtil.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/Linked/OleClientItem.h"
@@ -74,6 +75,13 @@ TEST_F(ParameterLinks, WorkbooksAreReadAgainAndExchanged)
     Choose(L"Width", ID_PARAM_EDIT_START_CELL, {"set IDC_START_CELL A3", "push IDOK"});
     EXPECT_THAT(Print(), HasSubstr("\"Height\" equation \"8 mm\" value 0.8 linked"));
     EXPECT_THAT(Print(), HasSubstr("\"Width\" equation \"25 mm\" value 2.5 linked broken"));
+
+    // Who looks something up in the workbook, and saves that, goes on typing where he was.
+    bench.Play({"click cell d1 Equation", "key ctrl A", "type 9 m", "workbook sizes.xlsx B3 8.5"});
+    QVxLinkedParamUtil::ReadChangedFolders();
+    bench.Play({"wait 0", "type m", "key Enter"});
+    EXPECT_THAT(Print(), AllOf(HasSubstr("\"d1\" equation \"9 mm\""), HasSubstr("\"Height\" equation \"8.5 mm\"")));
+    bench.Play({"undo"});
 
     bench.Play({"workbook other.xlsx A3 Width B3 7 C3 mm", "answer file other.xlsx"});
     Choose(L"Width", ID_PARAM_CHANGE_SOURCE);

@@ -1,6 +1,7 @@
 // Where the Parameters dialog has its controls.
 #include "Bench.h"
 #include "Command/Parameters/EquationParamDlg.h"
+#include "Windows/Screen.h"
 
 namespace {
 
@@ -57,6 +58,23 @@ TEST(ParametersLayout, TheCompactViewIsAlwaysTheNarrowerOne)
     bench.Play({"push IDC_PARAM_COMPACT"});
     EXPECT_LT(getWidth(), widened);
     bench.Play({"push IDC_PARAM_COMPACT"}); // the next dialog opens like this one
+}
+
+TEST(ParametersLayout, ASmallScreenNarrowsTheWindowOnlyThere)
+{
+    Bench bench{testing::TempDir()};
+    const auto open = [&](int width, int height) {
+        SetScreenSize(width, height);
+        bench.Play({"command ID_PARAMETERS"});
+        CRect window;
+        EquationParamDlg::GetDlg()->GetWindowRect(&window);
+        bench.Play({"push IDOK"});
+        return window.Width();
+    };
+    const CSize screen(GetSystemMetrics(SM_CXSCREEN), GetSystemMetrics(SM_CYSCREEN));
+    bench.Play({"part", "box 0 0 0  4 3 2"});
+    const int narrow = open(800, 600);
+    EXPECT_GT(open(screen.cx, screen.cy), narrow);
 }
 
 TEST(ParametersLayout, TheOtherViewTakesWhatWasTyped)

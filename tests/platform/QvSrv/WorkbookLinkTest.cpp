@@ -247,7 +247,7 @@ TEST_F(WorkbookLink, RefusesWhatIsNoWorkbook)
     std::filesystem::copy(folder / "sizes.xlsx", folder / "cut.xlsx");
     std::filesystem::resize_file(folder / "cut.xlsx", std::filesystem::file_size(folder / "cut.xlsx") / 2);
     bench.Play({"workbook bad.xlsx A1 Width B1 25 C1 mn", "workbook formula.xlsx A1 Width B1 25 A2 Height B2 =B1*2",
-                "workbook name.xlsx A1 Width B1 25 A2 =A1 B2 3"});
+                "workbook name.xlsx A1 Width B1 25 A2 =A1 B2 3", "workbook twice.xlsx A1 Width B1 25 A2 Width B2 30"});
     const std::tuple<const char*, const wchar_t*, uint32_t> cases[] = {
         {"text.xlsx", L"A1", MSG_QV_NO_WORKBOOK},
         {"cut.xlsx", L"B2", MSG_QV_NO_WORKBOOK},
@@ -256,6 +256,7 @@ TEST_F(WorkbookLink, RefusesWhatIsNoWorkbook)
         {"bad.xlsx", L"A1", MSG_QV_BAD_ROW},
         {"formula.xlsx", L"A1", MSG_QV_BAD_ROW},
         {"name.xlsx", L"A1", MSG_QV_BAD_ROW},
+        {"twice.xlsx", L"A1", MSG_QV_BAD_ROW},
     };
     for (const auto& [file, cell, error] : cases) {
         GiveAnswer(L"OK");

@@ -87,7 +87,8 @@ int QVxDesignViewAnnoScaleCmd::OnExtendContextMenu(ZOxCtxMenuExtender* extender)
     bool isDefault = false;
     const double scale = QVxDesignViewWindowMgr::GetDesignViewAnnoScale(view, isDefault);
     const size_t count = GetPredefinedAnnoScales().size(), shown = isDefault ? 0 : GetPredefinedScaleIdx(scale);
-    const bool isFollowed = isDefault && view->IsActive() && !GetActiveDocument()->IsLWResolvedState();
+    const bool isFollowed = scale != ZOxDesignView::kDefaultScale && isDefault && view->IsActive() &&
+                            !GetActiveDocument()->IsLWResolvedState();
     CMenu* scales = menu.GetSubMenu(0);
     if (shown == count || isFollowed) {
         CString text, value;

@@ -71,15 +71,15 @@ KUxPathedObject QVxModelStateSelection::OnTarget() const
 
 // --- Renaming --------------------------------------------------------------------------------------------------------
 
-bool QVxModelStateSelection::BelongsToActiveDocument() const
+bool QVxModelStateSelection::BelongsToEditedDocument() const
 {
-    const ZOxSceneDoc* active = KAxDocUtil::GetActiveDocument();
-    return m_entry && QVxLODUtil::IsModelStateOperationSupport(active) && KAxDocUtil::DocumentOf(m_entry) == active;
+    const ZOxSceneDoc* edited = KAxDocUtil::GetActiveServerDocument(); // on which requests run
+    return m_entry && QVxLODUtil::IsModelStateOperationSupport(edited) && KAxDocUtil::DocumentOf(m_entry) == edited;
 }
 
 bool QVxModelStateSelection::CanRename() const
 {
-    if (!BelongsToActiveDocument())
+    if (!BelongsToEditedDocument())
         return false;
     if (!m_entry->IsPrimary())
         return bool(m_entry->GetModelState());
@@ -98,7 +98,7 @@ JAxResult QVxModelStateSelection::Rename(const std::wstring& name, SmartPtr<ZOxC
 
 bool QVxModelStateSelection::CanDelete() const
 {
-    if (!BelongsToActiveDocument() || KAxDocUtil::IsSubstituteRepSceneDoc(KAxDocUtil::GetActiveDocument()))
+    if (!BelongsToEditedDocument() || KAxDocUtil::IsSubstituteRepSceneDoc(KAxDocUtil::GetActiveServerDocument()))
         return false;
     return m_entry->GetModelState() && !m_entry->IsActive();
 }

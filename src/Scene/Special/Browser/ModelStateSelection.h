@@ -24,7 +24,7 @@ protected:
     KUxPathedObject OnTarget() const override;
 
 private:
-    bool BelongsToActiveDocument() const; // whose model states can be changed
+    bool BelongsToEditedDocument() const; // whose model states can be changed
 
     TQuRef<QVxModelStateEntry> m_entry;
 };

@@ -65,13 +65,13 @@ TEST_F(DesignViewWindow, EditsTheActiveOneInItsRow)
 
     // Only the name of another one can be edited.
     bench.Play({"view top", "doubleclick cell IDC_DESIGN_VIEWS 2 2", "click cell IDC_DESIGN_VIEWS 1 3"});
-    EXPECT_EQ(Rows(), L"Front 1:20 Front\n*View1 Default Top\n");
+    EXPECT_EQ(Rows(), L"Front 1:20 Front\n*View1 1:20 Top\n");
     bench.Play({"click cell IDC_DESIGN_VIEWS 1 3"});
     EXPECT_FALSE(List().IsEditing());
     bench.Play({"click cell IDC_DESIGN_VIEWS 1 2"});
     EXPECT_TRUE(List().IsEditing());
     bench.Play({"type View1", "answer OK", "key Enter"}); // the name is taken
-    EXPECT_EQ(Rows(), L"Front 1:20 Front\n*View1 Default Top\n");
+    EXPECT_EQ(Rows(), L"Front 1:20 Front\n*View1 1:20 Top\n");
 }
 
 TEST_F(DesignViewWindow, FollowsUndoAndTheDocumentInFront)
