@@ -18,7 +18,9 @@ void VOxScenePick::Finish(const SmartPtr<ZOxSelectionSet>& candidates) const
         ZOxSelectionSet::List translated = candidates->GetSelections();
         for (SmartPtr<ZOxSelection>& selection : translated)
             selection = filter->Translate(selection);
+        candidates->SetDuplicateSorter(sorter); // several may have become the same, which lies where it is seen first
         candidates->SetSelections(std::move(translated));
+        candidates->SetDuplicateSorter(nullptr);
     }
     if (sorter)
         sorter->Sort(candidates);

@@ -16,10 +16,13 @@
 #include <GeomConvert_CompCurveToBSplineCurve.hxx>
 #include <GeomLProp_SLProps.hxx>
 #include <GeomProjLib.hxx>
+#include <GeomTools_SurfaceSet.hxx>
 #include <Geom_BSplineCurve.hxx>
 #include <Geom_Line.hxx>
 #include <Geom_Plane.hxx>
 #include <Geom_TrimmedCurve.hxx>
+#include <limits>
+#include <sstream>
 
 namespace {
 using vyx::Point;
@@ -102,6 +105,26 @@ struct VYxSurface::Kernel
 VYxSurface::VYxSurface(const VYxFACE& face)
     : m_kernel(new Kernel{BRep_Tool::Surface(vyx::KernelFace(face)), vyx::is_ReverseFace(face)})
 {
+}
+
+std::string VYxSurface::Write() const
+{
+    std::ostringstream text;
+    text.precision(std::numeric_limits<double>::max_digits10);
+    text << m_kernel->isReversed << ' ';
+    GeomTools_SurfaceSet::PrintSurface(m_kernel->surface, text, true); // as it can be read
+    return text.str();
+}
+
+std::unique_ptr<VYxSurface> VYxSurface::Read(const std::string& text)
+{
+    std::istringstream stream(text);
+    Kernel kernel{};
+    stream >> kernel.isReversed;
+    kernel.surface = vyx::Try([&] { return GeomTools_SurfaceSet::ReadSurface(stream); });
+    if (!stream || kernel.surface.IsNull())
+        return nullptr;
+    return std::unique_ptr<VYxSurface>(new VYxSurface(std::make_shared<const Kernel>(kernel)));
 }
 
 vyx::SurfaceEquation VYxSurface::GetEquation() const

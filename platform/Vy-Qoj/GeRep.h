@@ -10,6 +10,10 @@ class VYxSurface : public PkGeSurface
 public:
     explicit VYxSurface(const VYxFACE& face);
 
+    // For files. Null when the text is no surface.
+    std::string Write() const;
+    static std::unique_ptr<VYxSurface> Read(const std::string& text);
+
     vyx::SurfaceEquation GetEquation() const;
     // Where the line, taken as endless, meets it: in the order of the line.
     std::vector<PkGePoint3d> intersectWith(const PkGeLinearEnt3d& line) const;
@@ -22,6 +26,8 @@ public:
 
 private:
     struct Kernel;
+    explicit VYxSurface(std::shared_ptr<const Kernel> kernel) : m_kernel(std::move(kernel)) {}
+
     std::shared_ptr<const Kernel> m_kernel;
 };
 

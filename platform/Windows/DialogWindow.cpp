@@ -14,6 +14,37 @@
 
 namespace {
 
+int GetExcessHeight(HWND dialog)
+{
+    const Window* window = FindWindowData(dialog);
+    return window && window->IsTopLevel()
+               ? std::max(0, window->rect.bottom - window->rect.top - GetSystemMetrics(SM_CYSCREEN))
+               : 0;
+}
+
+// A dialog that is higher than the screen shows another part of itself.
+void ScrollDialog(HWND dialog, int down)
+{
+    RECT place;
+    GetWindowRect(dialog, &place);
+    SetWindowPos(dialog, nullptr, place.left, std::clamp(place.top - down, -GetExcessHeight(dialog), 0), 0, 0,
+                 SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
+void ScrollIntoScreen(HWND control)
+{
+    const HWND dialog = GetAncestor(control, GA_ROOT);
+    if (!GetExcessHeight(dialog))
+        return;
+    constexpr int kMargin = 12;
+    RECT place;
+    GetWindowRect(control, &place);
+    if (place.top < 0)
+        ScrollDialog(dialog, place.top - kMargin);
+    else if (const int hidden = place.bottom - GetSystemMetrics(SM_CYSCREEN); hidden > 0)
+        ScrollDialog(dialog, hidden + kMargin);
+}
+
 // What a dialog does by itself: it knows its default button and where the focus was, and closes as if cancelled.
 class DialogWindow : public Control
 {
@@ -62,6 +93,16 @@ LRESULT DialogWindow::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
     case WM_SETFOCUS:
         RestoreFocus();
         return 0;
+    case WM_MOUSEWHEEL:
+        if (!GetExcessHeight(m_window))
+            break;
+        ScrollDialog(m_window, -GET_WHEEL_DELTA_WPARAM(wParam));
+        return 0;
+    case WM_NCHITTEST: {
+        // The title alone could be dragged no further than the edge of the screen.
+        const LRESULT hit = HandleCommon(message, wParam, lParam);
+        return hit == HTCLIENT && GetExcessHeight(m_window) ? HTCAPTION : hit;
+    }
     case WM_CLOSE:
         // A disabled Cancel button keeps the dialog open.
         if (const HWND cancel = GetDlgItem(m_window, IDCANCEL); !cancel || IsWindowEnabled(cancel))
@@ -172,6 +213,7 @@ void FocusDialogControl(HWND control)
     if (!control)
         return;
     SetFocus(control);
+    ScrollIntoScreen(control);
     if (SendMessage(control, WM_GETDLGCODE, 0, 0) & DLGC_HASSETSEL)
         SendMessage(control, EM_SETSEL, 0, -1);
 }

@@ -1,23 +1,36 @@
 #include "tqu/Members.h"
 
 #include "tqu/Stream.h"
+#include "tqu/TakeMembers.h"
 #include "tqu/Value.h"
+
+#include <algorithm>
 
 namespace {
 TQuMember& GetMember(const TQuIDed& object, const TQuMemberInfo& info)
 {
     return *reinterpret_cast<TQuMember*>(reinterpret_cast<char*>(const_cast<TQuIDed*>(&object)) + info.offset);
 }
+
+std::string WriteMember(const TQuIDed& object, const TQuMemberInfo& info, const TQuSegment& segment)
+{
+    TQuWriter writer(segment);
+    info.type->write(GetMember(object, info), writer);
+    return std::move(writer.Text());
+}
+
+// References are written to objects of one segment alone, so they look different to another one.
+bool HasReferences(const TQuIDed& object, const TQuMemberInfo& info)
+{
+    return WriteMember(object, info, *object.GetSegment()) != WriteMember(object, info, TQu::TransientSegment());
+}
 } // namespace
 
 TQuMemberTexts TQu::WriteMembers(const TQuIDed& object, const TQuSegment& segment)
 {
     TQuMemberTexts texts;
-    for (const TQuMemberInfo& info : object.GetMeta()->GetMembers()) {
-        TQuWriter writer(segment);
-        info.type->write(GetMember(object, info), writer);
-        texts[info.name] = std::move(writer.Text());
-    }
+    for (const TQuMemberInfo& info : object.GetMeta()->GetMembers())
+        texts[info.name] = WriteMember(object, info, segment);
     return texts;
 }
 
@@ -35,6 +48,19 @@ bool TQu::ReadMembers(TQuIDed& object, const TQuMemberTexts& texts, const TQuSeg
         ++count;
     }
     return count == texts.size();
+}
+
+void TQu::TakeMembers(TQuIDed& copy, const TQuIDed& original, std::initializer_list<std::string_view> own)
+{
+    if (copy.GetMeta() != original.GetMeta())
+        return;
+    for (const TQuMemberInfo& info : original.GetMeta()->GetMembers()) {
+        if (std::ranges::count(own, info.name) || HasReferences(original, info) || HasReferences(copy, info))
+            continue;
+        const std::string text = WriteMember(original, info, *original.GetSegment());
+        TQuReader reader(*copy.GetSegment(), text);
+        info.type->read(GetMember(copy, info), reader);
+    }
 }
 
 std::vector<std::pair<std::string, TQuDescription>> TQu::DescribeMembers(const TQuIDed& object)

@@ -16,6 +16,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cwctype>
 #include <functional>
 #include <optional>
 
@@ -104,12 +105,17 @@ private:
         return ReadValue(0, 0, value) || ZOxPrompter::PromptEx(L"qi_IMPORTPOINTS_INVALID_UNIT_MESSAGE") == IDYES;
     }
 
-    // The unit, and words above the numbers. Beside a number they are a coordinate that somebody has mistyped.
+    // The unit, and words above the numbers. Beside a number, or when they begin with one, they are a coordinate that
+    // somebody has mistyped.
     bool IsTitle(uint32_t row) const
     {
+        const std::wstring text = m_sheet.getText({row, 0});
+        if (const size_t start = text.find_first_not_of(L" +-.,"); row > 0 && start != std::wstring::npos)
+            if (std::iswdigit(text[start]))
+                return false;
         double value = 0;
         for (uint32_t column = 1; row > 0 && column < m_count; ++column)
-            if (ReadValue(row, column, value) && !m_sheet.getText({row, 0}).empty())
+            if (ReadValue(row, column, value) && !text.empty())
                 return false;
         return true;
     }

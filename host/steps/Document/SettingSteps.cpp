@@ -1,5 +1,7 @@
 // Steps around what a document says of modeling in it and of how it is shown.
 #include "Application.h"
+#include "Control/DocumentSettings/Modeling/Resources.h"
+#include "JAx/Message.h"
 #include "Steps.h"
 #include "Text.h"
 #include "VO/GroundPlane.h"
@@ -8,6 +10,7 @@
 #include "ky/Component/ModelingSettings.h"
 #include "ky/Description.h"
 
+#include <numbers>
 #include <ostream>
 
 namespace {
@@ -42,8 +45,14 @@ const StepArea settingSteps([](Scenario& scenario, Application& application, con
             KYxModelingSettings::Of(NeedEditedDocument(application).GetTQuDb());
         if (!settings)
             throw StepError("the document has no modeling settings");
-        settings->Set3dSnapDist(ReadValue(words, "distance"));
-        settings->Set3dSnapAngle(ReadValue(words, "angle"));
+        const std::wstring distance = ReadValue(words, "distance"), angle = ReadValue(words, "angle");
+        const double turn = settings->GetAngle(angle);
+        if (!(settings->GetLength(distance) > 0))
+            throw StepError(ToUtf8(JAx::LoadJAxMessage(MSG_SNAP_DISTANCE_WRONG)));
+        if (!(turn > 0 && turn <= std::numbers::pi / 2))
+            throw StepError(ToUtf8(JAx::LoadJAxMessage(MSG_SNAP_ANGLE_WRONG)));
+        settings->Set3dSnapDist(distance);
+        settings->Set3dSnapAngle(angle);
     });
     scenario.AddPrint("ground", [&](std::ostream& output) { PrintGroundPlane(output, application); });
 });

@@ -9,6 +9,7 @@
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Part/Appearances.h"
+#include "tqu/TakeMembers.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxNewDesignViewRequest, ZOxChangeRequest, L"CreateDesignView")
 IMPLEMENT_CHANGE_REQUEST(QVxCopyDesignViewRequest, ZOxChangeRequest, L"CopyDesignView")
@@ -46,6 +47,13 @@ std::wstring ProposeViewName(const ZOxSceneDoc& document, std::wstring base)
     for (int number = 1;; ++number)
         if (const std::wstring name = base + std::to_wstring(number); !ZOxDesignView::Find(document, name))
             return name;
+}
+
+TQuRef<ZOxDesignView> CopyView(ZOxSceneDoc& document, const ZOxDesignView& view, const std::wstring& name)
+{
+    const TQuRef<ZOxDesignView> copy = ZOxDesignView::New(document, name);
+    TQu::TakeMembers(*copy, view, {"name", "isActive", "isLocked"});
+    return copy;
 }
 
 void ExchangeCamera(ZOxRequestArguments& arguments, JOxCameraRecord& camera)
@@ -137,11 +145,8 @@ JAxResult QVxNewDesignViewRequest::_Execute(ZOxSceneDoc* document)
     if (m_camera.IsEmpty())
         m_camera = TakeCamera(*document);
     const TQuRef<ZOxDesignView> seen = ZOxDesignView::GetActiveDesignView(*document);
-    m_view = ZOxDesignView::New(*document, m_name);
+    m_view = seen ? CopyView(*document, *seen, m_name) : ZOxDesignView::New(*document, m_name);
     m_view->SetCamera(m_camera);
-    if (seen)
-        for (const ZOxBodyPlace& body : seen->GetHiddenBodies())
-            m_view->ShowBody(body, false);
     ZOxDesignView::Activate(*document, m_view);
     return {};
 }
@@ -168,11 +173,7 @@ JAxResult QVxCopyDesignViewRequest::_Execute(ZOxSceneDoc* document)
     JAxResult result = CheckNewViewName(*document, m_copyName);
     if (result.IsError())
         return result;
-    const TQuRef<ZOxDesignView> copy = ZOxDesignView::New(*document, m_copyName);
-    copy->SetCamera(view->GetCamera());
-    copy->SetAnnotationScale(view->GetAnnotationScale());
-    for (const ZOxBodyPlace& body : view->GetHiddenBodies())
-        copy->ShowBody(body, false);
+    const TQuRef<ZOxDesignView> copy = CopyView(*document, *view, m_copyName);
     if (const KYxViewPaints* paints = KYxAppearances::FindKept(*view))
         KYxAppearances::Keep({copy, std::vector(paints->paints)});
     return {};

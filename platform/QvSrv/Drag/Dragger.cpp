@@ -40,9 +40,14 @@ std::optional<double> DivideBy(std::optional<double> value, double start)
 
 // --- Moves -----------------------------------------------------------------------------------------------------------
 
-QVxAxialMoveDragger::QVxAxialMoveDragger(double increment, const PkGeVector3d& axis, const PkGeLine3d& start,
-                                         const PkGeMatrix3d& transform, std::optional<PkGePoint3d> origin)
-    : m_increment(increment), m_axis(axis.normal()), m_origin(origin.value_or(start.pointOnLine())), m_start(transform),
+PkGePoint3d FindGrabbedPoint(const PkGePlane& plane, const PkGeLine3d& pick)
+{
+    return FindIn(plane, pick).value_or(plane.pointOnPlane());
+}
+
+QVxAxialMoveDragger::QVxAxialMoveDragger(double increment, const PkGeVector3d& axis, const PkGePoint3d& origin,
+                                         const PkGeMatrix3d& transform)
+    : m_increment(increment), m_axis(axis.normal()), m_origin(origin), m_start(transform),
       m_way(transform.translation().dotProduct(m_axis)), m_offset(m_way)
 {
 }
@@ -259,8 +264,9 @@ std::optional<double> QVxPlanarScaleDragger::GetRatio(const PkGeLine3d& line) co
     return point ? DivideBy(point->distanceTo(m_plane.pointOnPlane()), m_start) : std::nullopt;
 }
 
-QVxGlobalScaleDragger::QVxGlobalScaleDragger(const PkGeLine3d& start, const PkGeVector3d& axis, double length)
-    : m_axis(start.pointOnLine(), axis), m_start(FindAlong(m_axis, start).value_or(0)), m_length(length)
+QVxGlobalScaleDragger::QVxGlobalScaleDragger(const PkGeVector3d& axis, const PkGeLine3d& start,
+                                             const PkGePoint3d& origin, double length)
+    : m_axis(origin, axis), m_start(FindAlong(m_axis, start).value_or(0)), m_length(length)
 {
 }
 

@@ -11,14 +11,17 @@
 #include <unordered_map>
 #include <vector>
 
+// Where the pick line meets a plane that the user has grabbed; the plane's own point when he looks along it.
+PkGePoint3d FindGrabbedPoint(const PkGePlane& plane, const PkGeLine3d& pick);
+
 // Along an axis.
 class QVxAxialMoveDragger
 {
 public:
-    // The offset counts from where the transform leaves things in place, and starts with the one that it has. The axis
-    // goes through the origin; without one, through the place that was grabbed. An increment of 0 snaps to nothing.
-    QVxAxialMoveDragger(double increment, const PkGeVector3d& axis, const PkGeLine3d& start,
-                        const PkGeMatrix3d& transform, std::optional<PkGePoint3d> origin = {});
+    // The axis goes through the origin: in perspective the mouse moves what is there. The offset counts from where the
+    // transform leaves things in place, and starts with the one that it has. An increment of 0 snaps to nothing.
+    QVxAxialMoveDragger(double increment, const PkGeVector3d& axis, const PkGePoint3d& origin,
+                        const PkGeMatrix3d& transform);
 
     // The offset also stops at these, where they are nearer than the next step.
     void SetSnapValues(std::vector<double> values) { m_snapValues = std::move(values); }
@@ -206,7 +209,7 @@ private:
 class QVxGlobalScaleDragger : public QVxScaleDragger
 {
 public:
-    QVxGlobalScaleDragger(const PkGeLine3d& start, const PkGeVector3d& axis, double length);
+    QVxGlobalScaleDragger(const PkGeVector3d& axis, const PkGeLine3d& start, const PkGePoint3d& origin, double length);
 
 protected:
     std::optional<double> GetRatio(const PkGeLine3d& line) const override;

@@ -101,7 +101,7 @@ public:
             else if (copy)
                 values.emplace_back(copy, KYxPartDeselUtil::GetParameterText(*parameter));
         }
-        QVxPartDeselUtil::SetParameters(std::move(values));
+        KYxPartDeselUtil::SetParameters(std::move(values));
     }
     StateParameters(const StateParameters&) = delete;
     StateParameters& operator=(const StateParameters&) = delete;

@@ -462,25 +462,6 @@ bool QVxPartDeselUtil::IsSameText(const KYxComponent& component, const KYxDeselT
     return text == other || (isStep && IsAwayWord(text) == IsAwayWord(other));
 }
 
-JAxResult QVxPartDeselUtil::SetParameters(ParameterTexts texts)
-{
-    if (texts.empty())
-        return {};
-    return texts.front().first->GetFragment()->ChangeTogether([&] {
-        JAxResult error;
-        for (size_t before = 0; texts.size() != before;) {
-            before = texts.size();
-            std::erase_if(texts, [&](const auto& each) {
-                const JAxResult result = KYxPartDeselUtil::SetParameterText(*each.first, each.second);
-                if (result.IsError())
-                    error = result;
-                return result.IsOk();
-            });
-        }
-        return texts.empty() ? JAxResult() : error;
-    });
-}
-
 namespace {
 // The step itself and, of one that holds others, all that the user sees as one with it.
 void CollectSteps(const TQuRef<KYxFeature>& step, std::set<TQuRef<KYxFeature>>& steps)
@@ -585,7 +566,7 @@ JAxResult QVxPartDeselUtil::ApplyRow(KYxComponent& component, const KYxDeselTabl
             ApplyCell(component, table, column, text, changes);
     if (const JAxResult error = ActivateRules(component, table, fields); error.IsError())
         return error;
-    if (const JAxResult error = SetParameters(std::move(changes.parameters)); error.IsError())
+    if (const JAxResult error = KYxPartDeselUtil::SetParameters(std::move(changes.parameters)); error.IsError())
         return error;
     const auto assembly = dynamic_cast<KYxAssembly*>(&component);
     for (const TQuRef<KYxComponentInstance>& instance : changes.excluded)

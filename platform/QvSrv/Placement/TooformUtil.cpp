@@ -90,6 +90,7 @@ JAxResult QVxTooformUtil::MakeTemplate(const KYxTemplateFeature& placed, std::un
     ZOxSceneDoc* const source = KAxDocUtil::DocumentOf(&placed);
     const TQuRef<KYxPart> part = CreatePart(*made, source);
     QVxDocumentTranslator translator(source, made.get());
+    translator.KeepProperties();
     if (const JAxResult error = KYxTemplateFeature::Store(choice, part, translator.Get()); error.IsError())
         return error;
     document = std::move(made);
@@ -107,6 +108,7 @@ JAxResult QVxTooformUtil::StoreTemplate(const std::wstring& path, const KYxTempl
     ZOxSceneDoc* const source = choice.features.empty() ? nullptr : KAxDocUtil::DocumentOf(choice.features.front());
     const TQuRef<KYxPart> part = CreatePart(document, source);
     QVxDocumentTranslator translator(source, &document);
+    translator.KeepProperties();
     if (const JAxResult error = KYxTemplateFeature::Store(choice, part, translator.Get()); error.IsError())
         return error;
     KYxTemplateFeature::Of(document.GetTQuDb())->Rename(name);
@@ -128,7 +130,7 @@ JAxResult QVxTooformUtil::ChooseSize(const KYxTemplateFeature& feature, int row)
             table->GetParameters()[column] && !value.empty())
             values.emplace_back(table->GetParameters()[column], value);
     table->SetDefRow(row);
-    return QVxPartDeselUtil::SetParameters(std::move(values));
+    return KYxPartDeselUtil::SetParameters(std::move(values));
 }
 
 int QVxTooformUtil::FindSize(const KYxTemplateFeature& feature)

@@ -1,6 +1,7 @@
 #include "QvSrv/Sketch/DocumentTranslator.h"
 
 #include "QvSrv/Text/NoteReq.h"
+#include "QvSrv/Text/TextProperties.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Linked/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"
@@ -32,5 +33,7 @@ uint32_t QVxDocumentTranslator::GetLineType(uint32_t id)
 
 KYxFormattedText QVxDocumentTranslator::GetText(const KYxFormattedText& text)
 {
-    return QVxTextTranscript::Translate(text, *m_from, *m_to);
+    KYxFormattedText translated = QVxTextTranscript::Translate(text, *m_from, *m_to, m_keepsProperties);
+    QVxTextProperties::Update(translated, m_to->GetTQuDb());
+    return translated;
 }

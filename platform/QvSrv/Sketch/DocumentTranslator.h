@@ -12,6 +12,8 @@ public:
     QVxDocumentTranslator(ZOxSceneDoc* from, ZOxSceneDoc* to) : m_from(from), m_to(to) {}
     QVxDocumentTranslator(const TQuRefBase& source, const TQuRefBase& target); // of the documents that hold them
 
+    void KeepProperties() { m_keepsProperties = true; } // texts show those of the document in which they stand
+
     kyx::CopyTranslator* Get() { return m_from && m_to && m_from != m_to ? this : nullptr; }
 
     uint32_t GetPicture(uint32_t number) override;
@@ -20,4 +22,5 @@ public:
 
 private:
     ZOxSceneDoc *m_from, *m_to;
+    bool m_keepsProperties = false;
 };

@@ -93,8 +93,10 @@ bool QVxTextTranscript::Read(const std::wstring& argument, ZOxSceneDoc& document
     return true;
 }
 
-KYxFormattedText QVxTextTranscript::Translate(const KYxFormattedText& text, const ZOxSceneDoc& from, ZOxSceneDoc& to)
+KYxFormattedText QVxTextTranscript::Translate(const KYxFormattedText& text, const ZOxSceneDoc& from, ZOxSceneDoc& to,
+                                              bool hasProperties)
 {
+    KYxFormattedText translated;
     const auto translateFont = [&](int font) {
         const JOxTextStyleTemplate* style = QVxFontUtil::GetStyle(font, &from);
         return style ? QVxFontUtil::AddStyle(*style, to) : font;
@@ -103,13 +105,23 @@ KYxFormattedText QVxTextTranscript::Translate(const KYxFormattedText& text, cons
         const size_t place = size_t(number);
         if (letter == L'F')
             return QOBxParser::BuildFontChangeToken(-1, translateFont(number));
-        if (letter == L'V' && place < text.parameters.size())
-            return QOBxBaseUtil::EscapeSpecialChars(text.parameters[place].GetValueText());
-        if (letter == L'T' && place < text.textParameters.size())
-            return QOBxBaseUtil::EscapeSpecialChars(text.textParameters[place].GetShownText());
+        if (letter == L'V' && place < text.parameters.size()) {
+            const KYxEmbeddedParameter& parameter = text.parameters[place];
+            if (TQu::DatabaseOf(parameter.scalar) != &to.GetTQuDb())
+                return QOBxBaseUtil::EscapeSpecialChars(parameter.GetValueText());
+            translated.parameters.push_back(parameter);
+            return QOBxParser::BuildFieldParamToken(QOBxParser::ParameterToken, int(translated.parameters.size()) - 1);
+        }
+        if (letter == L'T' && place < text.textParameters.size()) {
+            const QVxTextParameter& parameter = text.textParameters[place];
+            if (!hasProperties || !parameter.path.IsEmpty())
+                return QOBxBaseUtil::EscapeSpecialChars(parameter.GetShownText());
+            translated.textParameters.push_back(parameter);
+            return QOBxParser::BuildFieldParamToken(QOBxParser::TextParameterToken,
+                                                    int(translated.textParameters.size()) - 1);
+        }
         return {};
     };
-    KYxFormattedText translated;
     translated.value = QOBxParser::ReplaceCodes(text.value, translateCode);
     translated.defaultFont = translateFont(text.defaultFont);
     translated.hyperlinks = text.hyperlinks;

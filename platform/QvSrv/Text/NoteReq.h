@@ -31,7 +31,8 @@ public:
     // Fonts that the document doesn't have are added. False: it is no such argument.
     static bool Read(const std::wstring& argument, ZOxSceneDoc& document, KYxFormattedText& text);
 
-    // The text as another document can have it: with fonts of its own, and with what the fields show instead of the
-    // fields, which follow the document that they are in. Links stay.
-    static KYxFormattedText Translate(const KYxFormattedText& text, const ZOxSceneDoc& from, ZOxSceneDoc& to);
+    // The text as another document can have it: with fonts of its own, and with what fields show instead of those that
+    // follow the first one. Links stay, and so do properties where the text is to show those of the other document.
+    static KYxFormattedText Translate(const KYxFormattedText& text, const ZOxSceneDoc& from, ZOxSceneDoc& to,
+                                      bool hasProperties = false);
 };

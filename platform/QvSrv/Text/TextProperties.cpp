@@ -62,7 +62,7 @@ std::wstring QVxTextProperties::GetValue(const QVxTextParameter& parameter, cons
     return property ? property->value : std::wstring();
 }
 
-static void UpdateProperties(KYxFormattedText& text, const TQuDatabase& database)
+void QVxTextProperties::Update(KYxFormattedText& text, const TQuDatabase& database)
 {
     for (QVxTextParameter& parameter : text.textParameters)
         if (kyx::IsOfModel(parameter))
@@ -104,12 +104,12 @@ static void ChangeAll(const TQuDatabase& database, const TextChange& change)
 
 void QVxTextProperties::Update(KYxString& text, const TQuDatabase& database)
 {
-    ChangeText(text, [&](KYxFormattedText& changed) { UpdateProperties(changed, database); });
+    ChangeText(text, [&](KYxFormattedText& changed) { Update(changed, database); });
 }
 
 void QVxTextProperties::UpdateAll(const TQuDatabase& database)
 {
-    ChangeAll(database, [&](KYxFormattedText& text) { UpdateProperties(text, database); });
+    ChangeAll(database, [&](KYxFormattedText& text) { Update(text, database); });
 }
 
 void QVxTextProperties::KeepUnits(const TQuDatabase& database)

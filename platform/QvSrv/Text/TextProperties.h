@@ -5,6 +5,7 @@
 
 class KYxString;
 class TQuDatabase;
+struct KYxFormattedText;
 struct QVxTextParameter;
 
 class QVxTextProperties
@@ -23,6 +24,7 @@ public:
     static std::wstring GetValue(const QVxTextParameter& parameter, const TQuDatabase& database); // empty: none
 
     // Gives the text the values that the properties have now. One that isn't there keeps the last value.
+    static void Update(KYxFormattedText& text, const TQuDatabase& database);
     static void Update(KYxString& text, const TQuDatabase& database);
     static void UpdateAll(const TQuDatabase& database); // the texts of the model
     // From now on they go on in the units in which they show values of parameters.

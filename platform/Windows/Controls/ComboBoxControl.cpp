@@ -1,5 +1,6 @@
 #include "Windows/Controls/ComboBoxControl.h"
 
+#include "Windows/Controls/ClosedList.h"
 #include "Windows/Controls/ControlClasses.h"
 #include "Windows/Controls/Edit.h"
 #include "Windows/Controls/ListBoxControl.h"
@@ -20,6 +21,8 @@ constexpr int kListId = 1000;
 ComboBoxControl* theOpenOne = nullptr;
 HHOOK theMouseHook = nullptr;
 
+bool theUserSteps = false;
+
 DWORD ListStyle(DWORD comboStyle)
 {
     DWORD style = LBS_NOTIFY | LBS_NOINTEGRALHEIGHT | WS_BORDER | (comboStyle & (WS_VSCROLL | WS_HSCROLL));
@@ -37,6 +40,11 @@ DWORD ListStyle(DWORD comboStyle)
 }
 
 } // namespace
+
+bool IsSteppingThroughClosedList()
+{
+    return theUserSteps;
+}
 
 ComboBoxControl::ComboBoxControl(HWND window) : Control(window)
 {
@@ -211,6 +219,7 @@ std::optional<LRESULT> ComboBoxControl::OnComboMessage(UINT message, WPARAM wPar
         if (selected >= 0 || message == CB_SETCURSEL)
             ShowCurrentInField();
         m_before = m_reached = Current();
+        m_isTyped = false;
         return selected;
     }
 
@@ -409,6 +418,7 @@ void ComboBoxControl::DropDown()
         theOpenOne->CloseUp(Ending::Left);
     m_before = m_reached = Current();
     m_textBefore = GetWindowText(m_window);
+    m_isTyped = false;
     if (m_edit && m_before < 0)
         SendList(LB_SETCURSEL, SendList(LB_FINDSTRING, -1, LPARAM(m_textBefore.c_str())));
     m_isOpen = true;
@@ -430,18 +440,28 @@ void ComboBoxControl::CloseUp(Ending ending)
     theOpenOne = nullptr;
     UnhookWindowsHookEx(theMouseHook);
     ShowWindow(m_list, SW_HIDE);
+    const bool wasTyped = std::exchange(m_isTyped, false);
+    const bool isTextKept = wasTyped && (ending == Ending::Accepted || ending == Ending::Left);
     if (ending == Ending::Cancelled || ending == Ending::Left)
         SendList(LB_SETCURSEL, ending == Ending::Left ? m_reached : m_before);
-    if (Current() >= 0)
+    if (isTextKept)
+        SendList(LB_SETCURSEL, -1); // whatever the mouse was over
+    else if (Current() >= 0)
         ShowCurrentInField();
     else if (m_edit && GetWindowText(m_edit) != m_textBefore)
         SetFieldText(m_textBefore);
     Redraw();
-    const bool isAccepted = ending != Ending::Cancelled && (ending != Ending::Left || m_reached != m_before);
-    SendCommand(isAccepted ? CBN_SELENDOK : CBN_SELENDCANCEL);
+    if (wasTyped && ending == Ending::Cancelled)
+        SendCommand(CBN_EDITCHANGE); // the owner has heard of what was typed
+    // Text that was typed stays the user's until he leaves the field, as beside a closed list.
+    const bool isAccepted = isTextKept
+                                ? ending == Ending::Accepted
+                                : ending != Ending::Cancelled && (ending != Ending::Left || m_reached != m_before);
+    if (IsWindow(m_window))
+        SendCommand(isAccepted ? CBN_SELENDOK : CBN_SELENDCANCEL);
     if (IsWindow(m_window))
         SendCommand(CBN_CLOSEUP);
-    if (IsWindow(m_window) && (Current() != m_before || ending == Ending::Clicked))
+    if (IsWindow(m_window) && !isTextKept && (Current() != m_before || ending == Ending::Clicked))
         SendCommand(CBN_SELCHANGE);
 }
 
@@ -466,12 +486,15 @@ LRESULT ComboBoxControl::OnListCommand(int notification)
     switch (notification) {
     case LBN_SELCHANGE:
         m_reached = Current();
+        m_isTyped = false;
         ShowCurrentInField();
         if (m_isOpen)
             return 0; // told when it closes
+        theUserSteps = Kind() != CBS_SIMPLE;
         SendCommand(CBN_SELENDOK);
         if (IsWindow(m_window))
             SendCommand(CBN_SELCHANGE);
+        theUserSteps = false;
         return 0;
     case kListItemChosen:
         CloseUp(Ending::Clicked);
@@ -504,6 +527,8 @@ LRESULT ComboBoxControl::OnEditCommand(int notification)
         // What was typed is no chosen item, even when it reads the same.
         if (!m_isFillingEdit) {
             SendList(LB_SETCURSEL, -1);
+            m_reached = -1;
+            m_isTyped = true;
             SendCommand(CBN_EDITCHANGE);
         }
         return 0;

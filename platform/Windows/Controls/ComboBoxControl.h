@@ -70,5 +70,6 @@ private:
     int m_before = -1;         // what was chosen when the list opened, as the owner knows
     int m_reached = -1;        // by keys since then
     std::wstring m_textBefore; // and what the field showed
+    bool m_isTyped = false;    // since the list opened, after all that the keys have reached
     std::wstring m_cue;
 };

@@ -292,7 +292,7 @@ private:
         if (const char* configuration = std::getenv("XDG_CONFIG_HOME"); configuration && *configuration)
             return fs::path(configuration) / "qv" / "registry";
         const char* home = std::getenv("HOME");
-        return home ? fs::path(home) / ".config" / "qv" / "registry" : fs::path();
+        return home && *home ? fs::path(home) / ".config" / "qv" / "registry" : fs::path();
     }
 };
 

@@ -1,6 +1,7 @@
 #include "Windows/System/WholeFile.h"
 
 #include <cerrno>
+#include <climits>
 #include <fstream>
 
 #include <fcntl.h>
@@ -43,8 +44,16 @@ bool RemoveLeftOver(const fs::path& path)
 // Under a name that no user gives. Another program may be writing the same file. -1: errno tells why there is none.
 int MakeFileBeside(const fs::path& target, fs::path& next)
 {
+    constexpr size_t kRoom = 16; // for what is added
+    std::string name = target.filename().string();
+    if (name.size() > NAME_MAX - kRoom) {
+        name.resize(NAME_MAX - kRoom);
+        while ((name.back() & 0xC0) == 0x80) // the rest of a letter
+            name.pop_back();
+        name.pop_back();
+    }
     for (int number = 1;;) {
-        next = target.parent_path() / ("." + target.filename().string());
+        next = target.parent_path() / ("." + name);
         next += number == 1 ? ".new" : "." + std::to_string(number) + ".new";
         const int file = open(next.c_str(), O_CREAT | O_EXCL | O_RDWR | O_CLOEXEC, 0666);
         std::error_code error;

@@ -2,7 +2,9 @@
 
 #include "JAx/PrefReg.h"
 #include "JAx/Util.h"
+#include "ZOUI/Frame/View.h"
 #include "ZOUI/UIUtil.h"
+#include "ZOUI/Util.h"
 
 namespace {
 constexpr UINT kHelpButton = 10714; // in all templates
@@ -38,6 +40,19 @@ private:
     HKEY m_key = nullptr;
 };
 
+// What the user picks while a dialog is open, he may pick in the browser too, which stands at the left of the view.
+void LeaveBrowserFree(CWnd& dialog)
+{
+    const ZOxView* view = ZOxUtil::GetActiveView();
+    if (!view || !IsWindowEnabled(GetAncestor(view->m_hWnd, GA_ROOT)))
+        return;
+    CRect window, room;
+    dialog.GetWindowRect(&window);
+    view->GetWindowRect(&room);
+    if (window.left < room.left && room.left + window.Width() <= GetSystemMetrics(SM_CXSCREEN))
+        dialog.MoveWindow(CRect(CPoint(room.left, window.top), window.Size()));
+}
+
 } // namespace
 
 CString ZOxDialog::GetRegEntry() const
@@ -54,6 +69,8 @@ void ZOxDialog::ForgetPlace(const CString& entry)
 LRESULT ZOxDialog::HandleInitDialog(WPARAM wParam, LPARAM lParam)
 {
     const HWND window = m_hWnd;
+    if (!IsPage())
+        LeaveBrowserFree(*this);
     const LRESULT result = CDialog::HandleInitDialog(wParam, lParam);
     if (IsWindow(window))
         ComeBack();

@@ -102,13 +102,20 @@ std::wstring ZOxFileBrowser::GetChosenExtension() const
     return isExtension ? JAx::MakeWideString(pattern.substr(1)) : std::wstring();
 }
 
-void ZOxFileBrowser::OnOK()
+std::filesystem::path ZOxFileBrowser::GetNamedPath() const
 {
     CString name;
     GetDlgItemText(IDC_FILE_NAME, name);
-    const std::filesystem::path path = (m_folder / ToPath(name.Trim())).lexically_normal();
     std::error_code error;
-    const bool isChosen = m_purpose == Purpose::Folder && name.empty();
+    const std::filesystem::path exact = m_folder / ToPath(name); // blanks around it may be part of a name
+    return !name.empty() && std::filesystem::exists(exact, error) ? exact : m_folder / ToPath(name.Trim());
+}
+
+void ZOxFileBrowser::OnOK()
+{
+    const std::filesystem::path path = GetNamedPath().lexically_normal();
+    std::error_code error;
+    const bool isChosen = m_purpose == Purpose::Folder && path == (m_folder / "").lexically_normal();
     if (std::filesystem::is_directory(path, error) && !isChosen) {
         Show(path.has_filename() ? path : path.parent_path());
         SetDlgItemText(IDC_FILE_NAME, {});

@@ -48,9 +48,7 @@ public:
 protected:
     void OnNameChange() override
     {
-        CString name;
-        GetDlgItemText(IDC_FILE_NAME, name);
-        m_prompt.m_path = FromPath(GetFolder() / ToPath(name.Trim()));
+        m_prompt.m_path = FromPath(GetNamedPath());
         if (m_prompt.m_hWnd)
             m_prompt.OnFileNameChange();
     }

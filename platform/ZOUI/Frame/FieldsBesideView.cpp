@@ -54,12 +54,17 @@ HWND FindValue(HWND window)
 }
 } // namespace
 
+bool IsForFields(const MSG& key)
+{
+    const bool isTab = key.message == WM_KEYDOWN && key.wParam == VK_TAB && GetKeyState(VK_CONTROL) >= 0;
+    return isTab || (key.message == WM_CHAR && std::iswgraph(wint_t(key.wParam)));
+}
+
 bool PassKeyToFields(const ZOxView& view, const MSG& key)
 {
-    const bool isText = key.message == WM_CHAR && std::iswgraph(wint_t(key.wParam));
-    const bool isTab = key.message == WM_KEYDOWN && key.wParam == VK_TAB && GetKeyState(VK_CONTROL) >= 0;
-    if (!isText && !isTab)
+    if (!IsForFields(key))
         return false;
+    const bool isText = key.message == WM_CHAR;
     for (const HWND window : FindWindows(view)) {
         const bool isToolbar = dynamic_cast<MiniToolbarWindow*>(CWnd::FromHandlePermanent(window));
         const HWND control = isText || isToolbar

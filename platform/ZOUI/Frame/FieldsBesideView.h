@@ -6,6 +6,8 @@
 
 class ZOxView;
 
+bool IsForFields(const MSG& key); // text, or Tab
+
 // Text goes to the value where the user was last, or to the next one from there, and Tab to the next control. False:
 // nothing waits for the key.
 bool PassKeyToFields(const ZOxView& view, const MSG& key);

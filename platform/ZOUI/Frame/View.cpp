@@ -157,7 +157,8 @@ LRESULT ZOxView::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 
 void ZOxView::ProcessEvent(UINT message, WPARAM wParam, LPARAM lParam)
 {
-    if (message == WM_MOUSEMOVE && !m_tracksLeaving) {
+    // It may come back without a move, when what lay over the view has gone.
+    if ((message == WM_MOUSEMOVE || message == YUX_GET_CURSOR) && !m_tracksLeaving) {
         m_tracksLeaving = true;
         TrackMouse(TME_LEAVE);
     } else if (message == WM_MOUSELEAVE)

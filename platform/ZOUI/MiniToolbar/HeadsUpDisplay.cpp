@@ -167,7 +167,9 @@ void ZOxHeadsUpDisplay::ShowFields(ZOxView* view)
     CPoint cursor;
     GetCursorPos(&cursor);
     view->ScreenToClient(&cursor);
-    dialog->OnCursorMoved(cursor);
+    CRect room; // the mouse may be elsewhere
+    view->GetClientRect(&room);
+    dialog->OnCursorMoved({std::clamp(cursor.x, room.left, room.right), std::clamp(cursor.y, room.top, room.bottom)});
     dialog->_UpdateLayout(true);
     Update();
 }

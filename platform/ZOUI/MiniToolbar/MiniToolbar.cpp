@@ -228,9 +228,10 @@ bool ZOxMiniToolbar::FocusNext(bool forward)
 
 void ZOxMiniToolbar::ShowOnlyOf(const ZOxSceneDoc& document)
 {
-    for (const ZOxMiniToolbar* toolbar : theShownOnes)
-        if (const ZOxView* view = toolbar->m_window->GetView())
-            toolbar->m_window->ShowWindow(view->GetDocument() == &document ? SW_SHOWNOACTIVATE : SW_HIDE);
+    for (const ZOxMiniToolbar* toolbar : std::vector(theShownOnes))
+        if (std::ranges::find(theShownOnes, toolbar) != theShownOnes.end()) // another one's end may have been its own
+            if (const ZOxView* view = toolbar->m_window->GetView())
+                toolbar->m_window->ShowWithDocument(view->GetDocument() == &document);
 }
 
 // --- For those who look at what the user sees ----------------------------------------------------------------------

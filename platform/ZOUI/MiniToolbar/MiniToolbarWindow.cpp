@@ -73,6 +73,7 @@ int DistanceTo(const CRect& rect, CPoint point)
 BEGIN_MESSAGE_MAP(MiniToolbarWindow, CWnd)
 ON_WM_PAINT()
 ON_WM_SETFOCUS()
+ON_WM_ENABLE()
 ON_WM_CTLCOLOR()
 ON_WM_TIMER()
 ON_WM_HSCROLL()
@@ -364,10 +365,12 @@ BOOL MiniToolbarWindow::OnCommand(WPARAM wParam, LPARAM)
         return FALSE;
     const MTB::Item& item = ItemOf(id);
     if (item.type == MTB::DropList) {
-        if (code == CBN_DROPDOWN)
+        if (code == CBN_DROPDOWN) {
+            m_entryAtOpening = item.GetNumber(MTB::CurrentEntry);
             Tell(Event::DropDownOpening, item);
-        else if (code == CBN_SELCHANGE || code == CBN_SELENDCANCEL)
+        } else if (code == CBN_SELCHANGE || code == CBN_SELENDCANCEL) {
             OnEntryReached(id); // after a cancel the one that was there before
+        }
     } else if (item.type == MTB::ValueEdit) {
         CString text;
         m_controls[id]->GetWindowText(text);
@@ -424,7 +427,7 @@ void MiniToolbarWindow::OnKey(UINT id, WPARAM key, LPARAM flags, bool isListOpen
     const Event::EventArgs args{.key = int(key), .keyFlags = flags};
     if (Tell(Event::KeyPressed, item, nullptr, args) &&
         Tell(isListOpen ? Event::KeyInOpenList : Event::KeyInItem, item, nullptr, args) && key == VK_TAB &&
-        item.type == MTB::ValueEdit)
+        (item.type == MTB::ValueEdit || item.type == MTB::DropList))
         FocusNextValue(id, GetKeyState(VK_SHIFT) < 0);
 }
 
@@ -447,12 +450,13 @@ void MiniToolbarWindow::FocusNextValue(UINT id, bool backwards)
 {
     std::vector<UINT> values;
     for (const auto& [each, control] : m_controls)
-        if (ItemOf(each).type == MTB::ValueEdit && control->IsWindowVisible() && control->IsWindowEnabled())
+        if (each != id && ItemOf(each).type == MTB::ValueEdit && control->IsWindowVisible() &&
+            control->IsWindowEnabled())
             values.push_back(each);
-    const auto current = std::ranges::find(values, id);
-    if (values.size() < 2 || current == values.end())
+    if (values.empty())
         return;
-    const size_t place = size_t(current - values.begin()) + (backwards ? values.size() - 1 : 1);
+    const size_t after = size_t(std::ranges::upper_bound(values, id) - values.begin());
+    const size_t place = backwards ? after + values.size() - 1 : after;
     auto& next = static_cast<CEdit&>(*m_controls[values[place % values.size()]]);
     next.SetFocus();
     next.SetSel(0, -1);
@@ -520,8 +524,9 @@ void MiniToolbarWindow::OnEntryChosen(UINT id)
     if (!::IsWindow(self) || !m_controls.contains(id))
         return;
     const MTB::Item& item = ItemOf(id);
+    // One that was chosen once more is a choice too: the user has done with the list.
     if (const uint64_t current = item.GetNumber(MTB::CurrentEntry);
-        item.GetNumber(MTB::PreviewsEntries) && current < item.entries.size())
+        (item.GetNumber(MTB::PreviewsEntries) || current == m_entryAtOpening) && current < item.entries.size())
         Tell(Event::Clicked, item.entries[current], &item);
 }
 
@@ -563,6 +568,21 @@ void MiniToolbarWindow::OpenMenu(UINT id)
         Update(name, MTB::CurrentEntry);
     }
     Tell(Event::Clicked, entry, item);
+}
+
+// A question or a dialog has come in front.
+void MiniToolbarWindow::OnEnable(BOOL enable)
+{
+    if (!enable && m_toolbar.m_fades)
+        Tell(Event::Faded, {});
+}
+
+void MiniToolbarWindow::ShowWithDocument(bool isInFront)
+{
+    if (isInFront || !m_toolbar.m_fades)
+        ShowWindow(isInFront ? SW_SHOWNOACTIVATE : SW_HIDE);
+    else if (IsWindowVisible())
+        Tell(Event::Faded, {});
 }
 
 // The user moves the toolbar by the room between its items.

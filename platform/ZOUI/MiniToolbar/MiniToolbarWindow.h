@@ -13,9 +13,10 @@ public:
     ~MiniToolbarWindow() override;
 
     bool Show(CPoint screen, ZOxView* view, bool staysInView, bool takesFocus);
-    ZOxView* GetView() const;       // over which it was shown last
-    bool IsDocumentInFront() const; // otherwise the toolbar waits
-    void Build();                   // after items were added, or exchanged for those of another layout
+    ZOxView* GetView() const;              // over which it was shown last
+    bool IsDocumentInFront() const;        // otherwise the toolbar waits
+    void ShowWithDocument(bool isInFront); // one that fades by itself doesn't wait for its document
+    void Build();                          // after items were added, or exchanged for those of another layout
     void Update(std::wstring_view name, ZOxMiniToolbar::EInfoType info); // after that of the item has changed
     HWND FindControl(std::wstring_view name) const;
     bool FocusNext(bool forward);
@@ -41,6 +42,7 @@ private:
     BOOL PreTranslateMessage(MSG* message) override;
     void OnPaint();
     void OnSetFocus(CWnd* before);
+    void OnEnable(BOOL enable);
     HBRUSH OnCtlColor(CDC* dc, CWnd* control, UINT type);
     void OnTimer(uintptr_t id);
     void OnHScroll(UINT code, UINT position, CWnd* slider);
@@ -65,6 +67,7 @@ private:
     HWND m_view = nullptr, m_reachedByKeys = nullptr;
     std::wstring m_textAtFocus; // of the value that has the focus, when it got it
     UINT m_hovered = 0;
+    uint64_t m_entryAtOpening = 0; // the current one of the list that was opened last
     bool m_hadMouse = false;
     bool m_isFaded = false; // hidden until the mouse comes near
 };

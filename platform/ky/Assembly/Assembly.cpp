@@ -78,7 +78,12 @@ TQuRef<KYxComponentInstance> KYxAssembly::FindInstance(const std::wstring& name)
 TQuRef<KYxComponentInstance> KYxAssembly::NewInstance(const std::wstring& name, const std::wstring& nameOfComponent)
 {
     const auto instance = GetFragment()->New<KYxComponentInstance>();
-    instance->Rename(name.empty() ? NewName(nameOfComponent + L":") : name);
+    std::wstring given = name;
+    if (name.empty())
+        do
+            given = NewName(nameOfComponent + L":");
+        while (FindInstance(given));
+    instance->Rename(given);
     m_instances.Set(instance->GetNodeId(), instance);
     return instance;
 }
@@ -314,7 +319,9 @@ JAxResult KYxAssembly::MoveComponents(bool mayLose)
     const std::vector<TQuRef<KYxAssyConstraint>> constraints = GetConstraints();
     for (const TQuRef<KYxAssyConstraint>& constraint : constraints)
         constraint->NoteSide();
-    const auto lost = kyx::AssemblySolver::MoveComponents(constraints, mayLose || !m_lost->empty());
+    const bool hasNew = std::ranges::any_of(
+        constraints, [](const TQuRef<KYxAssyConstraint>& each) { return each->m_keptValues->empty(); });
+    const auto lost = kyx::AssemblySolver::MoveComponents(constraints, mayLose || !m_lost->empty(), hasNew);
     if (!mayLose &&
         !std::ranges::all_of(lost, [this](const auto& each) { return m_lost->contains(each->GetNodeId()); }))
         return JAxResult(MSG_KY_UNSOLVED_ASSEMBLY);

@@ -3,6 +3,7 @@
 #include "ky/Sketch/SketchSolver.h"
 
 #include <algorithm>
+#include <functional>
 #include <map>
 
 namespace kyx {
@@ -10,6 +11,7 @@ namespace kyx {
 namespace {
 constexpr double kTolerance = 1e-9; // between limits
 constexpr double kExact = 1e-8;     // nearer nothing can be moved
+constexpr int kRounds = 30;         // one constraint may move what another one has placed
 
 using Constraint = TQuRef<KYxAssyConstraint>;
 using Constraints = AssemblySolver::Constraints;
@@ -51,15 +53,19 @@ std::vector<Constraints> GroupByComponents(const Constraints& constraints)
 }
 } // namespace
 
-AssemblySolver::Constraints AssemblySolver::MoveComponents(const Constraints& constraints, bool mayLose)
+AssemblySolver::Constraints AssemblySolver::MoveComponents(const Constraints& constraints, bool mayLose, bool hasNew)
 {
     const std::vector<Constraints> groups = GroupByComponents(constraints);
     std::vector<const Constraints*> unsolved;
     for (const Constraints& group : groups)
-        if (!AssemblySolver(group, false).MoveComponents())
+        if (!AssemblySolver(group, Leeway::None).MoveComponents())
             unsolved.push_back(&group);
-    if (unsolved.empty() || AssemblySolver(constraints, true).MoveComponents())
+    if (unsolved.empty() || AssemblySolver(constraints, Leeway::MovesHolders).MoveComponents())
         return {};
+    if (hasNew)
+        std::erase_if(unsolved, [](const Constraints* group) {
+            return AssemblySolver(*group, Leeway::TurnsAngles).MoveComponents();
+        });
     Constraints lost;
     for (const Constraints* group : unsolved) {
         if (!mayLose)
@@ -67,7 +73,7 @@ AssemblySolver::Constraints AssemblySolver::MoveComponents(const Constraints& co
         Constraints kept;
         for (const Constraint& constraint : *group) {
             kept.push_back(constraint);
-            if (AssemblySolver(kept, false).MoveComponents())
+            if (AssemblySolver(kept, Leeway::None).MoveComponents())
                 continue;
             lost.push_back(constraint);
             kept.pop_back();
@@ -76,18 +82,21 @@ AssemblySolver::Constraints AssemblySolver::MoveComponents(const Constraints& co
     return lost;
 }
 
-AssemblySolver::AssemblySolver(const Constraints& constraints, bool movesHolders)
+AssemblySolver::AssemblySolver(const Constraints& constraints, Leeway leeway)
 {
     std::set<Instance> moving;
     for (const Constraint& constraint : constraints)
         moving.insert(GetMoving(constraint));
     const auto enter = [&](const Instance& instance) {
-        return CanMove(instance) && (movesHolders || moving.contains(instance)) ? Enter(instance) : kAssembly;
+        return CanMove(instance) && (leeway == Leeway::MovesHolders || moving.contains(instance)) ? Enter(instance)
+                                                                                                  : kAssembly;
     };
     for (const Constraint& constraint : constraints) {
         KYxAssyGeometry first, second;
         if (constraint->IsSuppressed() || !constraint->GetMoved() || !constraint->GetGeometry(first, second))
             continue;
+        if (leeway == Leeway::TurnsAngles && constraint->GetType() == KYxAssyConstraint::Angle)
+            first.turn = {};
         const size_t ofFirst = enter(constraint->GetHolder()), ofSecond = enter(constraint->GetMoved());
         const bool isReversed = ofSecond == kAssembly;
         m_canRest |= constraint->IsConstrFlagOn(KYxAssyConstraint::RestsAtNominal);
@@ -105,6 +114,9 @@ AssemblySolver::AssemblySolver(const Constraints& constraints, bool movesHolders
         m_isStuck |= !IsKept(m_holds.back());
         m_holds.pop_back();
     }
+    m_holdsOf.resize(m_instances.size());
+    for (const Hold& hold : m_holds)
+        m_holdsOf[hold.moved].push_back(&hold);
 }
 
 size_t AssemblySolver::Enter(const TQuRef<KYxComponentInstance>& instance)
@@ -131,10 +143,7 @@ bool AssemblySolver::MoveComponents()
     const Places before = m_places;
     const auto isFound = [&](bool together) {
         m_places = before;
-        if (together ? Repeat(&AssemblySolver::MoveTogether) : Repeat(&AssemblySolver::MoveEach))
-            return true;
-        m_places = before;
-        return !together && FindCommonPlaces();
+        return together ? MoveTogether() : MoveInOrder();
     };
     for (const bool together : {false, true})
         for (const bool restsAtNominal : {true, false}) {
@@ -177,64 +186,184 @@ bool AssemblySolver::IsKept(const Hold& hold) const
     return GetRule(hold).FindPlace(first, second).IsAt(second);
 }
 
-bool AssemblySolver::AreKept() const
+bool AssemblySolver::AreKept(const Components& components) const
 {
-    return std::ranges::all_of(m_holds, [this](const Hold& hold) { return IsKept(hold); });
+    return std::ranges::all_of(components, [this](size_t component) {
+        return std::ranges::all_of(m_holdsOf[component], [this](const Hold* hold) { return IsKept(*hold); });
+    });
 }
 
-bool AssemblySolver::MoveEach()
+bool AssemblySolver::MoveInOrder()
 {
-    bool hasMoved = false;
-    for (const Hold& hold : m_holds)
-        if (const std::optional<PkGeMatrix3d> move = FindMove(hold)) {
-            m_places[hold.moved].preMultBy(*move);
-            hasMoved = true;
+    const Places before = m_places;
+    const std::vector<size_t> order = GetOrder();
+    Components tied; // they have found their places together
+    while (true) {
+        auto stuck = std::ranges::find_if(
+            order, [&](size_t component) { return !tied.contains(component) && !Place(component, before); });
+        if (stuck == order.end()) // in a circle a later one can have left it
+            stuck = std::ranges::find_if(order, [&](size_t component) { return !AreKept({component}); });
+        if (stuck == order.end())
+            return true;
+        Components together = tied;
+        together.insert(*stuck);
+        together = WithHolders(std::move(together));
+        if (together.size() == std::max<size_t>(tied.size(), 1) || !(Shift(together) || Turn(together)))
+            return false;
+        tied = std::move(together);
+        for (size_t component = 0; component < before.size(); ++component)
+            if (!tied.contains(component))
+                m_places[component] = before[component];
+    }
+}
+
+// Those that hold others come before these, unless they hold each other in a circle.
+std::vector<size_t> AssemblySolver::GetOrder() const
+{
+    std::vector<size_t> order;
+    std::vector<bool> isKnown(m_instances.size());
+    const std::function<void(size_t)> enter = [&](size_t component) {
+        if (component == kAssembly || isKnown[component])
+            return;
+        isKnown[component] = true;
+        for (const Hold* hold : m_holdsOf[component])
+            enter(hold->holder);
+        order.push_back(component);
+    };
+    for (size_t component = 0; component < m_instances.size(); ++component)
+        enter(component);
+    return order;
+}
+
+// What still can be held where it is, or has only to be shifted, isn't turned. Otherwise it rather goes along with one
+// that holds it than find a place of its own, which would be another one on the way back.
+bool AssemblySolver::Place(size_t component, const Places& before)
+{
+    const Components alone{component};
+    if (Shift(alone))
+        return true;
+    const PkGeMatrix3d start = m_places[component];
+    for (const Hold* hold : m_holdsOf[component])
+        if (hold->holder != kAssembly) {
+            m_places[component] = m_places[hold->holder] * before[hold->holder].inverse() * start;
+            if (Shift(alone))
+                return true;
         }
-    return hasMoved;
+    m_places[component] = start;
+    return Turn(alone);
+}
+
+AssemblySolver::Components AssemblySolver::WithHolders(Components components) const
+{
+    std::vector<size_t> open(components.begin(), components.end());
+    while (!open.empty()) {
+        const size_t component = open.back();
+        open.pop_back();
+        for (const Hold* hold : m_holdsOf[component])
+            if (hold->holder != kAssembly && !m_holdsOf[hold->holder].empty() && components.insert(hold->holder).second)
+                open.push_back(hold->holder);
+    }
+    return components;
+}
+
+bool AssemblySolver::Shift(const Components& components)
+{
+    const auto hasToTurn = [this](const Hold* hold) {
+        const auto [first, second] = Locate(*hold);
+        return (GetRule(*hold).FindPlace(first, second).direction - second.direction).length() > kExact;
+    };
+    for (const size_t component : components)
+        if (std::ranges::any_of(m_holdsOf[component], hasToTurn))
+            return false;
+    const Places before = m_places;
+    if (Approach(components, kRounds))
+        return true;
+    m_places = before;
+    return Satisfy(components, Freedom::Shifts);
+}
+
+// On its way to a place where it is turned rightly a component slides along what holds it. So it is shifted anew from
+// where it was.
+bool AssemblySolver::Turn(const Components& components)
+{
+    const Places before = m_places;
+    std::map<size_t, PkGePoint3d> grips; // where it is held, by what it has to follow if there is such
+    for (const size_t component : components) {
+        const std::vector<const Hold*>& holds = m_holdsOf[component];
+        const auto wrong = std::ranges::find_if(holds, [this](const Hold* hold) { return !IsKept(*hold); });
+        grips[component] = (wrong == holds.end() ? holds.front() : *wrong)->GetGrip();
+    }
+    if (!Approach(components, kRounds)) {
+        m_places = before;
+        if (!FindCommonPlaces(components)) {
+            m_places = before;
+            return false;
+        }
+    }
+    const Places found = m_places;
+    for (const auto& [component, grip] : grips) {
+        PkGeMatrix3d back;
+        back.setToTranslation(before[component] * grip - m_places[component] * grip);
+        m_places[component].preMultBy(back);
+    }
+    if (!Shift(components))
+        m_places = found;
+    return true;
+}
+
+bool AssemblySolver::Approach(const Components& components, int rounds)
+{
+    for (int round = 0; round < rounds; ++round) {
+        bool hasMoved = false;
+        for (const size_t component : components)
+            for (const Hold* hold : m_holdsOf[component])
+                if (const std::optional<PkGeMatrix3d> move = FindMove(*hold)) {
+                    m_places[component].preMultBy(*move);
+                    hasMoved = true;
+                }
+        if (!hasMoved)
+            return true;
+    }
+    return AreKept(components);
 }
 
 bool AssemblySolver::MoveTogether()
 {
-    bool hasMoved = false;
-    for (const Hold& hold : m_holds) {
-        const std::optional<PkGeMatrix3d> move = FindMove(hold);
-        if (!move)
-            continue;
-        hasMoved = true;
-        std::vector<const Hold*> kept;
-        for (const Hold& other : m_holds)
-            if (IsKept(other))
-                kept.push_back(&other);
-        std::vector<size_t> moved{hold.moved};
-        m_places[hold.moved].preMultBy(*move);
-        for (size_t i = 0; i < moved.size(); ++i)
-            for (const Hold* other : kept) {
-                if (other->holder != moved[i] && other->moved != moved[i])
-                    continue;
-                const size_t left = other->holder == moved[i] ? other->moved : other->holder;
-                if (left != kAssembly && left != hold.holder && !std::ranges::count(moved, left) && !IsKept(*other)) {
-                    m_places[left].preMultBy(*move);
-                    moved.push_back(left);
+    for (int round = 0; round < kRounds; ++round) {
+        bool hasMoved = false;
+        for (const Hold& hold : m_holds) {
+            const std::optional<PkGeMatrix3d> move = FindMove(hold);
+            if (!move)
+                continue;
+            hasMoved = true;
+            std::vector<const Hold*> kept;
+            for (const Hold& other : m_holds)
+                if (IsKept(other))
+                    kept.push_back(&other);
+            std::vector<size_t> moved{hold.moved};
+            m_places[hold.moved].preMultBy(*move);
+            for (size_t i = 0; i < moved.size(); ++i)
+                for (const Hold* other : kept) {
+                    if (other->holder != moved[i] && other->moved != moved[i])
+                        continue;
+                    const size_t left = other->holder == moved[i] ? other->moved : other->holder;
+                    if (left != kAssembly && left != hold.holder && !std::ranges::count(moved, left) &&
+                        !IsKept(*other)) {
+                        m_places[left].preMultBy(*move);
+                        moved.push_back(left);
+                    }
                 }
-            }
-    }
-    return hasMoved;
-}
-
-// One constraint may move what another one has placed.
-bool AssemblySolver::Repeat(bool (AssemblySolver::*move)())
-{
-    constexpr int kRounds = 30;
-    for (int round = 0; round < kRounds; ++round)
-        if (!(this->*move)())
+        }
+        if (!hasMoved)
             return true;
-    return AreKept();
+    }
+    return std::ranges::all_of(m_holds, [this](const Hold& hold) { return IsKept(hold); });
 }
 
 // --- All at once -----------------------------------------------------------------------------------------------------
 
 namespace {
-constexpr int kValues = 6; // of a component: a turn about three axes, and a shift
+constexpr int kTurns = 3, kValues = 6; // of a component: a turn about three axes, and a shift
 
 PkGeMatrix3d MakeMove(const double* values, const PkGePoint3d& center)
 {
@@ -269,109 +398,84 @@ const std::vector<PkGeMatrix3d>& GetTurns()
 }
 } // namespace
 
-// Where constraints must turn a component together, moving it from one to the other never ends. Those move that don't
-// stand right, with what is held by them, and only if that doesn't help also what holds them.
-bool AssemblySolver::FindCommonPlaces()
+// Where constraints must turn a component together, moving it from one to the other never ends.
+bool AssemblySolver::FindCommonPlaces(const Components& components)
 {
     const Places before = m_places;
     std::map<size_t, PkGePoint3d> wrong; // where the component is held
-    for (const Hold& hold : m_holds)
-        if (!IsKept(hold))
-            wrong.emplace(hold.moved, hold.GetGrip());
-    Components components;
-    for (const auto& [component, point] : wrong)
-        components.insert(component);
-
-    for (const bool withHolders : {false, true}) {
-        const Components linked = GetLinked(components, withHolders);
-        if (withHolders && linked == GetLinked(components, false))
-            break;
-        std::vector<Places> starts;
-        for (const PkGeMatrix3d& turn : GetTurns()) {
-            m_places = before;
-            for (const auto& [component, point] : wrong) {
-                PkGeMatrix3d back, there;
-                back.setToTranslation(-point.asVector());
-                there.setToTranslation(point.asVector());
-                m_places[component].postMultBy(there * turn * back);
-            }
-            MoveEach(); // from an upright pin no small turn leads to one that lies
-            const auto isHere = [this](const Places& start) {
-                return std::ranges::equal(start, m_places,
-                                          [](const auto& one, const auto& other) { return one.isEqualTo(other); });
-            };
-            if (std::ranges::any_of(starts, isHere))
-                continue; // planes turn it back
-            starts.push_back(m_places);
-            if (Satisfy(linked))
-                return true;
+    for (const size_t component : components)
+        for (const Hold* hold : m_holdsOf[component])
+            if (!IsKept(*hold))
+                wrong.emplace(component, hold->GetGrip());
+    std::vector<Places> starts;
+    for (const PkGeMatrix3d& turn : GetTurns()) {
+        m_places = before;
+        for (const auto& [component, point] : wrong) {
+            PkGeMatrix3d back, there;
+            back.setToTranslation(-point.asVector());
+            there.setToTranslation(point.asVector());
+            m_places[component].postMultBy(there * turn * back);
         }
+        Approach(components, 1); // from an upright pin no small turn leads to one that lies
+        const auto isHere = [this](const Places& start) {
+            return std::ranges::equal(start, m_places,
+                                      [](const auto& one, const auto& other) { return one.isEqualTo(other); });
+        };
+        if (std::ranges::any_of(starts, isHere))
+            continue; // planes turn it back
+        starts.push_back(m_places);
+        if (Satisfy(components, Freedom::Turns) && Satisfy(components, Freedom::Shifts))
+            return true;
+        m_places = starts.back();
+        if (Satisfy(components, Freedom::Both))
+            return true;
     }
     return false;
 }
 
-AssemblySolver::Components AssemblySolver::GetLinked(Components components, bool withHolders) const
-{
-    const auto isHeld = [&](size_t component) {
-        return std::ranges::any_of(m_holds, [&](const Hold& hold) { return hold.moved == component; });
-    };
-    for (size_t count = 0; count != components.size();) {
-        count = components.size();
-        for (const Hold& hold : m_holds) {
-            if (components.contains(hold.holder))
-                components.insert(hold.moved);
-            if (withHolders && components.contains(hold.moved) && isHeld(hold.holder))
-                components.insert(hold.holder);
-        }
-    }
-    return components;
-}
-
-bool AssemblySolver::Satisfy(const Components& components)
+bool AssemblySolver::Satisfy(const Components& components, Freedom freedom)
 {
     SketchSolver solver;
     std::map<size_t, std::vector<SketchSolver::Variable>> variables;
     std::map<size_t, PkGePoint3d> centers;
-    for (const size_t component : components)
-        for (int i = 0; i < kValues; ++i)
+    for (const size_t component : components) {
+        for (int i = 0; i < kValues; ++i) {
             variables[component].push_back(solver.AddVariable(0));
-    for (const Hold& hold : m_holds)
-        centers.emplace(hold.moved, m_places[hold.moved] * hold.GetGrip());
-
-    for (const Hold& hold : m_holds) {
-        std::vector<SketchSolver::Variable> needed;
-        const auto add = [&](size_t component) {
-            const auto found = variables.find(component);
-            if (found == variables.end())
-                return false;
-            needed.insert(needed.end(), found->second.begin(), found->second.end());
-            return true;
-        };
-        const bool holderMoves = add(hold.holder), isMoved = add(hold.moved);
-        if (needed.empty())
-            continue;
-        const auto measure = [=, rule = GetRule(hold), located = Locate(hold), isReversed = hold.isReversed,
-                              holderCenter = centers[hold.holder], center = centers[hold.moved]](const double* values) {
-            auto [first, second] = located;
-            KYxAssyGeometry &held = isReversed ? second : first, &moved = isReversed ? first : second;
-            if (holderMoves)
-                held = held.TransformedBy(MakeMove(values, holderCenter));
-            if (isMoved)
-                moved = moved.TransformedBy(MakeMove(values + (holderMoves ? kValues : 0), center));
-            const KYxAssyGeometry place = rule.FindPlace(first, second);
-            return std::pair(place.direction - second.direction, place.origin - second.origin);
-        };
-        for (const auto axis : {&PkGeVector3d::x, &PkGeVector3d::y, &PkGeVector3d::z}) {
-            solver.AddEquation(needed, [=](const double* values) { return measure(values).first.*axis; });
-            solver.AddEquation(needed, [=](const double* values) { return measure(values).second.*axis; });
+            if (freedom == (i < kTurns ? Freedom::Shifts : Freedom::Turns))
+                solver.Fix(variables[component].back());
         }
+        centers[component] = m_places[component] * m_holdsOf[component].front()->GetGrip();
     }
+    for (const size_t component : components)
+        for (const Hold* hold : m_holdsOf[component]) {
+            std::vector<SketchSolver::Variable> needed = variables[component];
+            const bool holderMoves = components.contains(hold->holder);
+            if (holderMoves)
+                needed.insert(needed.end(), variables[hold->holder].begin(), variables[hold->holder].end());
+            const auto measure = [=, rule = GetRule(*hold), located = Locate(*hold), isReversed = hold->isReversed,
+                                  holderCenter = centers[hold->holder],
+                                  center = centers[component]](const double* values) {
+                auto [first, second] = located;
+                KYxAssyGeometry &held = isReversed ? second : first, &moved = isReversed ? first : second;
+                moved = moved.TransformedBy(MakeMove(values, center));
+                if (holderMoves)
+                    held = held.TransformedBy(MakeMove(values + kValues, holderCenter));
+                const KYxAssyGeometry place = rule.FindPlace(first, second);
+                return std::pair(place.direction - second.direction, place.origin - second.origin);
+            };
+            for (const auto axis : {&PkGeVector3d::x, &PkGeVector3d::y, &PkGeVector3d::z}) {
+                if (freedom != Freedom::Shifts)
+                    solver.AddEquation(needed, [=](const double* values) { return measure(values).first.*axis; });
+                if (freedom != Freedom::Turns)
+                    solver.AddEquation(needed, [=](const double* values) { return measure(values).second.*axis; });
+            }
+        }
     constexpr double kCaution = 1e-5; // a bar that two points hold doesn't roll
     if (!solver.Solve(kCaution, KYxAssyGeometry::kFit))
         return false;
     for (const auto& [component, numbers] : variables)
         m_places[component].preMultBy(MakeMove(solver.GetValues(numbers).data(), centers[component]));
-    return AreKept();
+    return freedom == Freedom::Turns || AreKept(components);
 }
 
 } // namespace kyx

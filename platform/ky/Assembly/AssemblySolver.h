@@ -16,8 +16,9 @@ public:
 
     // Moves the components, and tells which constraints they can't keep beside those before them. Unless that may be,
     // it stops at the first component that can't, and the caller takes all back. Constraints that are suppressed, or
-    // wait for their geometry, hold nothing.
-    static Constraints MoveComponents(const Constraints& constraints, bool mayLose);
+    // wait for their geometry, hold nothing. To which side an angle has turned was chance as long as something was
+    // still to be added: for what is new it may turn to the other one.
+    static Constraints MoveComponents(const Constraints& constraints, bool mayLose, bool hasNew);
 
 private:
     static constexpr size_t kAssembly = SIZE_MAX; // stands for all that doesn't move
@@ -34,8 +35,13 @@ private:
     using Places = std::vector<PkGeMatrix3d>;
     using Components = std::set<size_t>;
 
-    // What none of these constraints moves can go along, or stay.
-    AssemblySolver(const Constraints& constraints, bool movesHolders);
+    enum class Leeway : uint8_t
+    {
+        None,
+        MovesHolders, // what none of these constraints moves can go along, or stay
+        TurnsAngles,  // they hold on their other side too
+    };
+    AssemblySolver(const Constraints& constraints, Leeway leeway);
     // False when there are no such places: the components then stay.
     bool MoveComponents();
 
@@ -47,17 +53,32 @@ private:
     // What brings the component to where it belongs. Nothing when it is exactly there.
     std::optional<PkGeMatrix3d> FindMove(const Hold& hold) const;
     bool IsKept(const Hold& hold) const;
-    bool AreKept() const;
+    bool AreKept(const Components& components) const; // by all that moves them
 
-    bool MoveEach();     // to where its constraint holds, one after the other; false when all do
-    bool MoveTogether(); // the same, each with those that it would leave behind
-    bool Repeat(bool (AssemblySolver::*move)());
-    bool FindCommonPlaces();
-    Components GetLinked(Components components, bool withHolders) const;
-    bool Satisfy(const Components& components);
+    // Each when those that hold it have their places. Where it finds none there, these give way too.
+    bool MoveInOrder();
+    std::vector<size_t> GetOrder() const;
+    bool Place(size_t component, const Places& before);
+    Components WithHolders(Components components) const;
+
+    // Nothing else moves meanwhile, and nothing has moved when they are false.
+    bool Shift(const Components& components);
+    bool Turn(const Components& components);
+    bool Approach(const Components& components, int rounds); // to each constraint, one after the other
+    bool FindCommonPlaces(const Components& components);
+    enum class Freedom : uint8_t
+    {
+        Turns,
+        Shifts,
+        Both,
+    };
+    bool Satisfy(const Components& components, Freedom freedom); // all their constraints at once
+
+    bool MoveTogether(); // one after the other, each with those that it would leave behind
 
     std::vector<TQuRef<KYxComponentInstance>> m_instances;
     std::vector<Hold> m_holds;
+    std::vector<std::vector<const Hold*>> m_holdsOf; // what moves each component
     Places m_places;
     bool m_canRest = false;
     bool m_restsAtNominal = true;

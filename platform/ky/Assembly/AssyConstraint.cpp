@@ -167,7 +167,12 @@ void KYxAssyConstraint::NoteKept()
     if (!(m_keptValues == values) && (m_keptValues->empty() || !IsWaiting()))
         m_keptValues = values;
     KYxAssyGeometry first, second;
-    if (m_type == Angle && m_turn->isZeroLength() && !m_isSuppressed && GetGeometry(first, second))
+    if (m_type != Angle || m_isSuppressed || !GetGeometry(first, second))
+        return;
+    const bool hasChangedSides = !first.turn.isZeroLength() && !IsKept();
+    if (hasChangedSides)
+        first.turn = {};
+    if (first.turn.isZeroLength())
         m_turn = GetPlaceOfFirst().inverse() * GetRule().FindTurn(first, second);
 }
 

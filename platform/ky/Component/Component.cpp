@@ -18,6 +18,9 @@
 #include "tqu/TxnMgr.h"
 #include "tqu/ValueImpl.h"
 
+#include <algorithm>
+#include <ranges>
+
 TQU_META_IMPL(KYxComponent, KYxDesignUnit)
 
 class KYxComponent::Interface : public QOxComponent, public TQuInterface
@@ -144,9 +147,15 @@ void KYxComponent::SetHistory(const std::vector<TQuRef<KYxFeature>>& order)
 std::wstring KYxComponent::NewName(const std::wstring& kind)
 {
     const uint32_t* last = m_lastNumbers.Find(kind);
-    const uint32_t number = last ? *last + 1 : 1;
+    uint32_t number = last ? *last : 0;
+    std::wstring name;
+    const auto hasIt = [&](const TQuRef<KYxNode>& node) { return node && node->GetName() == name; };
+    do // users and transcripts give names too
+        name = kind + std::to_wstring(++number);
+    while (std::ranges::any_of(m_features.Get() | std::views::values, hasIt) ||
+           std::ranges::any_of(m_followers, hasIt));
     m_lastNumbers.Set(kind, number);
-    return kind + std::to_wstring(number);
+    return name;
 }
 
 JAxResult KYxComponent::DeleteFeature(const TQuRef<KYxFeature>& feature)

@@ -63,20 +63,23 @@ State& State::operator+=(const State& other)
     areaError = Share(area, areaError, other.area, other.areaError);
     volume += other.volume;
     area += other.area;
-    if (Has(Center) && other.Has(Center)) { // what has no place leaves the centre where it is
-        const double sum = mass + other.mass;
-        const PkGePoint3d common = center + (other.center - center) * (sum > 0 ? other.mass / sum : 0.5);
+    const double unplaced = GetUnplacedMass(), otherUnplaced = other.GetUnplacedMass();
+    const double placed = mass - unplaced, otherPlaced = other.mass - otherUnplaced;
+    if (Has(Center) && other.Has(Center)) {
+        const double sum = placed + otherPlaced;
+        const PkGePoint3d common = center + (other.center - center) * (sum > 0 ? otherPlaced / sum : 0.5);
         for (int row = 0; row < 3; ++row)
             for (int column = 0; column < 3; ++column)
                 inertia[row][column] += other.inertia[row][column];
-        MoveAxes(*this, mass, common - center);
-        MoveAxes(*this, other.mass, common - other.center);
+        MoveAxes(*this, placed, common - center);
+        MoveAxes(*this, otherPlaced, common - other.center);
         center = common;
     } else if (other.Has(Center)) {
         center = other.center;
         inertia = other.inertia;
     }
     mass += other.mass;
+    unplacedMass = unplaced + otherUnplaced;
     if (density != other.density)
         density = 0;
     massStatus = Join(massStatus, other.massStatus);
@@ -318,6 +321,7 @@ void SetMass(State& state, double mass, State::EStatus status)
     for (auto& row : state.inertia)
         for (double& moment : row)
             moment *= factor;
+    state.unplacedMass *= factor;
     state.mass = mass;
     state.massStatus = status;
     state.valid |= State::Mass;

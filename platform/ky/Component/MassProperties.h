@@ -45,7 +45,8 @@ struct VYxMassPropState
     };
 
     double volume = 0, mass = 0, area = 0;
-    double addedMass = 0; // that was added for somebody who is shown it: center and inertia leave it out
+    double addedMass = 0;    // that was added for somebody who is shown it: center and inertia leave it out
+    double unplacedMass = 0; // of what only has a mass: the centre stays where it is, and carries that too
     double volumeError = 0, areaError = 0; // relative
     PkGePoint3d center{};
     std::array<std::array<double, 3>, 3> inertia{}; // of the mass, about the centre
@@ -56,6 +57,7 @@ struct VYxMassPropState
     Extra quantityOverrides{}; // stands for the values above
 
     bool Has(uint16_t values) const { return (valid & values) == values; }
+    double GetUnplacedMass() const { return Has(Center) ? unplacedMass : mass; }
     VYxMassPropState& operator+=(const VYxMassPropState& other); // both together, in the same coordinates
     void Invalidate() { *this = {}; }
 };

@@ -119,6 +119,25 @@ JAxResult KYxPartDeselUtil::SetParameterText(KYxScalar& parameter, const std::ws
     return {};
 }
 
+JAxResult KYxPartDeselUtil::SetParameters(ParameterTexts texts)
+{
+    if (texts.empty())
+        return {};
+    return texts.front().first->GetFragment()->ChangeTogether([&] {
+        JAxResult error;
+        for (size_t before = 0; texts.size() != before;) {
+            before = texts.size();
+            std::erase_if(texts, [&](const auto& each) {
+                const JAxResult result = SetParameterText(*each.first, each.second);
+                if (result.IsError())
+                    error = result;
+                return result.IsOk();
+            });
+        }
+        return texts.empty() ? JAxResult() : error;
+    });
+}
+
 bool KYxPartDeselUtil::IsValue(const KYxScalar& parameter, const std::wstring& text)
 {
     double value = 0;

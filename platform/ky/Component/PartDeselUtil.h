@@ -50,6 +50,9 @@ public:
     // --- Values of parameters, as cells hold them
     static std::wstring GetParameterText(const KYxScalar& parameter);
     static JAxResult SetParameterText(KYxScalar& parameter, const std::wstring& text);
+    // Several at once, which may name each other, in any order.
+    using ParameterTexts = std::vector<std::pair<TQuRef<KYxScalar>, std::wstring>>;
+    static JAxResult SetParameters(ParameterTexts texts);
     static bool IsValue(const KYxScalar& parameter, const std::wstring& text); // that it can have
     // What the text comes to as a value of the parameter; false when it is none.
     static bool GetNumber(const KYxReal& parameter, const std::wstring& text, double& value);

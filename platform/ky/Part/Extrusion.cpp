@@ -118,13 +118,13 @@ std::wstring KYxExtrusion::Describe() const
 JAxResult KYxExtrusion::CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& copy) const
 {
     const TQuRef<KYxPart>& part = copies.GetPart();
-    TQuRef<KYxReal> length = copies.FindParameter(m_length);
+    TQuRef<KYxReal> length = copies.GetParameters().Find(m_length);
     if (!length) {
         if (const JAxResult error =
                 part->GetFragment()->NewDimension(L"1 cm", part->GetUnitManager()->System().Length(), length);
             error.IsError())
             return error;
-        if (const JAxResult error = copies.CopyParameter(m_length, length); error.IsError())
+        if (const JAxResult error = copies.GetParameters().Take(m_length, length); error.IsError())
             return error;
     }
     const bool isCut = m_operation == EOperation::Cut;

@@ -1,6 +1,7 @@
 #include "ky/Part/Part.h"
 
 #include "Vy-Qoj/Geometry.h"
+#include "ky/Browser/BrowserCollector.h"
 #include "ky/Component/ModelingSettings.h"
 #include "ky/Part/BodyFeature.h"
 #include "ky/Part/HistoryMove.h"
@@ -25,7 +26,13 @@ TQuRef<KYxBody> KYxPart::NewBody()
 {
     const TQuRef<KYxBody> body = GetFragment()->New<KYxBody>();
     const TQuRef<KYxModelingSettings> settings = KYxModelingSettings::Of(*GetSegment()->GetDatabase());
-    body->SetName(NewName(settings->GetOptions().solidName));
+    const auto isTaken = [this](const std::wstring& name) {
+        return std::ranges::any_of(m_bodies.Get(),
+                                   [&](const auto& each) { return each.second && each.second->GetName() == name; });
+    };
+    do
+        body->SetName(NewName(settings->GetOptions().solidName));
+    while (isTaken(body->GetName()));
     m_bodies.Set(body->GetNodeId(), body);
     return body;
 }
@@ -56,7 +63,11 @@ JAxResult KYxPart::MoveEndTo(const TQuRef<KYxFeature>& stop)
 {
     if (const JAxResult error = Update(); error.IsError()) // what is changed still would be left out
         return error;
-    return Rebuild(GetAllFeatures(), stop);
+    // What a group holds comes before it in the history, and is one step to the user.
+    const auto group = TQuRefCast<KYxBrowserCollector>(stop);
+    const std::vector<TQuRef<KYxFeature>> steps = group ? group->GetFeatures() : std::vector<TQuRef<KYxFeature>>();
+    const auto first = std::ranges::min_element(steps, {}, [](const auto& each) { return each->GetChronoId(); });
+    return Rebuild(GetAllFeatures(), first == steps.end() ? stop : *first);
 }
 
 JAxResult KYxPart::SetHistory(const KYxHistoryMove& move, bool isBehindEnd)

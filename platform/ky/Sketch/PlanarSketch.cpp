@@ -7,6 +7,7 @@
 #include "ky/Sketch/ProfileMemory.h"
 #include "ky/Sketch/SketchBaseImpl.h"
 #include "ky/Sketch/SketchCopy.h"
+#include "ky/Sketch/SketchGround.h"
 #include "ky/Sketch/SketchOccGeom.h"
 #include "ky/Sketch/SketchPattern.h"
 #include "ky/Sketch/SketchRigidSetDef.h"
@@ -16,6 +17,7 @@
 #include "ky/Text/String.h"
 #include "ky/WorkFeature/Transform.h"
 #include "ky/WorkFeature/UCS.h"
+#include "tqu/TakeMembers.h"
 
 #include <set>
 
@@ -30,21 +32,40 @@ PkGePlane PutBelowOrigin(const PkGePlanarEnt& plane)
     return PkGePlane(PkGePoint3d::kOrigin + normal * plane.pointOnPlane().asVector().dotProduct(normal), normal);
 }
 
-// The work plane on which the ground stands: itself, one at a distance, or one on whose sketch a face was extruded.
+constexpr uint32_t kPutAnew = 0x8000; // a model state until the next computation
+
+KYxWorkReference FindGround(const KYxPlanarSketch& sketch)
+{
+    const auto argument = TQuRefCast<KYxTemplateArg>(sketch.GetSupport().node);
+    if (!argument)
+        return sketch.GetSupport();
+    return argument->GetPicks().empty() ? KYxWorkReference() : argument->GetPicks().front();
+}
+
+bool IsAtDistance(const KYxPlane& plane)
+{
+    return plane.GetMethod() == KYxWorkMethod::PlaneOffset && !plane.GetReferences().empty();
+}
+
+// On what the ground stands itself: a plane on that from which it has its distance, a face on that under the sketch
+// from which it was extruded. Empty for others.
+KYxWorkReference FindBelow(const KYxWorkReference& ground, const KYxComponent& component)
+{
+    if (const auto plane = TQuRefCast<KYxPlane>(ground.node))
+        return IsAtDistance(*plane) ? plane->GetReferences().front() : KYxWorkReference();
+    const bool isFace = bool(TQuRefCast<KYxBody>(ground.node)); // of this component
+    const std::vector<uint32_t> makers = isFace ? vyx::get_features(ground.entity) : std::vector<uint32_t>();
+    const auto extrusion = TQuRefCast<KYxExtrusion>(makers.empty() ? nullptr : component.GetFeature(makers[0]));
+    const TQuRef<KYxPlanarSketch> sketch = extrusion ? extrusion->GetSketch() : nullptr;
+    return sketch && sketch->HasState(KYxPlanarSketch::GoesAlong) ? sketch->GetSupport() : KYxWorkReference();
+}
+
+// The work plane on which all of it stands.
 TQuRef<KYxPlane> FindBase(KYxWorkReference ground, const KYxComponent& component)
 {
-    while (ground.node) {
-        const auto plane = TQuRefCast<KYxPlane>(ground.node);
-        if (plane && (plane->GetMethod() != KYxWorkMethod::PlaneOffset || plane->GetReferences().empty()))
+    for (; ground.node; ground = FindBelow(ground, component))
+        if (const auto plane = TQuRefCast<KYxPlane>(ground.node); plane && !IsAtDistance(*plane))
             return plane;
-        const bool isFace = bool(TQuRefCast<KYxBody>(ground.node)); // of this component
-        const std::vector<uint32_t> makers = isFace ? vyx::get_features(ground.entity) : std::vector<uint32_t>();
-        const auto extrusion = TQuRefCast<KYxExtrusion>(makers.empty() ? nullptr : component.GetFeature(makers[0]));
-        const TQuRef<KYxPlanarSketch> sketch = extrusion ? extrusion->GetSketch() : nullptr;
-        ground = plane                                                    ? plane->GetReferences().front()
-                 : sketch && sketch->HasState(KYxPlanarSketch::GoesAlong) ? sketch->GetSupport()
-                                                                          : KYxWorkReference();
-    }
     return {};
 }
 
@@ -65,6 +86,16 @@ PkGeVector3d GetHinge(const TQuRef<KYxPlane>& plane) // about which its angle tu
     return {};
 }
 } // namespace
+
+void kyx::PutSketchesAnew(const KYxPlane& plane)
+{
+    const KYxComponent& component = *KYxComponent::Of(plane);
+    for (const TQuRef<KYxFeature>& each : component.GetAllFeatures())
+        if (const auto sketch = TQuRefCast<KYxPlanarSketch>(each))
+            for (KYxWorkReference ground = FindGround(*sketch); ground.node; ground = FindBelow(ground, component))
+                if (ground.node.get() == &plane)
+                    sketch->SetFlag(kPutAnew);
+}
 
 KYxPlanarSketch::KYxPlanarSketch() = default;
 
@@ -163,10 +194,7 @@ std::optional<PkGePlane> KYxPlanarSketch::FindPlane() const
 
 KYxWorkReference KYxPlanarSketch::GetGround() const
 {
-    const auto argument = TQuRefCast<KYxTemplateArg>(m_support->node);
-    if (!argument)
-        return m_support;
-    return argument->GetPicks().empty() ? KYxWorkReference() : argument->GetPicks().front();
+    return FindGround(*this);
 }
 
 // What lies on a face goes with it when that tilts, by the shortest way. On another one the sketch stands upright
@@ -174,7 +202,9 @@ KYxWorkReference KYxPlanarSketch::GetGround() const
 PkGePlane KYxPlanarSketch::GoWithGround(const PkGePlane& plane)
 {
     const KYxWorkReference ground = GetGround();
-    const bool isOld = m_firstNormal == PkGeVector3d(), isOther = !isOld && (ground != m_ground.Get() || !ground.node);
+    const bool isOld = m_firstNormal == PkGeVector3d(),
+               isOther = !isOld && (ground != m_ground.Get() || !ground.node || HasState(kPutAnew));
+    SetFlag(kPutAnew, false);
     if (isOther)
         SetFlag(GoesAlong);
     m_ground = ground;
@@ -382,9 +412,14 @@ JAxResult KYxPlanarSketch::CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& c
     TQuRef<KYxPlanarSketch> sketch;
     if (const JAxResult error = Create(copies.GetPart(), support, &sketch); error.IsError())
         return error;
+    TQu::TakeMembers(*sketch, *this,
+                     {"name", "place", "isTruncated", "modelState", "isHealthy", "lastNumber", // and how it lies:
+                      "origin", "normal", "axis", "firstNormal"});
+    KYxLineProperties::SetSuppressed(*sketch, KYxLineProperties::IsSuppressed(*this));
     copies.Place(*this, *sketch);
     kyx::SketchCopy content{TQuRef<KYxPlanarSketch>(const_cast<KYxPlanarSketch*>(this))};
     content.SetTranslator(copies.GetTranslator());
+    content.SetParameters(&copies.GetParameters());
     if (const JAxResult error = content.Draw(*sketch, {}); error.IsError())
         return error;
     for (const auto& [original, drawn] : content.GetCopies())
@@ -395,25 +430,6 @@ JAxResult KYxPlanarSketch::CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& c
     });
     if (const TQuRef<KYxProfileMemory> memory = KYxProfileMemory::Of(*this))
         memory->CopyTo(*sketch, copies);
-
-    const std::vector<TQuRef<KYxConstraint2>> made = sketch->GetConstraints();
-    for (const TQuRef<KYxConstraint2>& each : GetConstraints()) {
-        const auto dimension = TQuRefCast<KYxDimensionConstraint2>(each);
-        if (!dimension || dimension->IsReference())
-            continue;
-        const auto isCopy = [&](const TQuRef<KYxConstraint2>& other) {
-            return other->GetType() == each->GetType() &&
-                   std::ranges::equal(
-                       other->GetGeometries(), each->GetGeometries(),
-                       [&](const auto& drawn, const auto& original) { return drawn == copies.CopyOf(original); });
-        };
-        const auto found = std::ranges::find_if(made, isCopy);
-        if (found == made.end())
-            continue;
-        const TQuRef<KYxReal>& parameter = TQuRefCast<KYxDimensionConstraint2>(*found)->GetParameter();
-        if (const JAxResult error = copies.CopyParameter(dimension->GetParameter(), parameter); error.IsError())
-            return error;
-    }
     copy = sketch;
     return {};
 }

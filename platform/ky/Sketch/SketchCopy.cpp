@@ -2,6 +2,7 @@
 
 #include "ky/Part/Part.h"
 #include "ky/Resources.h"
+#include "tqu/TakeMembers.h"
 
 #include <algorithm>
 #include <limits>
@@ -133,46 +134,43 @@ JAxResult SketchCopy::Draw(KYxPlanarSketch& target, const PkGeVector2d& way)
 {
     m_copies.target = &target;
     m_copies.way = way;
-    for (const TQuRef<KYxString>& text : m_texts)
-        if (!text->GetCurve())
-            DrawText(*text);
+    ParameterCopies own(target.GetFragment());
+    ParameterCopies& parameters = m_parameters ? *m_parameters : own;
+    const auto drawTexts = [&](bool areAlongCurves) {
+        for (const TQuRef<KYxString>& text : m_texts)
+            if (bool(text->GetCurve()) == areAlongCurves)
+                if (const TQuRef<KYxString> copy = DrawText(*text))
+                    parameters.TakeText(text, copy, m_translator);
+    };
+    drawTexts(false);
     for (const TQuRef<KYxPicture>& picture : m_pictures)
         DrawPicture(*picture);
     for (const TQuRef<KYxRigidSetInstance2>& instance : m_instances)
         if (JAxResult error = DrawInstance(instance); error.IsError())
             return error;
     DrawGeometries();
-    for (const TQuRef<KYxString>& text : m_texts)
-        if (const TQuRef<KYxCurve2> curve = text->GetCurve())
-            DrawTextAlong(*text, CopyOf(curve));
-    return BindCopies();
+    drawTexts(true);
+    return BindCopies(parameters);
 }
 
-void SketchCopy::DrawText(const KYxString& text)
+// Empty when the curve along which it runs couldn't be drawn.
+TQuRef<KYxString> SketchCopy::DrawText(const KYxString& text)
 {
-    const TQuRef<KYxPoint2> point = text.GetConstraint()->GetPoint();
-    const auto copy = KYxString::Create(*m_copies.target, text.GetTextType(), {}, point->GetPosition() + m_copies.way,
-                                        text.GetHeight());
-    copy->SetRotationAngle(text.GetRotationAngle());
-    copy->SetSize(text.GetUpperRight() - text.GetLowerLeft());
-    TakeText(text, *copy);
-    Take(point, copy->GetConstraint()->GetPoint());
-}
-
-void SketchCopy::DrawTextAlong(const KYxString& text, const TQuRef<KYxCurve2>& curve)
-{
-    if (!curve)
-        return;
-    const auto copy = KYxString::CreateAlong(curve, text.GetHeight());
-    copy->SetPath(text.GetPath());
-    TakeText(text, *copy);
-}
-
-void SketchCopy::TakeText(const KYxString& text, KYxString& copy) const
-{
-    const KYxFormattedText formatted = text.GetFormattedText();
-    copy.SetFormattedText(m_translator ? m_translator->GetText(formatted) : formatted);
-    copy.SetLook(text.GetLook());
+    TQuRef<KYxString> copy;
+    if (const TQuRef<KYxCurve2> original = text.GetCurve()) {
+        const TQuRef<KYxCurve2> curve = CopyOf(original);
+        if (!curve)
+            return {};
+        copy = KYxString::CreateAlong(curve, text.GetHeight());
+    } else {
+        const TQuRef<KYxPoint2> point = text.GetConstraint()->GetPoint();
+        copy = KYxString::Create(*m_copies.target, text.GetTextType(), {}, point->GetPosition() + m_copies.way,
+                                 text.GetHeight());
+        Take(point, copy->GetConstraint()->GetPoint());
+    }
+    TQu::TakeMembers(*copy, text,
+                     {"name", "value", "currentValue", "defaultFont", "parameters", "textParameters", "hyperlinks"});
+    return copy;
 }
 
 void SketchCopy::DrawPicture(const KYxPicture& picture)
@@ -197,7 +195,8 @@ JAxResult SketchCopy::DrawInstance(const TQuRef<KYxRigidSetInstance2>& instance)
         const auto* around = dynamic_cast<const KYxSketchRigidSetDef*>(&target);
         const TQuRef<KYxPlanarSketch> owner =
             around && around->GetFolder() ? around->GetFolder()->GetPlanarSketch() : TQuRef(&target);
-        if (JAxResult error = CopyBlock(*instance->GetBlock(), owner, m_translator, block); error.IsError())
+        if (JAxResult error = CopyBlock(*instance->GetBlock(), owner, m_translator, block, m_parameters);
+            error.IsError())
             return error;
     }
     const TQuRef<KYxPoint2> place = instance->GetInsertPoint();
@@ -211,7 +210,8 @@ JAxResult SketchCopy::DrawInstance(const TQuRef<KYxRigidSetInstance2>& instance)
 }
 
 JAxResult SketchCopy::CopyBlock(const KYxSketchRigidSetDef& block, const TQuRef<KYxPlanarSketch>& owner,
-                                CopyTranslator* translator, TQuRef<KYxSketchRigidSetDef>& copy)
+                                CopyTranslator* translator, TQuRef<KYxSketchRigidSetDef>& copy,
+                                ParameterCopies* parameters)
 {
     const auto there = KYxSketchUtil::GetAllSketchRigidSetDefs(*owner->GetFragment());
     const bool isSameModel = block.GetFragment() == owner->GetFragment();
@@ -228,6 +228,7 @@ JAxResult SketchCopy::CopyBlock(const KYxSketchRigidSetDef& block, const TQuRef<
         copy->SetGuid(block.GetGuid());
     SketchCopy content{TQuRef<KYxPlanarSketch>(const_cast<KYxSketchRigidSetDef*>(&block))};
     content.SetTranslator(translator);
+    content.SetParameters(parameters);
     content.Take(block.GetInsertPoint(), copy->GetInsertPoint());
     return content.Draw(*copy, {});
 }

@@ -21,13 +21,12 @@ public:
 
     // A block with the same content. In another model it stays the same block, so that it is copied there only once.
     static JAxResult CopyBlock(const KYxSketchRigidSetDef& block, const TQuRef<KYxPlanarSketch>& owner,
-                               CopyTranslator* translator, TQuRef<KYxSketchRigidSetDef>& copy);
+                               CopyTranslator* translator, TQuRef<KYxSketchRigidSetDef>& copy,
+                               ParameterCopies* parameters = nullptr); // see SetParameters
 
 private:
     bool VisitOther(const TQuRef<KYxNode>& object) override;
-    void DrawText(const KYxString& text);
-    void DrawTextAlong(const KYxString& text, const TQuRef<KYxCurve2>& curve);
-    void TakeText(const KYxString& text, KYxString& copy) const;
+    TQuRef<KYxString> DrawText(const KYxString& text);
     void DrawPicture(const KYxPicture& picture);
     JAxResult DrawInstance(const TQuRef<KYxRigidSetInstance2>& instance);
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "ky/CopyTranslator.h"
+#include "ky/Parameters/ParameterCopies.h"
 #include "ky/Sketch/AngleSide.h"
 #include "ky/Sketch/GeometryCopies.h"
 #include "ky/Sketch/LineProperties.h"
@@ -12,6 +13,15 @@
 
 namespace kyx {
 
+// What geometry has besides its shape.
+template <class Geometry> void CopyLook(const Geometry& from, Geometry& to, CopyTranslator* translator)
+{
+    for (const uint32_t flag : Geometry::kCopiedFlags)
+        if (from.IsGeomFlagOn(flag) != to.IsGeomFlagOn(flag))
+            to.SetGeomFlag(flag, from.IsGeomFlagOn(flag));
+    KYxLineProperties::Copy(from, to, translator);
+}
+
 template <class Sketch, class Dimension> class SketchCopyBase
 {
 public:
@@ -20,7 +30,9 @@ public:
     using Copies = typename Geometry::Copies;
 
     void SetTranslator(CopyTranslator* translator) { m_translator = translator; } // into another document
-    const auto& GetCopies() const { return m_copies.copies; }                     // by originals
+    // Of all that is copied together, who links them in the end. Otherwise the sketch has its own.
+    void SetParameters(ParameterCopies* parameters) { m_parameters = parameters; }
+    const auto& GetCopies() const { return m_copies.copies; } // by originals
 
 protected:
     // What is drawn later into the same sketch isn't copied.
@@ -54,26 +66,24 @@ protected:
     {
         if (!original || !copy)
             return;
-        for (const uint32_t flag : Geometry::kCopiedFlags)
-            if (original->IsGeomFlagOn(flag) != copy->IsGeomFlagOn(flag))
-                copy->SetGeomFlag(flag, original->IsGeomFlagOn(flag));
-        KYxLineProperties::Copy(*original, *copy, m_translator);
+        CopyLook(*original, *copy, m_translator);
         m_copies.copies[original] = copy;
     }
     template <class Kind> TQuRef<Kind> CopyOf(const TQuRef<Kind>& original) const { return m_copies.Of(original); }
 
-    JAxResult BindCopies()
+    JAxResult BindCopies(ParameterCopies& parameters)
     {
         for (const TQuRef<Constraint>& constraint : m_constraints)
-            if (const JAxResult error = Bind(*constraint); error.IsError())
+            if (const JAxResult error = Bind(*constraint, parameters); error.IsError())
                 return error;
-        return {};
+        return &parameters == m_parameters ? JAxResult() : parameters.Link();
     }
 
     TQuRef<Sketch> m_source;
     std::vector<TQuRef<Geometry>> m_geometries; // each after what it needs
     Copies m_copies;
-    CopyTranslator* m_translator = nullptr; // not owned; null within a document
+    CopyTranslator* m_translator = nullptr;  // not owned; null within a document
+    ParameterCopies* m_parameters = nullptr; // not owned
 
 private:
     // Handles are nothing without their curve, which isn't drawn through them.
@@ -91,7 +101,7 @@ private:
 
     // Nothing is made when something that it binds wasn't copied. Those of texts, pictures and patterns come and go
     // with them. A dimension gets a parameter of its own.
-    JAxResult Bind(const Constraint& original)
+    JAxResult Bind(const Constraint& original, ParameterCopies& parameters)
     {
         const std::vector<TQuRef<Geometry>> bound = m_copies.Of(original.GetGeometries());
         if (bound.empty() || std::ranges::count(bound, nullptr))
@@ -103,19 +113,10 @@ private:
         const auto& measured = static_cast<const Dimension&>(original);
         TakeAngleOf(*dimension, measured);
         dimension->TakeSideOf(measured);
-        const KYxReal& parameter = *measured.GetParameter();
-        // Another model has other parameters, even when they have the same names.
-        const bool isSameModel = original.GetFragment() == target.GetFragment();
-        const bool keepsText = (isSameModel || parameter.GetDependencies().empty()) && !measured.IsReference();
-        const std::wstring text = isSameModel ? parameter.GetEquation() : parameter.GetEquationWithUnits();
-        if (JAxResult error = dimension->MakeParameter(keepsText ? text : std::wstring(), measured.IsReference());
-            error.IsError())
-            return error;
-        if (JAxResult error = dimension->GetParameter()->SetTolerance(parameter.GetTolerance()); error.IsError())
-            return error;
-        dimension->GetParameter()->SetLengthDisplay(parameter.GetLengthDisplay());
         dimension->SetTextPoint(measured.GetTextPoint() + m_copies.way);
-        return {};
+        if (const JAxResult error = dimension->MakeParameter({}, measured.IsReference()); error.IsError())
+            return error;
+        return parameters.Take(measured.GetParameter(), dimension->GetParameter());
     }
 
     std::set<TQuRef<KYxNode>> m_known;

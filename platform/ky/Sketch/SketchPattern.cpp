@@ -1,6 +1,7 @@
 #include "ky/Sketch/SketchPattern.h"
 
 #include "WyKernel/Fragment.h"
+#include "ky/Sketch/SketchCopyBase.h"
 #include "ky/Sketch/SketchOccGeom.h"
 #include "ky/Sketch/SketchSystem.h"
 #include "ky/Text/Picture.h"
@@ -38,7 +39,10 @@ public:
             return {};
         if (const TQuRef<KYxGeometry2> copy = m_copies.Of(geometry))
             return copy;
-        return m_copies.copies[geometry] = Draw(geometry);
+        const TQuRef<KYxGeometry2> copy = Draw(geometry);
+        if (copy)
+            kyx::CopyLook(*geometry, *copy, nullptr);
+        return m_copies.copies[geometry] = copy;
     }
 
 private:

@@ -4,6 +4,7 @@
 #include "ky/Part/FeatureDimInfo.h"
 #include "ky/Part/Part.h"
 #include "ky/Resources.h"
+#include "ky/Sketch/SketchGround.h"
 #include "ky/Sketch3d/Line3.h"
 #include "ky/Sketch3d/Point3.h"
 #include "ky/Sketch3d/Sketch3d.h"
@@ -11,6 +12,7 @@
 #include "ky/WorkFeature/Plane.h"
 #include "ky/WorkFeature/WorkFeatures.h"
 #include "ky/WorkFeature/WorkWays.h"
+#include "tqu/TakeMembers.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
@@ -82,6 +84,13 @@ JAxResult KYxGeometry3::Redefine(const Definition& definition)
         depend(reference.GetSource(*this));
     }
     SetDependencies(dependencies);
+    if (const auto* plane = dynamic_cast<const KYxPlane*>(this); plane && !GetDependents().empty()) {
+        const PkGeVector3d before = plane->GetPlane().normal();
+        if (const JAxResult error = Compute(); error.IsError())
+            return error;
+        if (plane->GetPlane().normal() != before)
+            kyx::PutSketchesAnew(*plane);
+    }
     KYxComponent::Of(*this)->MarkChanged(*this);
     const JAxResult result = KYxComponent::Of(*this)->Update();
     return result.IsOk() && !m_isHealthy ? JAxResult(MSG_KY_NO_WORK_FEATURE) : result;
@@ -229,8 +238,13 @@ JAxResult KYxGeometry3::CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& copy
     const JAxResult made = Create(copies.GetPart(), definition, &feature);
     if (!feature || (made.IsError() && !feature->GetParameter()))
         return made;
+    TQu::TakeMembers(*feature, *this,
+                     {"name", "place", "isTruncated", "modelState", "isHealthy", // and what it computes:
+                      "origin", "normal", "root", "direction", "point"});
+    KYxWorkWays::Copy(*this, *feature);
+    copies.GetPart()->MarkChanged(*feature);
     if (m_parameter)
-        if (const JAxResult error = copies.CopyParameter(m_parameter, feature->GetParameter()); error.IsError())
+        if (const JAxResult error = copies.GetParameters().Take(m_parameter, feature->GetParameter()); error.IsError())
             return error;
     copy = feature;
     if (const JAxResult error = copies.GetPart()->Update(); error.IsError())

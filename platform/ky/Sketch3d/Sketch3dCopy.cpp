@@ -14,7 +14,8 @@ JAxResult Sketch3dCopy::Draw(KYxSketch3d& target, const PkGeVector3d& way)
     m_copies.target = &target;
     m_copies.way = way;
     DrawGeometries();
-    return BindCopies();
+    ParameterCopies parameters(target.GetFragment());
+    return BindCopies(parameters);
 }
 
 } // namespace kyx

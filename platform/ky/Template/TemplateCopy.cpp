@@ -1,120 +1,73 @@
 #include "ky/Template/TemplateCopy.h"
 
+#include "KU/StylesManager.h"
 #include "Vy-Qoj/Topology.h"
-#include "WyKernel/UnitEquationParser.h"
-#include "WyKernel/UnitUtil.h"
+#include "ky/Part/Appearances.h"
 #include "ky/Template/TemplateTable.h"
 
 #include <algorithm>
-
-JAxResult KYxTemplateCopy::Copy(const Step& from, Step& to)
-{
-    const JAxResult result = from->CopyTo(*this, to);
-    if (result.IsOk())
-        m_copies[from] = to;
-    return result;
-}
-
-// --- Parameters ------------------------------------------------------------------------------------------------------
-
-TQuRef<KYxReal> KYxTemplateCopy::FindParameter(const TQuRef<KYxReal>& from) const
-{
-    if (const auto found = m_parameters.find(from); found != m_parameters.end())
-        return found->second;
-    const auto same = from && from->IsDocumentParameter()
-                          ? TQuRefCast<KYxReal>(m_part->GetFragment()->FindVariable(from->GetName()))
-                          : nullptr;
-    return same && same->IsDocumentParameter() ? same : nullptr;
-}
-
-JAxResult KYxTemplateCopy::CopyParameter(const TQuRef<KYxReal>& from, const TQuRef<KYxReal>& to)
-{
-    if (const TQuRef<KYxReal> first = FindParameter(from); first && first != to)
-        return to->SetEquation(first->GetName()); // of another stamp of the same tool
-    m_parameters[from] = to;
-    if (from->IsRenamed())
-        if (const JAxResult error = to->Rename(to->GetFragment()->GetFreeName(from->GetName())); error.IsError())
-            return error;
-    if (const auto given = m_given.find(from); given != m_given.end() && !given->second.empty())
-        return to->SetEquation(given->second);
-    const bool isFree = from->GetDependencies().empty();
-    return isFree ? to->SetEquation(from->GetEquationWithUnits()) : to->SetValue(from->GetNominalValue());
-}
+#include <set>
 
 namespace {
-std::vector<TQuRef<KYxScalar>> FindNamed(const std::wstring& expression, const TQuRef<KYxFragment>& fragment)
+// The name itself, or with a number when another step has it.
+std::wstring FindFreeName(const KYxPart& part, const std::wstring& name)
 {
-    KYxUnitContext context(fragment->GetUnitManager());
-    context.SetLookupFnCtx(KYxUnitUtil::LookupIn(fragment));
-    std::vector<std::wstring> names;
-    if (const KYxExprTreePtr tree = KYxUnitEquationParser::ParseExpression(expression, context))
-        tree->CollectNames(names);
-    std::vector<TQuRef<KYxScalar>> named;
-    for (const std::wstring& name : names)
-        named.push_back(fragment->FindVariable(name));
-    return named;
+    std::set<std::wstring> taken;
+    for (const TQuRef<KYxFeature>& each : part.GetAllFeatures())
+        taken.insert(each->GetName());
+    std::wstring free = name;
+    for (int number = 1; taken.contains(free); ++number)
+        free = name + std::to_wstring(number);
+    return free;
 }
 
-// What the user has said of a parameter, besides its name and value.
-template <class Translate> JAxResult CopySettings(const KYxReal& from, KYxReal& to, const Translate& translate)
+TQuRef<ZOxStyle> TakeStyle(const ZOxStyle& style, TQuDatabase& database)
 {
-    to.SetComment(from.GetComment());
-    to.SetKeyParameter(from.IsKeyParameter());
-    to.SetExportedParameter(from.IsExportedParameter());
-    std::vector<std::wstring> values = from.GetValueList();
-    std::ranges::transform(values, values.begin(), translate);
-    to.SetValueList(values);
-    to.SetAllowCustomValue(from.AllowsCustomValue());
-    to.SetAllowCustomOrder(from.AllowsCustomOrder());
-    to.SetLengthDisplay(from.GetLengthDisplay());
-    KYxRealToleranceInfo tolerance = from.GetTolerance();
-    tolerance.upper = translate(tolerance.upper);
-    tolerance.lower = translate(tolerance.lower);
-    return to.SetTolerance(tolerance);
+    const TQuRef<ZOxStylesCollection> styles =
+        KUxStylesManager::Of(database).GetStylesCollection(style.GetCollectionName());
+    const TQuRef<ZOxStyle> own = styles->GetStyleByName(style.GetStyleName(), StylesOfDocument);
+    return own ? own : styles->CopyStyle(style);
 }
 } // namespace
 
-std::wstring KYxTemplateCopy::WriteOut(const KYxReal& original, const std::wstring& expression,
-                                       KYxNamedReals& named) const
+JAxResult KYxTemplateCopy::Copy(const Step& from, Step& to)
 {
-    constexpr size_t kLongest = 10'000;
-    std::wstring text = original.NameUnits(expression);
-    std::vector<TQuRef<KYxScalar>> all = FindNamed(text, original.GetFragment());
-    for (size_t i = 0; i < all.size(); ++i) {
-        const auto real = TQuRefCast<KYxReal>(all[i]);
-        if (!real || text.size() > kLongest)
-            return {};
-        if (const TQuRef<KYxReal> copy = FindParameter(real)) {
-            named[real->GetName()] = copy;
-            continue;
-        }
-        const std::wstring equation = real->GetEquationWithUnits();
-        text = KYxUnitEquationParser::ReplaceName(text, real->GetName(), L"(" + equation + L")");
-        std::ranges::copy(FindNamed(equation, real->GetFragment()), std::back_inserter(all));
-    }
-    return text;
+    if (const JAxResult error = from->CopyTo(*this, to); error.IsError())
+        return error;
+    m_copies[from] = to;
+    const auto kindOf = [](const std::wstring& name) {
+        return name.substr(0, name.find_last_not_of(L"0123456789") + 1);
+    };
+    const std::wstring kind = kindOf(from->GetName());
+    const bool isNamedByUser = !kind.empty() && kind != kindOf(to->GetName());
+    return isNamedByUser ? to->Rename(FindFreeName(*m_part, from->GetName())) : JAxResult();
 }
 
-JAxResult KYxTemplateCopy::LinkParameters()
+JAxResult KYxTemplateCopy::Finish()
 {
-    for (const auto& [from, to] : m_parameters) {
-        const auto translate = [&](const std::wstring& text) {
-            KYxNamedReals named;
-            return kyx::NameNow(WriteOut(*from, text, named), named);
-        };
-        if (const JAxResult error = CopySettings(*from, *to, translate); error.IsError())
-            return error;
-        const auto given = m_given.find(from);
-        if (!from->GetEquationObject() || (given != m_given.end() && !given->second.empty()))
+    CopyPaints();
+    return m_parameters.Link();
+}
+
+void KYxTemplateCopy::CopyPaints() const
+{
+    if (m_copies.empty())
+        return;
+    const TQuDatabase& from = *TQu::DatabaseOf(m_copies.begin()->first);
+    TQuDatabase& to = *TQu::DatabaseOf(m_part);
+    for (const KYxPaintTarget& target : KYxAppearances::GetPainted(from)) {
+        KYxPaintTarget copy;
+        if (!target.face.IsEmpty())
+            copy.face = FindCopied(target.face);
+        else if (const TQuRef<KYxNode> node = CopyOf(m_copies.begin()->first->GetFragment()->GetNode(target.node)))
+            copy.node = node->GetNodeId();
+        if (copy == KYxPaintTarget())
             continue;
-        KYxNamedReals named;
-        const std::wstring text = WriteOut(*from, from->GetEquation(), named);
-        if (named.empty() || text.empty())
-            continue; // it keeps its value
-        if (const JAxResult error = to->SetEquation(kyx::NameNow(text, named)); error.IsError())
-            return error;
+        KYxPaint paint = KYxAppearances::Get(from, target);
+        if (paint.style && &from != &to)
+            paint.style = TQuRefCast<ZOxRenderingStyle>(TakeStyle(*paint.style, to));
+        KYxAppearances::Set(to, copy, paint);
     }
-    return {};
 }
 
 // --- References ------------------------------------------------------------------------------------------------------
@@ -129,11 +82,18 @@ KYxWorkReference KYxTemplateCopy::FindCopied(const KYxWorkReference& reference) 
 {
     if (!TQuRefCast<KYxBody>(reference.node))
         return {.node = CopyOf(reference.node), .isMidpoint = reference.isMidpoint};
-    const std::vector<uint32_t> makers = vyx::get_features(reference.entity);
-    const auto isCopied = [&](uint32_t maker) { return bool(CopyOf(reference.node->GetFragment()->GetNode(maker))); };
-    if (makers.empty() || !std::ranges::all_of(makers, isCopied))
+    const _GeomId copied = FindCopied(reference.entity);
+    return copied.IsEmpty() ? KYxWorkReference() : KYxWorkReference{m_body, copied, reference.isMidpoint};
+}
+
+_GeomId KYxTemplateCopy::FindCopied(const _GeomId& entity) const
+{
+    if (m_copies.empty())
         return {};
-    return {m_body, Rename(reference.entity), reference.isMidpoint};
+    const TQuRef<KYxFragment> fragment = m_copies.begin()->first->GetFragment();
+    const std::vector<uint32_t> makers = vyx::get_features(entity);
+    const auto isCopied = [&](uint32_t maker) { return bool(CopyOf(fragment->GetNode(maker))); };
+    return !makers.empty() && std::ranges::all_of(makers, isCopied) ? Rename(entity) : _GeomId();
 }
 
 // Names tell the numbers of the features, "7.top", and those of the curves that made the sides, "7.side12".
@@ -177,13 +137,13 @@ void KYxTemplateCopy::CopyTable(const TQuRef<KYxTemplateArg>& from, KYxTemplateF
         return;
     std::vector<TQuRef<KYxReal>> parameters;
     for (const TQuRef<KYxReal>& each : table->GetParameters())
-        parameters.push_back(FindParameter(each));
+        parameters.push_back(m_parameters.Find(each));
     std::vector<std::wstring> cells = table->GetCells();
     KYxNamedReals named;
     for (size_t i = 0; i < cells.size(); ++i)
         if (const TQuRef<KYxReal>& parameter = table->GetParameters()[i % parameters.size()];
             parameter && !cells[i].empty())
-            if (const std::wstring text = WriteOut(*parameter, table->GetValue(i), named); !text.empty())
+            if (const std::wstring text = m_parameters.WriteOut(*parameter, table->GetValue(i), named); !text.empty())
                 cells[i] = text;
     to.SetTable(table->GetColumns(), parameters, cells, table->DefRow(), named);
 }

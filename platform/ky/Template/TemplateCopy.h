@@ -11,7 +11,7 @@ class KYxTemplateCopy
 {
 public:
     KYxTemplateCopy(const TQuRef<KYxPart>& part, kyx::CopyTranslator* translator)
-        : m_part(part), m_translator(translator)
+        : m_part(part), m_parameters(part->GetFragment()), m_translator(translator)
     {
     }
     virtual ~KYxTemplateCopy() = default;
@@ -28,18 +28,13 @@ public:
 
     TQuRef<KYxNode> CopyOf(const TQuRef<KYxNode>& node) const;
     void AddCopy(const TQuRef<KYxNode>& original, const TQuRef<KYxNode>& copy) { m_copies[original] = copy; }
-    // The one that the copies use instead; empty until it was copied. What a style gives, such as the thickness of a
-    // sheet, isn't copied: the part may have its own.
-    virtual TQuRef<KYxReal> FindParameter(const TQuRef<KYxReal>& from) const;
-    JAxResult CopyParameter(const TQuRef<KYxReal>& from, const TQuRef<KYxReal>& to);
+    kyx::ParameterCopies& GetParameters() { return m_parameters; }
 
 protected:
     using Step = TQuRef<KYxFeature>;
 
     JAxResult Copy(const Step& from, Step& to);
-    // Names mean the parameters of their own part. Here the copies have what the originals say of each other: their
-    // expressions, lists of values and tolerances.
-    JAxResult LinkParameters();
+    JAxResult Finish(); // when all steps are there
 
     // The copy when the geometry is of copied steps alone; empty otherwise.
     KYxWorkReference FindCopied(const KYxWorkReference& reference) const;
@@ -51,13 +46,11 @@ protected:
 
     TQuRef<KYxPart> m_part;
     TQuRef<KYxBody> m_body;
-    std::map<TQuRef<KYxReal>, TQuRef<KYxReal>> m_parameters;
-    std::map<TQuRef<KYxReal>, std::wstring> m_given; // by the originals, instead of their expressions
+    kyx::ParameterCopies m_parameters;
 
 private:
-    // The same expression, which only names what the copies have something for. The rest is written out; empty when
-    // that can't be done.
-    std::wstring WriteOut(const KYxReal& original, const std::wstring& expression, KYxNamedReals& named) const;
+    void CopyPaints() const;
+    _GeomId FindCopied(const _GeomId& entity) const; // empty when somebody else has made it, too
     _GeomId Rename(const _GeomId& entity) const;
 
     kyx::CopyTranslator* m_translator;

@@ -4,7 +4,9 @@
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Modeling.h"
 #include "Vy-Qoj/Topology.h"
+#include "ky/Component/PartDeselUtil.h"
 #include "ky/Description.h"
+#include "ky/Parameters/ParamUtil.h"
 #include "ky/Part/BodyFeature.h"
 #include "ky/Part/HistoryMove.h"
 #include "ky/Resources.h"
@@ -125,19 +127,19 @@ public:
             TQuRefDeleteTarget(m_body);
         if (const JAxResult error = TakeStyles(*originals.front()->GetFragment()); error.IsError())
             return error;
-        if (const JAxResult error = LinkParameters(); error.IsError())
+        if (const JAxResult error = Finish(); error.IsError())
             return error;
 
         std::vector<TQuRef<KYxNode>> states = m_states;
         for (const TQuRef<KYxReal>& each : choice.parameters) {
-            const auto copy = m_parameters.find(each);
-            if (copy == m_parameters.end())
+            const TQuRef<KYxReal> copy = m_parameters.Find(each);
+            if (!copy || KYxParamUtil::IsDriven(*copy))
                 return JAxResult(MSG_KY_NOT_FOR_TEMPLATES, {each ? each->GetName() : std::wstring()});
-            const bool isOfSketch = std::ranges::any_of(copy->second->GetDependents(), [](const auto& dependent) {
+            const bool isOfSketch = std::ranges::any_of(copy->GetDependents(), [](const auto& dependent) {
                 return bool(TQuRefCast<KYxConstraint2>(dependent));
             });
             AddArg(KYxTemplateArg::Real, each->GetName())->SetFlag(KYxTemplateArg::IsFeatureDimension, !isOfSketch);
-            states.push_back(copy->second);
+            states.push_back(copy);
         }
         const TQuRef<KYxTemplateFeature> group = Group(L"Template", steps, m_args);
         for (size_t i = 0; i < states.size(); ++i)
@@ -384,7 +386,7 @@ public:
             m_body = bodies.front();
         for (size_t i = 0; i < values.size(); ++i)
             if (const auto parameter = TQuRefCast<KYxReal>(from.GetState(i)))
-                m_given[parameter] = values[i].text;
+                m_parameters.Give(parameter, values[i].text);
     }
 
     JAxResult Run(TQuRef<KYxTemplateFeature>& created)
@@ -408,13 +410,13 @@ public:
             for (const Step& each : m_from.GetFeatures())
                 if (const JAxResult error = Copy(each, steps.emplace_back()); error.IsError())
                     return error;
-        if (const JAxResult error = LinkParameters(); error.IsError())
+        if (const JAxResult error = Finish(); error.IsError())
             return error;
         const std::wstring& name = m_from.GetName();
         created = Group(name.substr(0, name.find_last_not_of(L"0123456789") + 1), steps, m_args);
         for (size_t i = 0; i < m_states.size(); ++i) {
-            const auto parameter = m_parameters.find(TQuRefCast<KYxReal>(m_from.GetState(i)));
-            created->SetState(i, parameter == m_parameters.end() ? m_states[i] : TQuRef<KYxNode>(parameter->second));
+            const TQuRef<KYxReal> parameter = m_parameters.Find(TQuRefCast<KYxReal>(m_from.GetState(i)));
+            created->SetState(i, parameter ? TQuRef<KYxNode>(parameter) : m_states[i]);
         }
         CopyTable(m_from.GetTableArg(), *created);
         return m_part->Update();
@@ -474,6 +476,7 @@ public:
     StampCopy(const TQuRef<KYxPart>& part, const std::vector<TQuRef<KYxFeature>>& first, const KYxTemplateValue& value)
         : KYxTemplateCopy(part, nullptr), m_first(first), m_value(value)
     {
+        m_parameters.ShareOriginals();
         for (const Step& step : first)
             if (const TQuRef<KYxBody> body = step->GetOutputBody())
                 m_body = body;
@@ -485,11 +488,10 @@ public:
         for (const Step& each : m_first)
             if (const JAxResult error = Copy(each, made.emplace_back()); error.IsError())
                 return error;
-        return {};
+        return Finish();
     }
 
 private:
-    TQuRef<KYxReal> FindParameter(const TQuRef<KYxReal>& from) const override { return from; }
     JAxResult Refer(const KYxWorkReference& from, const KYxFeature&, KYxWorkReference& to) override
     {
         to = FindCopied(from);
@@ -609,6 +611,12 @@ JAxResult KYxTemplateFeature::SetValues(const std::vector<KYxTemplateValue>& val
         return error;
     if (const TQuRef<KYxBody> body = FindPickedBody(values); body && body != FindPickedBody(GetValues()))
         KYxBodyFeature::Move(steps, body);
+    KYxPartDeselUtil::ParameterTexts texts;
+    for (size_t i = 0; i < values.size(); ++i)
+        if (const auto parameter = TQuRefCast<KYxReal>(GetState(i)); parameter && !values[i].text.empty())
+            texts.emplace_back(parameter, values[i].text);
+    if (const JAxResult error = KYxPartDeselUtil::SetParameters(std::move(texts)); error.IsError())
+        return error;
     KYxTemplateValue stamps;
     size_t stampCount = 0;
     for (size_t i = 0; i < values.size(); ++i) {
@@ -622,9 +630,6 @@ JAxResult KYxTemplateFeature::SetValues(const std::vector<KYxTemplateValue>& val
         }
         arg->SetReversed(value.isReversed);
         arg->SetPicks(value.picks);
-        if (const auto parameter = TQuRefCast<KYxReal>(GetState(i)); parameter && !value.text.empty())
-            if (const JAxResult error = parameter->SetEquation(value.text); error.IsError())
-                return error;
         if (arg->GetKind() == KYxTemplateArg::PunchTool)
             MoveStamps(value);
         else if (const auto place = TQuRefCast<KYxTransform>(GetState(i)))

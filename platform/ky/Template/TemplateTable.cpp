@@ -1,6 +1,5 @@
 #include "ky/Template/TemplateTable.h"
 
-#include "WyKernel/UnitEquationParser.h"
 #include "ky/Component/Component.h"
 #include "ky/Template/TemplateFeature.h"
 #include "tqu/ValueImpl.h"
@@ -19,14 +18,6 @@ KYxTemplateTableArgAttr::KYxTemplateTableArgAttr(const std::vector<std::wstring>
     m_cells = cells;
     m_defaultRow = defaultRow;
     m_named = named;
-}
-
-std::wstring kyx::NameNow(const std::wstring& expression, const KYxNamedReals& named)
-{
-    KYxUnitEquationParser::NewNames names;
-    for (const auto& [name, real] : named)
-        names[name] = real ? real->GetName() : L"?"; // no other parameter may stand in for one that was deleted
-    return KYxUnitEquationParser::ReplaceNames(expression, names);
 }
 
 TQuRef<KYxTemplateArg> KYxTemplateTableUtil::FindTableArg(const KYxComponent& component, const std::wstring& label)

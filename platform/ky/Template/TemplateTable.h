@@ -1,19 +1,10 @@
 // The table from which a feature template takes several values at once, a row at a time: the sizes of a screw.
 #pragma once
 
+#include "ky/Parameters/ParameterCopies.h"
 #include "ky/Template/TemplateArg.h"
 
-#include <map>
-
 class KYxComponent;
-class KYxReal;
-
-// What the names in an expression mean, whatever the parameters are called by now.
-using KYxNamedReals = std::map<std::wstring, TQuRef<KYxReal>>;
-
-namespace kyx {
-std::wstring NameNow(const std::wstring& expression, const KYxNamedReals& named); // with the names that they have
-}
 
 // Hangs on an argument of the kind Table.
 class KYxTemplateTableArgAttr : public KYxAttribute

@@ -1,14 +1,20 @@
 #include "ky/WorkFeature/PlacedGeometry.h"
 
+#include "Vy-Qoj/GeRep.h"
 #include "tqu/ValueImpl.h"
+
+#include <numbers>
 
 TQU_META_IMPL(KYxPlacedGeometry, KYxNode)
 
 bool KYxPlacedGeometry::CanHold(const PkGeEntity3d& geometry)
 {
     return dynamic_cast<const PkGePosition3d*>(&geometry) || dynamic_cast<const PkGeLinearEnt3d*>(&geometry) ||
-           dynamic_cast<const PkGePlanarEnt*>(&geometry);
+           dynamic_cast<const PkGePlanarEnt*>(&geometry) || dynamic_cast<const PkGeEllipArc3d*>(&geometry) ||
+           dynamic_cast<const VYxSurface*>(&geometry);
 }
+
+KYxPlacedGeometry::KYxPlacedGeometry() = default;
 
 KYxPlacedGeometry::KYxPlacedGeometry(const PkGeEntity3d& geometry)
 {
@@ -26,6 +32,16 @@ KYxPlacedGeometry::KYxPlacedGeometry(const PkGeEntity3d& geometry)
         m_origin = origin;
         m_x = x;
         m_y = y;
+    } else if (const auto* arc = dynamic_cast<const PkGeEllipArc3d*>(&geometry)) {
+        m_kind = EKind::Arc;
+        m_origin = arc->center();
+        m_x = arc->evalPoint(0) - arc->center();
+        m_y = arc->evalPoint(std::numbers::pi / 2) - arc->center();
+        m_start = arc->startAng();
+        m_end = arc->endAng();
+    } else if (const auto* surface = dynamic_cast<const VYxSurface*>(&geometry)) {
+        m_kind = EKind::Surface;
+        m_surface = surface->Write();
     }
 }
 
@@ -38,6 +54,10 @@ std::unique_ptr<PkGeEntity3d> KYxPlacedGeometry::GetGeometry() const
         return std::make_unique<PkGeLine3d>(m_origin, m_x);
     case EKind::Plane:
         return std::make_unique<PkGePlane>(m_origin, m_x, m_y);
+    case EKind::Arc:
+        return std::make_unique<PkGeEllipArc3d>(m_origin, m_x, m_y, m_start, m_end);
+    case EKind::Surface:
+        return VYxSurface::Read(m_surface);
     case EKind::Point:
         break;
     }

@@ -1,5 +1,5 @@
-// A point, line or plane that stays where it is: what a work feature is made from when that belongs to a component of
-// which the feature's own knows nothing.
+// Geometry that stays where it is: what a work feature is made from when that belongs to a component of which the
+// feature's own knows nothing.
 #pragma once
 
 #include "WyKernel/Node.h"
@@ -14,10 +14,10 @@ class KYxPlacedGeometry : public KYxNode
 public:
     static bool CanHold(const PkGeEntity3d& geometry);
 
-    KYxPlacedGeometry() = default;
+    KYxPlacedGeometry();
     explicit KYxPlacedGeometry(const PkGeEntity3d& geometry); // that it can hold
 
-    std::unique_ptr<PkGeEntity3d> GetGeometry() const;
+    std::unique_ptr<PkGeEntity3d> GetGeometry() const; // null when the file is damaged
 
 private:
     enum class EKind : uint32_t // files hold the numbers
@@ -26,10 +26,14 @@ private:
         Segment = 2,
         Line = 3,
         Plane = 4,
+        Arc = 5,
+        Surface = 6,
     };
 
     TQuValue<EKind> m_kind{this, EKind::Point, "kind"};
-    TQuValue<PkGePoint3d> m_origin{this, {}, "origin"}; // a segment's start
-    TQuValue<PkGeVector3d> m_x{this, {}, "x"};          // up to its end; a line's direction
-    TQuValue<PkGeVector3d> m_y{this, {}, "y"};          // a plane's second one
+    TQuValue<PkGePoint3d> m_origin{this, {}, "origin"}; // a segment's start, an arc's centre
+    TQuValue<PkGeVector3d> m_x{this, {}, "x"};          // up to its end; a line's direction; an arc's half axis
+    TQuValue<PkGeVector3d> m_y{this, {}, "y"};          // the second one of a plane or an arc
+    TQuValue<double> m_start{this, 0, "start"}, m_end{this, 0, "end"}; // an arc's angles
+    TQuValue<std::string> m_surface{this, {}, "surface"};              // see VYxSurface
 };

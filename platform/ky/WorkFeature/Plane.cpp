@@ -34,15 +34,7 @@ bool KYxPlane::SetGeometry(const PkGeEntity3d& geometry)
 
 JAxResult KYxPlane::CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& copy) const
 {
-    const JAxResult result = KYxGeometry3::CopyTo(copies, copy);
-    const auto plane = TQuRefCast<KYxPlane>(copy);
-    if (result.IsError() || !plane)
-        return result;
-    if (m_isFlipped)
-        plane->Flip();
-    if (!IsAutoResizable())
-        plane->SetExtent(m_lowerLeft, m_upperRight);
-    return {};
+    return KYxGeometry3::CopyTo(copies, copy);
 }
 
 void KYxPlane::Flip()

@@ -71,7 +71,10 @@ bool Collect(const KYxWorkReference& reference, const KYxFeature* before,
         return true;
     }
     if (const auto placed = TQuRefCast<KYxPlacedGeometry>(node)) {
-        geometry.push_back(placed->GetGeometry());
+        std::unique_ptr<PkGeEntity3d> found = placed->GetGeometry();
+        if (!found)
+            return false;
+        geometry.push_back(std::move(found));
         return true;
     }
     const auto body = TQuRefCast<KYxBody>(node);

@@ -100,3 +100,14 @@ void KYxWorkWays::Forget(const KYxGeometry3& feature)
     if (const auto memory = TQu::FindAttribute<KYxWorkWays>(feature))
         memory->m_ways = std::vector<Way>();
 }
+
+void KYxWorkWays::Copy(const KYxGeometry3& from, const KYxGeometry3& to)
+{
+    const auto known = TQu::FindAttribute<KYxWorkWays>(from), memory = TQu::FindAttribute<KYxWorkWays>(to);
+    if (!known || !memory)
+        return;
+    std::vector<Way> ways = memory->m_ways;
+    for (size_t i = 0; i < std::min(ways.size(), known->m_ways->size()); ++i)
+        ways[i].isTurned = known->m_ways.Get()[i].isTurned;
+    memory->m_ways = ways;
+}

@@ -25,7 +25,8 @@ public:
 
     // Turns the inputs round that go another way than when the feature was made.
     static void Keep(KYxGeometry3& feature, Geometry& inputs);
-    static void Forget(const KYxGeometry3& feature); // it is made anew
+    static void Forget(const KYxGeometry3& feature);                    // it is made anew
+    static void Copy(const KYxGeometry3& from, const KYxGeometry3& to); // which has the same inputs, as they go now
 
 private:
     TQuValue<std::vector<Way>> m_ways{this, {}, "ways"};

@@ -88,7 +88,7 @@ PkGeMatrix3d QVxGroundPlaneTriadMover::GetTriadMatrix()
     return PkGeMatrix3d().setCoordSystem({}, -PkGeVector3d::kYAxis, PkGeVector3d::kXAxis, PkGeVector3d::kZAxis);
 }
 
-bool QVxGroundPlaneTriadMover::StartDrag(VOxGraphicsContext*, const PkGeLine3d& ray)
+bool QVxGroundPlaneTriadMover::StartDrag(VOxGraphicsContext*, const PkGeLine3d&)
 {
     m_start = m_target.GetOrigin();
     if (m_zone == Triad::OriginSphere) {
@@ -99,7 +99,7 @@ bool QVxGroundPlaneTriadMover::StartDrag(VOxGraphicsContext*, const PkGeLine3d& 
                                                             m_target.GetGroundPlane().GetMatrix() * GetTriadMatrix());
     const double step = GetSnapSteps(KAxDocUtil::GetActiveServerDocument()).distance;
     if (!direction.isZeroLength())
-        m_alongAxis.emplace(step > 0 ? step : 1, direction, ray, PkGeMatrix3d::kIdentity);
+        m_alongAxis.emplace(step > 0 ? step : 1, direction, m_start, PkGeMatrix3d::kIdentity);
     return true;
 }
 

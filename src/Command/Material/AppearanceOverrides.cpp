@@ -94,6 +94,7 @@ bool QVxAppearanceOverrideSelFilter::TranslateSelection(const SmartPtr<ZOxSelect
     for (size_t above = whole.GetCount() - place.GetCount() + 1; !path.IsEmpty(); path.Pop())
         if (TQuRefCast<WOxComponentInstanceNode>(path.Top()) && --above == 0)
             break;
-    result = MakeCounted<WOxOccurrenceSelection>(path, PkGePoint3d());
+    const PkGePoint3d point = body->GetPath().MakeRelativeTo(path).NetXform() * body->ClosestPoint();
+    result = MakeCounted<WOxOccurrenceSelection>(path, point);
     return true;
 }

@@ -228,6 +228,7 @@ void QVx3dXfmDlgState::ShowText(const wchar_t* item, const std::wstring& text)
     if (!m_miniToolbar)
         return;
     m_miniToolbar->SetItemInfo(item, MTB::ValueText, text);
+    m_miniToolbar->SetItemInfo(item, MTB::SelectsAll, true); // what is typed replaces it, also during a drag
     m_miniToolbar->SetItemInfo(item, MTB::Invalid, false);
 }
 

@@ -66,10 +66,10 @@ QVx3dXfmAxialMoveManipulator::QVx3dXfmAxialMoveManipulator(QVx3dXfmDlgState& sta
 {
 }
 
-void QVx3dXfmAxialMoveManipulator::Begin(const PkGeLine3d& ray)
+void QVx3dXfmAxialMoveManipulator::Begin(const PkGeLine3d&)
 {
-    m_dragger.emplace(Steps().distance, Get3dXfmHotZoneDirection(GetHotZone(), m_data.baseTriadXform), ray,
-                      m_data.pendingTriadXform * m_data.baseTriadXform.inverse(), OriginOf(m_data.baseTriadXform));
+    m_dragger.emplace(Steps().distance, Get3dXfmHotZoneDirection(GetHotZone(), m_data.baseTriadXform),
+                      OriginOf(m_data.baseTriadXform), m_data.pendingTriadXform * m_data.baseTriadXform.inverse());
 }
 
 bool QVx3dXfmAxialMoveManipulator::Step(const PkGeLine3d& from, const PkGeLine3d& to)

@@ -8,6 +8,7 @@
 #include "KU/SelectionFilter.h"
 #include "Scene/Selector/Resources.h"
 #include "ZOSrv/EditContext.h"
+#include "ZOUI/Frame/FieldsBesideView.h"
 
 using T = WAxTriadTypes;
 
@@ -126,12 +127,8 @@ void QVx3dXfmTriadSelectorState::ShowPrompt()
 
 // The next part takes the place of the one before, whose step is accepted. Its selection lies on the main triad: the
 // preview, which may have been hit, goes.
-YUxTargetStatus QVx3dXfmTriadSelectorState::OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent*)
+void QVx3dXfmTriadSelectorState::SelectTriadPart(T::EHotZone zone)
 {
-    const auto part = pick->GetCount() == 1 ? DynamicCast<QVx3dXfmTriadSelection>(pick->GetFirst()) : nullptr;
-    if (!part)
-        return {};
-    const T::EHotZone zone = part->HotZone();
     if (m_state.HasPreviewTriad())
         m_state.FinishDragStep(false);
     m_triadSelectionSet->SetSelections(ZOxSelectionSet::List{MakeCounted<QVx3dXfmTriadSelection>(
@@ -142,5 +139,20 @@ YUxTargetStatus QVx3dXfmTriadSelectorState::OnAccept(const SmartPtr<ZOxSelection
     m_state.UpdatePreviewTriad();
     ShowPrompt();
     m_state.RefreshMiniToolbar();
+}
+
+YUxTargetStatus QVx3dXfmTriadSelectorState::OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent*)
+{
+    if (const auto part = pick->GetCount() == 1 ? DynamicCast<QVx3dXfmTriadSelection>(pick->GetFirst()) : nullptr)
+        SelectTriadPart(part->HotZone());
     return {};
+}
+
+// Who types before he has picked a part means the whole triad: its fields open, and get the key next.
+bool QVx3dXfmTriadSelectorState::PreTranslateMessage(const MSG& message)
+{
+    const bool isPicked = m_state.GetSelectedHotZone();
+    if (!isPicked && IsForFields(message) && m_state.GetCmdState().GetSelectableTriadSegments() & T::OriginSphere)
+        SelectTriadPart(T::OriginSphere);
+    return false;
 }

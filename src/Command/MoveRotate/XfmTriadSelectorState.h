@@ -3,10 +3,11 @@
 
 #include "Command/MoveRotate/XfmMoveData.h"
 #include "Scene/Selector/SelectorState.h"
+#include "ZOUI/Command/KeyTranslator.h"
 
 class QVx3dXfmDlgState;
 
-class QVx3dXfmTriadSelectorState : public QVxSelectorState
+class QVx3dXfmTriadSelectorState : public QVxSelectorState, public ZOxKeyTranslator
 {
     DECLARE_MESSAGE_MAP()
 
@@ -19,8 +20,10 @@ public:
                              const SmartPtr<ZOxSelectionSet>& highlight) override;
     YUxTargetStatus OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event) override;
     bool OnNoSelect(YUxEvent* event) override;
+    bool PreTranslateMessage(const MSG& message) override;
 
 private:
+    void SelectTriadPart(WAxTriadTypes::EHotZone zone);
     void ShowPrompt(); // for the selected part
     void SetPrompt(UINT cursor, UINT message);
 

@@ -255,6 +255,10 @@ bool QVxRichEditCtrl::UpdateIgnoreWordsMap(QVxSpellChecker& checker, int editPos
 void QVxRichEditCtrl::OnContentChange(EContentChangeType type)
 {
     QVxSpellChecker* checker = GetSpellChecker();
+    if (!checker && type == kDictionaryChanged && m_hWnd) { // the user has turned it off
+        m_pending = {};
+        GetTextDocument()->EraseMarks({0, int32_t(GetTextLength())});
+    }
     if (!checker)
         return;
     if (type == kTabTyped && GetFocus() && GetFocus() != this)
@@ -370,8 +374,8 @@ void QVxRichEditCtrl::OnRightMenuPopup(CMenu* menu)
 void QVxRichEditCtrl::AddSpellCheckPopupMenu(CMenu& menu)
 {
     constexpr size_t kDirectSuggestions = 3;
-    if (!IsSpellCheckEnabled())
-        return;
+    if (!IsBehaviorAllowed(kAllowSpellCheck) || IsReadOnly())
+        return; // the options are offered also while checking is off: nothing else turns it on
     OnCursorPosChange();
 
     UINT position = 0;

@@ -8,6 +8,7 @@
 #include "QvSrv/Document/DTUtil.h"
 #include "QvSrv/Text/TextProperties.h"
 #include "Util/DialogUtil.h"
+#include "Windows/Controls/ClosedList.h"
 #include "ZOSrv/SceneDoc.h"
 
 namespace {
@@ -296,7 +297,7 @@ void QVxTextFormater::OnChangeParamDef(int category)
     if (isValueText) {
         m_text->EmptyUndoBuffer();
         m_text->SetFocus();
-    } else if (CWnd* ok = GetDlgItem(IDOK); ok && GetFocus() != m_text) {
+    } else if (CWnd* ok = GetDlgItem(IDOK); ok && GetFocus() != m_text && !IsSteppingThroughClosedList()) {
         ok->SetFocus();
     }
 }

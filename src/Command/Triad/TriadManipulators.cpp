@@ -32,8 +32,8 @@ public:
 protected:
     void Begin(const Start& start) override
     {
-        m_dragger.emplace(GetLengthIncrement(), start.GetAxis(Zone().axis - T::XAxis), start.ray,
-                          start.pending * start.applied.inverse(), start.GetPendingOrigin());
+        m_dragger.emplace(GetLengthIncrement(), start.GetAxis(Zone().axis - T::XAxis), start.GetPendingOrigin(),
+                          start.pending * start.applied.inverse());
         m_dragger->SetSnapValues(Triad().GetSnapValues());
     }
     bool Step(const PkGeLine3d& from, const PkGeLine3d& to) override
@@ -227,7 +227,8 @@ protected:
             10 * start.context->GetModelTolerance() / std::abs(Triad().DragScaleFactorForDistance());
         m_inPlane.emplace(increment, start.GetPendingOrigin(), start.GetAppliedOrigin(), start.GetAxis(0),
                           start.GetAxis(1));
-        m_alongAxis.emplace(increment, start.GetAxis(0), start.ray, start.pending * start.applied.inverse());
+        m_alongAxis.emplace(increment, start.GetAxis(0), start.GetPendingOrigin(),
+                            start.pending * start.applied.inverse());
     }
     bool Step(const PkGeLine3d& from, const PkGeLine3d& to) override
     {
@@ -397,7 +398,7 @@ protected:
     std::unique_ptr<QVxScaleDragger> MakeDragger(const Start& start) const override
     {
         const double length = start.context->GetModelTolerance() * GetTriadScreenExtent();
-        return std::make_unique<QVxGlobalScaleDragger>(start.ray, start.GetAxis(0), length);
+        return std::make_unique<QVxGlobalScaleDragger>(start.GetAxis(0), start.ray, start.GetPendingOrigin(), length);
     }
 };
 } // namespace

@@ -83,9 +83,10 @@ CGUCSAxialMoveManipulator::CGUCSAxialMoveManipulator(QVxCGUCSState& owner)
 {
 }
 
-void CGUCSAxialMoveManipulator::Begin(const PkGeLine3d& ray)
+void CGUCSAxialMoveManipulator::Begin(const PkGeLine3d&)
 {
-    m_dragger.emplace(GetSnapSteps(KAxDocUtil::GetActiveDocument()).distance, GetDirection(), ray, PkGeMatrix3d());
+    const PkGePoint3d origin = PkGePoint3d::kOrigin + GetPlacementData().GetPlacement().translation();
+    m_dragger.emplace(GetSnapSteps(KAxDocUtil::GetActiveDocument()).distance, GetDirection(), origin, PkGeMatrix3d());
 }
 
 bool CGUCSAxialMoveManipulator::Step(const PkGeLine3d& from, const PkGeLine3d& to)

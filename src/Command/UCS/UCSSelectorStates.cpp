@@ -22,6 +22,7 @@
 #include "Windows/Input.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOUI/Command/TargetStateResolver.h"
+#include "ZOUI/Frame/FieldsBesideView.h"
 
 #include <numbers>
 
@@ -271,6 +272,16 @@ YUxTargetStatus CGUCSTriadInserterState::OnKeyDown(YUxEvent* event)
 YUxTargetStatus CGUCSTriadInserterState::OnKeyUp(YUxEvent* event)
 {
     return QVxSelectorState::OnKeyUp(event);
+}
+
+bool CGUCSTriadInserterState::PreTranslateMessage(const MSG& message)
+{
+    if (IsForFields(message) && !m_owner->GetDialog()->IsShown()) {
+        m_owner->CreateTriadNode();
+        m_owner->UpdateTriadNode();
+        m_owner->GetDialog()->Show(this, QVxCGUCSDialog::Offsets); // which get the key next
+    }
+    return false;
 }
 
 bool CGUCSTriadInserterState::OnFieldKey(int keyClass, ZOxHeadsUpDisplayEditField* field)

@@ -7,6 +7,7 @@
 
 #include "Scene/Selector/SelectorState.h"
 #include "Windows/Types.h"
+#include "ZOUI/Command/KeyTranslator.h"
 #include "ZOUI/MiniToolbar/HeadsUpDisplay.h"
 
 struct PkGePoint3d;
@@ -45,7 +46,7 @@ private:
 };
 
 // The triad follows the cursor, from point to point of the model where there are any, until the user accepts a place.
-class CGUCSTriadInserterState : public CGUCSSelectorState
+class CGUCSTriadInserterState : public CGUCSSelectorState, public ZOxKeyTranslator
 {
 public:
     explicit CGUCSTriadInserterState(QVxCGUCSState* owner);
@@ -64,6 +65,9 @@ public:
     bool OnNoSelect(YUxEvent* event) override;
     YUxTargetStatus OnKeyDown(YUxEvent* event) override;
     YUxTargetStatus OnKeyUp(YUxEvent* event) override;
+
+    // The fields open with the first move of the mouse over the view, or when somebody types without one.
+    bool PreTranslateMessage(const MSG& message) override;
 
     bool HUDCommitLock(ZOxHeadsUpDisplayEditField* field, bool toggles) override;
 

@@ -45,7 +45,8 @@ public:
 
     void OnDragStart(const WAxTriadZone&, bool byProgram) override
     {
-        if (!byProgram)
+        m_isByUser = !byProgram;
+        if (m_isByUser)
             m_tool.GetValueEntry().RememberValue();
         m_tool.GetValueEntry().OnDragStart();
     }
@@ -56,8 +57,12 @@ public:
         TellValueChanged(m_tool);
         UpdateMiniToolbar();
     }
-    void OnDragEnd(const WAxTriadZone&, const QVxTriadValues&, bool, const PkGeMatrix3d&) override
+    void OnDragEnd(const WAxTriadZone&, const QVxTriadValues&, bool isCancelled, const PkGeMatrix3d&) override
     {
+        // What was typed since the last move of the mouse counts.
+        QVxCGTriadRecord* record = m_tool.GetValueEntry().GetTriadRecord();
+        if (m_isByUser && !isCancelled && record && record->TakeTypedValue())
+            TellValueChanged(m_tool);
         UpdateMiniToolbar();
         m_tool.GetValueEntry().OnDragEnd();
     }
@@ -86,6 +91,7 @@ private:
     }
 
     QVxCGTool& m_tool;
+    bool m_isByUser = false; // the present drag
 };
 
 class QVxWorkPlaneQTMTBNotifier : public QVxNonWAxMTBNotifier
@@ -438,9 +444,20 @@ bool QVxCGTriadRecord::TakeTypedValue()
     const std::wstring text = GetTypedText();
     if (!ValidateQTMtbRVECValue(text))
         return false;
-    if (m_triadModifier && text != ApplyFormatOverrideToOffsetText(GetValueText()))
-        m_triadModifier->ApplyDrag(text, m_triadModifier->GetHotZone(), false);
+    if (text != ApplyFormatOverrideToOffsetText(GetValueText()))
+        ApplyTypedValue(text);
     return true;
+}
+
+// The user may still hold the arrow.
+void QVxCGTriadRecord::ApplyTypedValue(const std::wstring& text)
+{
+    if (!m_triadModifier)
+        return;
+    if (m_triadModifier->Impl()->IsDragging())
+        m_triadModifier->SilentDrag(text, m_triadModifier->GetHotZone());
+    else
+        m_triadModifier->ApplyDrag(text, m_triadModifier->GetHotZone(), false);
 }
 
 bool QVxCGTriadRecord::IsButtonEnabled(const wchar_t* button) const
@@ -477,8 +494,7 @@ void QVxCGTriadRecord::OnRvecCommitValue(const std::wstring& text)
 {
     const bool isValid = ValidateQTMtbRVECValue(text);
     if (isValid) {
-        if (m_triadModifier)
-            m_triadModifier->ApplyDrag(text, m_triadModifier->GetHotZone(), false);
+        ApplyTypedValue(text);
         PlaceMiniToolbar();
         TellValueChanged(m_tool);
     }

@@ -74,6 +74,7 @@ private:
     QVxMtbEditCtrl* GetEdit() const;
     void SetUpEdit(QVxMtbEditCtrl& edit);
     void ShowValidity(bool isValid);
+    void ApplyTypedValue(const std::wstring& text);
     std::wstring GetRVECTooltip(const std::wstring& text, bool isValid) const; // of an edited value
     void StartTriad(const PkGeMatrix3d& start, WAxTriadTypes::EHotZone zone, uint32_t flags);
     void ApplyFirstValue(WAxTriadTypes::EHotZone zone, double value, bool notify);

@@ -26,7 +26,9 @@ bool QVxOffsetWorkplaneManipulator::StartDrag(VOxGraphicsContext*, const PkGeLin
     m_tool->GetValueEntry().AddPreviewNode(selection, *normal, m_startOffset);
 
     const PkGeVector3d axis = (QVxCGRequestBuilder::GetOccurrenceTransform(selection) * *normal).normal();
-    m_dragger = std::make_unique<QVxAxialMoveDragger>(GetSnapSteps(m_tool->GetTargetDocument()).distance, axis, ray,
+    const PkGePlane face(selection->NetXform() * selection->ClosestPoint(), axis);
+    m_dragger = std::make_unique<QVxAxialMoveDragger>(GetSnapSteps(m_tool->GetTargetDocument()).distance, axis,
+                                                      FindGrabbedPoint(face, ray),
                                                       PkGeMatrix3d().setToTranslation(axis * m_startOffset));
     return true;
 }

@@ -169,7 +169,7 @@ void QVxUIToleranceSupport::Update()
     enable({IDC_TOLERANCE_HOLE, IDC_TOLERANCE_HOLE_LABEL, IDC_TOLERANCE_SHAFT, IDC_TOLERANCE_SHAFT_LABEL}, IsFit());
 }
 
-// A text that means the value already stays as the user has typed it.
+// A text that means the value already stays as the user has typed it. So does one that means none, for him to mend.
 void QVxUIToleranceSupport::ShowDeviation(QVxRealEditCtrl& edit, const Deviation& deviation, UINT signId)
 {
     const double shown = ShowsLimits() ? m_nominal + deviation.Value() : deviation.size;
@@ -178,7 +178,9 @@ void QVxUIToleranceSupport::ShowDeviation(QVxRealEditCtrl& edit, const Deviation
     else
         edit.SetLowerRange(0, true);
     double value = 0;
-    if (!edit.GetValueAsReal(value) || value != shown)
+    const bool hasValue = edit.GetValueAsReal(value);
+    const bool isTyped = IsValueTyped() && (&edit == &m_upperEdit || Tolerance().type != Info::Symmetric);
+    if (hasValue ? value != shown : !isTyped || edit.GetWindowTextLength() == 0)
         edit.SetValue(shown);
     m_dialog.SetDlgItemText(int(signId), deviation.isNegative ? L"-" : L"+");
 }

@@ -62,9 +62,11 @@ template <size_t N> int GetChecked(const std::array<QojButton, N>& buttons, int 
 
 CString WIxTextWidthEdit::FindFault() const
 {
-    const long percent = std::wcstol(GetText().c_str(), nullptr, 10);
-    return percent >= 1 && percent <= kWidestPercent ? CString()
-                                                     : CString(JAxUtil::LoadJAxMessage(MSG_TEXT_WIDTH_RANGE));
+    const CString text = CString(GetText()).Trim();
+    wchar_t* end = nullptr;
+    const long percent = std::wcstol(text.c_str(), &end, 10);
+    return percent >= 1 && percent <= kWidestPercent && !*end ? CString()
+                                                              : CString(JAxUtil::LoadJAxMessage(MSG_TEXT_WIDTH_RANGE));
 }
 
 // After the message it shows what it had.
@@ -175,7 +177,8 @@ void WIxTextStylePage::Store(ZExTextStyleData& data)
         data.angle = quarter * 90;
     data.isColorByLayer = m_color.GetIsByLayer();
     data.color = m_color.GetColor();
-    if (const int percent = int(GetDlgItemInt(IDC_TEXT_STYLE_WIDTH)); percent != int(data.aspectRatio * 100 + 0.001))
+    if (const int percent = int(GetDlgItemInt(IDC_TEXT_STYLE_WIDTH)); // 0 while it can't be read
+        percent && percent != int(data.aspectRatio * 100 + 0.001))
         data.aspectRatio = percent / 100.0;
     data.lineSpacingType = m_lineSpacingType.GetSelected();
     m_lineSpacing.GetValue(data.lineSpacing);

@@ -211,6 +211,7 @@ void QVxSelectorTarget::ForgetHighlight()
 {
     m_candidate = nullptr;
     m_highlight = nullptr;
+    m_isHighlighted = false;
 }
 
 // The state may show more of the candidate than its highlight.
@@ -349,6 +350,7 @@ YUxTargetStatus QVxSelectorTarget::OnMouseLeave(YUxEvent* event)
     if (QVxSelectOther::Get().IsActive()) // it goes on to highlight what it lists
         return {};
 
+    m_others.EndPreview();
     EndHighlight(event);
     UpdateGraphics(true);
     return {};
@@ -443,6 +445,11 @@ bool QVxSelectorTarget::HasViewMoved() const
 bool QVxSelectorTarget::HasModelChanged() const
 {
     return m_pickCamera && m_requestCookie != ZOxUtil::GetApp()->GetRequestCookie();
+}
+
+bool QVxSelectorTarget::IsHighlightGone() const
+{
+    return m_isHighlighted && GetPreviewSet()->IsEmpty();
 }
 
 // A press that goes on as a drag becomes a rectangle or a brush.
@@ -557,7 +564,7 @@ QVxSelectorTarget::Search QVxSelectorTarget::SearchCandidates(const SmartPtr<ZOx
 
 bool QVxSelectorTarget::IsSameCandidate(const SmartPtr<VOxSelection>& candidate) const
 {
-    if (!m_candidate || !m_candidate->IsEqual(candidate))
+    if (!m_candidate || !m_candidate->IsEqual(candidate) || IsHighlightGone())
         return false;
     if (IsFlagOn(QVxSelectorState::SamePickPoint) && !m_candidate->ClosestPoint().isEqualTo(candidate->ClosestPoint()))
         return false;
@@ -609,6 +616,7 @@ void QVxSelectorTarget::ShowHighlight(const SmartPtr<VOxSelection>& found, Smart
     if (isHighlighting)
         GetPreviewSet()->SetSelections(highlight);
     m_highlight = !isHighlighting || m_isBrushing ? highlight : nullptr;
+    m_isHighlighted = isHighlighting && !highlight->IsEmpty();
 
     m_state->OnChangeSelect(highlight, event);
     SetUserObjectToViewObserver();

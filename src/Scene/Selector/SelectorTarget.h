@@ -123,6 +123,7 @@ private:
     YUxTargetStatus SelectPart(YUxEvent* event, bool isFast);
     bool HasViewMoved() const; // since the last pick: something else lies under the cursor
     bool HasModelChanged() const;
+    bool IsHighlightGone() const; // somebody else has taken it away, such as the wheel or another command
     void StartDragging(YUxEvent* event);
     SmartPtr<ZOxSelectionSet> FindCandidates(VOxSceneView* view, bool isFast);
     void ShowCoordinates(VOxSceneView* view);
@@ -163,6 +164,7 @@ private:
     QVxSelectorState* m_state;
     SmartPtr<VOxSelection> m_candidate;    // under the cursor at the last pick
     SmartPtr<ZOxSelectionSet> m_highlight; // and what it highlighted
+    bool m_isHighlighted = false;          // in the preview set
     PkGePoint3d m_pickPoint;
     std::optional<JOxWorldCamera> m_pickCamera;
     uint32_t m_requestCookie = 0; // the application's at the last pick: candidates of older ones are stale

@@ -46,8 +46,9 @@ YUxTargetStatus QVxSelectorTarget::OnMouseLButtonDown(YUxEvent* event)
     m_area.Press(event->Position());
     m_isBrushing = false;
     const bool isShown = !std::exchange(m_hidesHighlight, false);
-    if ((!isShown || HasViewMoved() || HasModelChanged()) && !ZOxUtil::GetApp()->AreSelectionsDisabled())
-        SelectPart(event, false); // the mouse hasn't moved since
+    const bool isKnown = isShown && m_candidate && !IsHighlightGone() && !HasViewMoved() && !HasModelChanged();
+    if (!isKnown && !ZOxUtil::GetApp()->AreSelectionsDisabled())
+        SelectPart(event, false); // the mouse may not have moved since
     return Press(event);
 }
 

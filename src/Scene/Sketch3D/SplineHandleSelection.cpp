@@ -74,7 +74,8 @@ void SplineHandleManipulator::MovePreview(VOxDisplayList& preview, const PkGeLin
     const PkGeLineSeg3d line = m_handle->GetLine();
     if (!m_dragger) {
         constexpr double kIncrement = 0.001;
-        m_dragger = std::make_unique<QVxAxialMoveDragger>(kIncrement, line.direction(), from, PkGeMatrix3d::kIdentity);
+        m_dragger = std::make_unique<QVxAxialMoveDragger>(
+            kIncrement, line.direction(), m_isStartTip ? line.startPoint() : line.endPoint(), PkGeMatrix3d::kIdentity);
     }
     if (!m_dragger->SnapDrag(from, to))
         return;

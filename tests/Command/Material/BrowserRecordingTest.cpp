@@ -10,8 +10,9 @@ TEST(BrowserRecording, DoesTheSameAgain)
 {
     Bench bench;
     const std::vector<std::vector<std::string>> parts = {
-        {"answer New", "choose right 20812 Generic", "choose IDC_LIBRARY_ASSETS Titanium", "answer Duplicate",
-         "choose right IDC_DOCUMENT_ASSETS Titanium", "answer Edit...", "choose right IDC_DOCUMENT_ASSETS Titanium(1)"},
+        {"answer New", "choose right IDC_DOCUMENT_ASSETS Generic", "choose IDC_LIBRARY_ASSETS Titanium",
+         "answer Duplicate", "choose right IDC_DOCUMENT_ASSETS Titanium", "answer Edit...",
+         "choose right IDC_DOCUMENT_ASSETS Titanium(1)"},
         {"choose IDC_ASSET_LIBRARY SystemAppearance.xml", "choose IDC_LIBRARY_ASSETS Blue",
          "choose IDC_ASPECT_KIND Physical properties", "choose IDC_LIBRARY_ASSETS Glass"},
     };

@@ -153,7 +153,7 @@ TEST_F(ParameterLinks, ParametersOfAnotherDocumentAreChosenAgain)
                 "push IDC_LINK_PARAM_ADD", "push IDOK"});
     EXPECT_THAT(Print(), Not(HasSubstr("linked"))) << "it isn't exported, and the user has thought better of it";
     EXPECT_EQ(KAxUtil::GetDocManager()->FindDocument((folder / "plate.qpk").wstring()), nullptr);
-    bench.Play({"answer file plate.qpk", "push 3445", add + "d1\"", "answer OK", "push IDC_LINK_PARAM_ADD",
+    bench.Play({"answer file plate.qpk", "push IDC_PARAM_LINK", add + "d1\"", "answer OK", "push IDC_LINK_PARAM_ADD",
                 add + "d0\"", "push IDC_LINK_PARAM_ADD", "push IDOK"});
     EXPECT_THAT(Print(), HasSubstr("\"d0_1\" equation \"40 mm\" value 4 linked\nparameter \"d1_1\""));
 
@@ -197,8 +197,8 @@ TEST_F(ParameterLinks, AnotherMemberOfAFamilyHasTheSameNames)
                 "push IDC_LINK_PARAM_ADD", "choose IDC_LINK_PARAM_VARIANT Large", "answer OK",
                 "choose IDC_LINK_PARAM_VARIANT \"Not made yet\"", "push IDOK"}); // without a table it can't be made
     EXPECT_THAT(Print(), HasSubstr("\"Width\" equation \"9 mm\" value 0.9 linked\n"));
-    bench.Play({"answer file plate.qpk", "push 3445", width, "push 3457", "choose IDC_LINK_PARAM_VARIANT Large",
-                "choose IDC_LINK_PARAM_VARIANT #1", "push IDOK"});
+    bench.Play({"answer file plate.qpk", "push IDC_PARAM_LINK", width, "push IDC_LINK_PARAM_ADD",
+                "choose IDC_LINK_PARAM_VARIANT Large", "choose IDC_LINK_PARAM_VARIANT #1", "push IDOK"});
     EXPECT_THAT(Print(), HasSubstr("\"Width_1\" equation \"5 mm\" value 0.5 linked\n"));
 }
 

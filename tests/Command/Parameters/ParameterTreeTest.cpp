@@ -93,9 +93,9 @@ TEST_F(ParameterTree, ItsValueListsTakeOnlyFiniteNumbersThatFit)
 
 TEST_F(ParameterTree, ItsValueListsAreSortedWhateverTheUnits)
 {
-    bench.Play({"answer Make Value List...", "rightclick cell d0 Comment", "set 1131 5 mm", "push IDC_VALUE_LIST_ADD",
-                "set IDC_VALUE_LIST_NEW d1 / 2", "push IDC_VALUE_LIST_ADD", "push IDC_VALUE_LIST_CUSTOM_ORDER",
-                "push IDOK"});
+    bench.Play({"answer Make Value List...", "rightclick cell d0 Comment", "set IDC_VALUE_LIST_NEW 5 mm",
+                "push IDC_VALUE_LIST_ADD", "set IDC_VALUE_LIST_NEW d1 / 2", "push IDC_VALUE_LIST_ADD",
+                "push IDC_VALUE_LIST_CUSTOM_ORDER", "push IDOK"});
     EXPECT_THAT(Find(L"d0")->GetValueList(), testing::ElementsAre(L"5 mm", L"d1 / 2", L"4 cm"));
 }
 

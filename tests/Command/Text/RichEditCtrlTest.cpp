@@ -208,6 +208,20 @@ TEST_F(TextControl, OptionsOfSpellingCountAtOnce)
     EXPECT_EQ(Marked(), Words{L"wrnog"});
 }
 
+TEST_F(TextControl, OptionsTurnSpellingOffAndOnAgain)
+{
+    Show(L"wrnog bolt");
+    const auto toggle = [](CWnd& options) {
+        options.GetDlgItem(IDC_SPELLING_ENABLED)->SendMessage(BM_CLICK);
+        Press({VK_RETURN});
+    };
+    const ModalActions actions({toggle, toggle});
+    OpenMenu(8, L"Spelling Options...");
+    EXPECT_EQ(Marked(), Words{});
+    OpenMenu(8, L"Spelling Options...");
+    EXPECT_EQ(Marked(), Words{L"wrnog"});
+}
+
 TEST_F(TextControl, DialogAddsItsOwnEntries)
 {
     Show(L"bolt");

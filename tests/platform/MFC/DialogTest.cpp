@@ -6,6 +6,7 @@
 #include "Stage.h"
 #include "TestResources.h"
 #include "Windows/Controls/Button.h"
+#include "Windows/DialogWindow.h"
 
 namespace {
 
@@ -67,6 +68,34 @@ TEST_F(DialogTest, OkTakesTheValuesAndCancelLeavesThem)
     Act({[] { Input::Type(L"Bolt"); }, [] { Press({VK_ESCAPE}); }});
     EXPECT_EQ(dialog.DoModal(), IDCANCEL);
     EXPECT_EQ(dialog.name, L"Axle");
+}
+
+TEST_F(DialogTest, ShowsTheRestOfItselfWhereItIsHigherThanTheScreen)
+{
+    ValuesDialog dialog(&m_stage);
+    const int screen = GetSystemMetrics(SM_CYSCREEN);
+    const auto isOkSeen = [&] {
+        CRect ok;
+        dialog.GetDlgItem(IDOK)->GetWindowRect(&ok);
+        return ok.top >= 0 && ok.bottom <= screen;
+    };
+    Act({[&] {
+             CRect window;
+             dialog.GetWindowRect(&window);
+             dialog.GetDlgItem(IDOK)->SetWindowPos(nullptr, 10, screen, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+             dialog.MoveWindow(window.left, 0, window.Width(), screen + 100);
+             EXPECT_FALSE(isOkSeen());
+             FocusDialogControl(dialog.GetDlgItem(IDOK)->m_hWnd); // as Tab does
+             EXPECT_TRUE(isOkSeen());
+             Input::Move({window.left + 5, screen / 2});
+             Input::Wheel(1);
+         },
+         [&] {
+             EXPECT_FALSE(isOkSeen());
+             Input::Wheel(-1);
+         },
+         [&] { EXPECT_TRUE(isOkSeen()); }, [] { Press({VK_ESCAPE}); }});
+    EXPECT_EQ(dialog.DoModal(), IDCANCEL);
 }
 
 TEST_F(DialogTest, RefusedValuesKeepTheDialogOpen)

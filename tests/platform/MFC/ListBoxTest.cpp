@@ -224,6 +224,36 @@ TEST_F(ComboBoxTest, TypedTextIsNoChoice)
     EXPECT_EQ(Text(), L"Copper");
 }
 
+TEST_F(ComboBoxTest, KeepsWhatWasTypedIntoTheOpenList)
+{
+    CComboBox& combo = Make(CBS_DROPDOWN);
+    CButton next;
+    next.Create(L"Next", WS_CHILD | WS_VISIBLE, {200, 10, 260, 30}, &m_stage, 8);
+    const struct
+    {
+        std::function<void()> close;
+        const wchar_t* text;
+    } ways[] = {
+        {[] { Press({VK_RETURN}); }, L"Tin"},  {[] { Press({VK_F4}); }, L"Tin"},
+        {[&] { next.SetFocus(); }, L"Tin"},    {[&] { Click(next, {5, 5}); }, L"Tin"},
+        {[] { Press({VK_ESCAPE}); }, L"Lead"}, // as the field was before
+    };
+    for (const auto& [close, text] : ways) {
+        combo.SetWindowText(L"Lead");
+        combo.SetFocus();
+        Press({VK_F4, VK_DOWN});
+        combo.SetEditSel(0, -1);
+        Type(L"Tin");
+        m_stage.TakeCodes();
+        close();
+        EXPECT_EQ(Text(), text);
+        EXPECT_EQ(combo.GetCurSel(), CB_ERR);
+        const std::vector<int> codes = m_stage.TakeCodes();
+        EXPECT_EQ(std::ranges::count(codes, CBN_SELCHANGE), 0);
+        EXPECT_EQ(std::ranges::count(codes, CBN_EDITCHANGE), Text() == L"Lead"); // the owner had heard of "Tin"
+    }
+}
+
 TEST_F(ComboBoxTest, TellsTheChoiceWhenTheListCloses)
 {
     CComboBox& combo = Make(CBS_DROPDOWNLIST);

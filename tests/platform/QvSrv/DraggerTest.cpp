@@ -22,7 +22,7 @@ PkGeLine3d AtAngle(double degrees, double radius = 2)
 TEST(Dragger, MovesAlongAnAxisInSteps)
 {
     const PkGeMatrix3d moved = PkGeMatrix3d().setToTranslation({1, 0, 0});
-    QVxAxialMoveDragger dragger(0.5, {1, 0, 0}, Down(3, 0), moved);
+    QVxAxialMoveDragger dragger(0.5, {1, 0, 0}, {3, 0, 0}, moved);
     EXPECT_EQ(dragger.GetSignedOffset(), 1);
 
     EXPECT_FALSE(dragger.SnapDrag(Down(3, 0), Down(3.2, 4))) << "it is still nearest to where it was";
@@ -32,13 +32,13 @@ TEST(Dragger, MovesAlongAnAxisInSteps)
     EXPECT_EQ(dragger.GetSignedOffset(), -2);
     EXPECT_EQ(dragger.GetTransform().translation(), (PkGeVector3d{-2, 0, 0}));
 
-    QVxAxialMoveDragger towardsViewer(0.5, {0, 0, 1}, Down(3, 0), {});
+    QVxAxialMoveDragger towardsViewer(0.5, {0, 0, 1}, {3, 0, 0}, {});
     EXPECT_FALSE(towardsViewer.SnapDrag(Down(3, 0), Down(9, 0)));
 }
 
 TEST(Dragger, StopsAtSpecialValuesToo)
 {
-    QVxAxialMoveDragger move(0.5, {1, 0, 0}, Down(0, 0), {});
+    QVxAxialMoveDragger move(0.5, {1, 0, 0}, {}, {});
     move.SetSnapValues({1.2345});
     const std::pair<double, double> cases[] = {{1.23, 1.2345}, {1.1, 1}, {1.4, 1.5}, {-1.2, -1}};
     double last = 0;
@@ -134,7 +134,7 @@ TEST(Dragger, ChangesSizes)
     EXPECT_TRUE(planar.SnapDrag(Down(0, 2), Down(3, 0)));
     EXPECT_NEAR(planar.GetScaleRatio(), 1.5, 1e-12);
 
-    QVxGlobalScaleDragger global(Down(0, 0), {1, 0, 0}, 2);
+    QVxGlobalScaleDragger global({1, 0, 0}, Down(0, 0), {}, 2);
     EXPECT_TRUE(global.SnapDrag(Down(0, 0), Down(-2, 0)));
     EXPECT_NEAR(global.GetScaleRatio(), 0.5, 1e-12);
 }

@@ -194,14 +194,15 @@ TEST_F(WorkbookLink, TellsWhatItHasLost)
 // The sizes of its members were typed when the workbook told the parameter in inches.
 TEST_F(WorkbookLink, ChangesItsUnitAndNoMemberOfTheFamily)
 {
-    std::ofstream(folder / "members.txt") << "Member; Width key\nS; 1\nM; 2\n";
-    bench.Play({"workbook sizes.xlsx D2 in"});
+    std::ofstream(folder / "members.txt") << "Member; Width key; Tilt\nS; 1; 45\nM; 2; 30\n";
+    bench.Play({"workbook sizes.xlsx D2 in B3 Tilt C3 60 D3 deg"});
     ASSERT_EQ(Link("sizes.xlsx", L"B2"), 0u);
     bench.Play({"family members.txt", "workbook sizes.xlsx D2 mm"});
     Process(QVxEditStartCellReq(Folder()));
     EXPECT_THAT(Print(), testing::HasSubstr("\"Width\" equation \"25 mm\" value 2.5"));
     bench.Play({"save plate.qpk", "save member S", "close", "open plate/S.qpk"});
     EXPECT_THAT(Print(), testing::HasSubstr("\"Width\" equation \"1 in\" value 2.54"));
+    EXPECT_THAT(Print(), testing::HasSubstr("\"Tilt\" equation \"45 deg\""));
 }
 
 TEST_F(WorkbookLink, GivesOtherNamesWhereTheyAreTaken)

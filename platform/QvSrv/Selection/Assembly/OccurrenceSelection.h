@@ -17,6 +17,7 @@ public:
     TQuRef<KYxComponentInstance> GetInstance() const;
 
     bool AllowInFolder() const override { return bool(GetInstance()); }
+    bool AllowSorterToDistinguishEqualSelections() const override { return true; } // the nearest of its hits counts
     bool IsHealthy() const override { return QVxPatientUtil::IsHealthy(GetInstance()); }
     TQuRef<TQuIDed> GetPatient() const override { return GetInstance(); }
     bool CanActivateViaBrowser() const override { return true; } // a double click edits it in its place

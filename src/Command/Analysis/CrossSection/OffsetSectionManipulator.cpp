@@ -18,7 +18,8 @@ bool QVxOffsetSectionPlnManipulator::StartDrag(VOxGraphicsContext*, const PkGeLi
     m_textBefore = data.GetSliceOffsetDist();
     const PkGeVector3d axis =
         (QVxCGRequestBuilder::GetOccurrenceTransform(selection) * plane->normal()).normal(); // in the scene
-    m_dragger.emplace(GetSnapSteps(data.GetDocument()).distance, axis, ray,
+    const PkGePlane face(selection->NetXform() * selection->ClosestPoint(), axis);
+    m_dragger.emplace(GetSnapSteps(data.GetDocument()).distance, axis, FindGrabbedPoint(face, ray),
                       PkGeMatrix3d().setToTranslation(axis * data.GetSliceOffsetDistVal()));
     return true;
 }

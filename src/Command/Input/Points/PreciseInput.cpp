@@ -1,6 +1,7 @@
 #include "Command/Input/Points/PreciseInput.h"
 
 #include "MFC/App.h"
+#include "Windows/Controls/ClosedList.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/State.h"
@@ -244,7 +245,7 @@ void QVxPreciseInput::SetRVECError(size_t field, bool isWrong)
 void QVxPreciseInput::FocusField(size_t field)
 {
     m_focusedField = field;
-    if (!m_toolbar)
+    if (!m_toolbar || IsSteppingThroughClosedList())
         return;
     m_toolbar->SetItemInfo(m_fields[field].item, MTB::HasFocus, true);
     m_toolbar->SetItemInfo(m_fields[field].item, MTB::SelectsAll, true);

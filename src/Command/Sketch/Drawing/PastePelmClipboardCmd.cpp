@@ -8,6 +8,7 @@
 #include "Windows/System/Path.h"
 #include "ZOSrv/AppletManager.h"
 #include "ZOSrv/CommandCtx.h"
+#include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/Linked/DataObject.h"
 #include "ZOSrv/PrivateEventQueueMgr.h"
 #include "ZOSrv/SceneDoc.h"
@@ -134,6 +135,8 @@ int QVxPastePelmClipboardCmd::OnAcceptData(void* object)
         data->SetAccepted(true);
         return 0;
     }
+    if (GetDocument()->GetInPlaceEditor()->IsConnected()) // the component that is edited there takes it
+        return 0;
     const QVxCommandCtx* context = GetDocument()->FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch);
     if (context && context->GetSketch()) {
         GetDocument()->UI()->OnCmdMsg(ID_PASTE_PELM, CN_COMMAND, nullptr, nullptr);

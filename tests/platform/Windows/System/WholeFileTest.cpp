@@ -52,6 +52,16 @@ protected:
     fs::path m_folder;
 };
 
+TEST_F(WholeFile, CanHaveTheLongestNameThatTheDiskTakes)
+{
+    const std::string cutInLetter = std::string(238, 'a') + "ä" + std::string(NAME_MAX - 240, 'a');
+    for (const std::string& name : {std::string(NAME_MAX, 'a'), cutInLetter}) {
+        EXPECT_FALSE(WriteWholeFile(m_folder / name, "new"));
+        EXPECT_TRUE(fs::exists(m_folder / name));
+    }
+    EXPECT_EQ(CountFiles(), 3u);
+}
+
 TEST_F(WholeFile, StaysWithTheGroupThatSharesIt)
 {
     if (geteuid() != 0)

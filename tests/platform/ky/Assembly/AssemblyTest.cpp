@@ -141,3 +141,19 @@ TEST_F(AssemblyTest, APathLeadsToOneOccurrenceAlsoWhenItWasSaved)
     EXPECT_TRUE(KYxOccurrenceUtil::GetPath(outer, saved).IsEmpty());
     EXPECT_FALSE(outer->Shows(*plate));
 }
+
+// Users rename, and transcripts say how their components were called.
+TEST_F(AssemblyTest, WhatIsNewGetsANameThatNoOtherHas)
+{
+    Place(L"Plate:1");
+    Place(L"Plate:3");
+    EXPECT_EQ(Place(L"")->GetName(), L"Plate:2");
+    EXPECT_EQ(Place(L"")->GetName(), L"Plate:4");
+
+    plate->GetAllFeatures().front()->Rename(L"Box2");
+    plate->GetBodies().front()->Rename(L"Solid2");
+    const KYxSolidFeature::Definition box{.origin = {9, 9, 9}, .dimensions = {L"1 cm", L"1 cm", L"1 cm"}};
+    ASSERT_TRUE(KYxSolidFeature::Create(plate, box).IsOk());
+    EXPECT_EQ(plate->GetAllFeatures().back()->GetName(), L"Box3");
+    EXPECT_EQ(plate->GetBodies().back()->GetName(), L"Solid3");
+}

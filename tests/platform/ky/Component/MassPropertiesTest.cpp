@@ -297,6 +297,11 @@ TEST_F(MassProperties, OfWhatIsMissingArentMadeUp)
     state = Compute(assemblyFile, {.method = Requestor::WhatIsLoaded});
     EXPECT_NEAR(state.mass, 36, 1e-9);
     EXPECT_LT(state.center.distanceTo({2, 1.5, 1}), 1e-9);
+    PkGeMatrix3d aside;
+    Place(L"C", aside.setToTranslation({20, 0, 0}));
+    state = Compute(assemblyFile, {.method = Requestor::WhatIsLoaded});
+    EXPECT_NEAR(state.mass, 60, 1e-9);
+    EXPECT_LT(state.center.distanceTo({12, 1.5, 1}), 1e-9) << "whichever was placed first";
     EXPECT_TRUE(state.Has(State::CosmeticWelds));
     EXPECT_EQ(state.cosmeticWelds.mass, 3) << "they come on top when they are wanted";
 }

@@ -243,7 +243,7 @@ public:
         if (const JAxResult error = Add(copies.GetPart(), face, gauge); error.IsError())
             return error;
         copy = gauge;
-        return copies.CopyParameter(m_unit, gauge->m_unit);
+        return copies.GetParameters().Take(m_unit, gauge->m_unit);
     }
 
 private:
