@@ -1,6 +1,7 @@
 #include "Jo/Outline.h"
 
 #include <algorithm>
+#include <cmath>
 
 std::vector<std::array<uint32_t, 2>> JOxFindOutline(const JOxTriangles& triangles,
                                                     std::span<const std::array<float, 2>> places,
@@ -14,10 +15,20 @@ std::vector<std::array<uint32_t, 2>> JOxFindOutline(const JOxTriangles& triangle
         facing[i] = float(normal.dotProduct(way));
     }
 
-    // Sides are known by where they are seen, since a surface that closes on itself has the points of its seam twice.
+    // Sides are known by their place, since a surface that closes on itself has the points of its seam twice. Where
+    // they are seen wouldn't do: straight from the side, what lies in front covers what lies behind.
+    using Place = std::array<int64_t, 3>;
+    double reach = 0;
+    for (const PkGePoint3d& point : triangles.points)
+        reach = std::max({reach, std::abs(point.x), std::abs(point.y), std::abs(point.z)});
+    const double steps = reach > 0 ? 1e6 / reach : 1;
+    const auto placeOf = [&](uint32_t number) {
+        const PkGePoint3d& point = triangles.points[number];
+        return Place{std::llround(point.x * steps), std::llround(point.y * steps), std::llround(point.z * steps)};
+    };
     struct Side
     {
-        std::array<int, 4> place;
+        std::array<Place, 2> place;
         bool isFront;
         uint32_t start, end;
     };
@@ -31,14 +42,9 @@ std::vector<std::array<uint32_t, 2>> JOxFindOutline(const JOxTriangles& triangle
         const bool isFront = (b[0] - a[0]) * (c[1] - a[1]) > (c[0] - a[0]) * (b[1] - a[1]);
         for (int side = 0; side < 3; ++side) {
             uint32_t start = corner[side], end = corner[(side + 1) % 3];
-            const auto placeOf = [&](uint32_t number) {
-                const auto round = [](float value) { return int(std::clamp(value, -1e6f, 1e6f) * 8); };
-                return std::pair(round(places[number][0]), round(places[number][1]));
-            };
             if (placeOf(end) < placeOf(start))
                 std::swap(start, end);
-            const auto from = placeOf(start), to = placeOf(end);
-            sides.push_back({{from.first, from.second, to.first, to.second}, isFront, start, end});
+            sides.push_back({{placeOf(start), placeOf(end)}, isFront, start, end});
         }
     }
     std::sort(sides.begin(), sides.end(), [](const Side& a, const Side& b) { return a.place < b.place; });

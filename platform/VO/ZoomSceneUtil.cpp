@@ -24,6 +24,24 @@ void VOxZoomSceneUtil::PadSceneExtent(BBox& box, double pad)
     box = BBox(box.Min() - border, box.Max() + border);
 }
 
+// What lies before the middle of the box looks larger than that: so many times the field is needed to show it all.
+static double FindEnlargement(const JOxWorldCamera& camera, const BBox& box)
+{
+    double width, height;
+    camera.GetFieldOfView(width, height);
+    const JOxViewTransform view = camera.GetTransform(1, 1);
+    double enlargement = 1;
+    const PkGeVector3d half = (box.Max() - box.Min()) * 0.5;
+    for (int corner = 0; corner < 8; ++corner) {
+        const PkGeVector3d way(corner & 1 ? half.x : -half.x, corner & 2 ? half.y : -half.y,
+                               corner & 4 ? half.z : -half.z);
+        const double nearer = -way.dotProduct(view.direction) / camera.GetDistance();
+        enlargement = std::max({enlargement, 2 * std::abs(way.dotProduct(view.right)) / width + nearer,
+                                2 * std::abs(way.dotProduct(view.up)) / height + nearer});
+    }
+    return enlargement;
+}
+
 void VOxZoomSceneUtil::SetFOV(JOxWorldCamera& camera, const BBox& box)
 {
     if (box.IsEmpty() || !std::isfinite(box.Diagonal()))
@@ -32,10 +50,11 @@ void VOxZoomSceneUtil::SetFOV(JOxWorldCamera& camera, const BBox& box)
     const double width = seen.Max().x - seen.Min().x, height = seen.Max().y - seen.Min().y;
     if (std::max(width, height) <= box.Diagonal() * 1e-9)
         return; // a point, or a line seen from its end
-    if (camera.GetProjectionType() == JOxCamera::Perspective)
-        camera.SetPerspectiveFieldOfView(width, height);
-    else
-        camera.SetFieldOfView(width, height);
+    if (camera.GetProjectionType() != JOxCamera::Perspective)
+        return camera.SetFieldOfView(width, height);
+    camera.SetPerspectiveFieldOfView(width, height);
+    const double enlargement = FindEnlargement(camera, box);
+    camera.SetPerspectiveFieldOfView(width * enlargement, height * enlargement);
 }
 
 JOxWorldCamera* VOxZoomSceneUtil::ComputeZoomAllCamera(VOxGraphicsContext* context, BBox box, JOxWorldCamera& before,

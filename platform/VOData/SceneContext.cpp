@@ -30,16 +30,18 @@ bool VOxSceneContext::StandsBelow(const VOxScenePath& parents, const VOxSceneNod
     const SmartPtr<VOxAttributeStack> attributes = node.GetAttributeStack();
     if (!attributes)
         return true;
+    bool isSeen = true;
     for (const SmartPtr<VOxAttribute>& attribute : attributes->GetAttributes())
         if (const auto standIn = DynamicCast<VOxSceneStandInAttr>(attribute)) {
             const VOxScenePath& path = standIn->GetPath();
             const size_t above = path.GetCount() - 1;
             const bool isThere =
                 parents.GetCount() >= above && std::equal(path.begin(), path.end() - 1, parents.end() - above);
-            if (isThere || standIn->IsStandIn())
-                return isThere == standIn->IsStandIn();
+            if (isThere && !standIn->IsStandIn())
+                return false; // also what stands in for something there
+            isSeen = isSeen && isThere == standIn->IsStandIn();
         }
-    return true;
+    return isSeen;
 }
 
 void VOxSceneContext::Enter(VOxSceneNode& node)

@@ -3,6 +3,9 @@
 #include "Vy-Qoj/BodyData.h"
 #include "Vy-Qoj/Topology.h"
 
+#include <algorithm>
+#include <cstdlib>
+
 std::vector<std::vector<int>> YIxNameUtil::GetPersistentIDs(const VYxENTITY& entity)
 {
     if (!vyx::is_FACE(entity) && !vyx::is_EDGE(entity))
@@ -25,4 +28,27 @@ std::vector<_GeomId> YIxNameUtil::GetIds(const VYxFACE& face)
     for (const std::string& joined : face.GetData()->joinedNames[face.GetIndex()])
         ids.push_back({ids.front().text.front() + joined});
     return ids;
+}
+
+std::vector<uint32_t> YIxNameUtil::GetMakers(const _GeomId& id)
+{
+    constexpr const char* kDigits = "0123456789";
+    const std::string& text = id.text;
+    std::vector<uint32_t> makers;
+    for (size_t start = 0, end; start < text.size(); start = end + 1) {
+        end = std::min(text.find_first_of("|/", start), text.size());
+        // What follows these only tells pieces of a face apart, or faces of one feature.
+        const std::string face = text.substr(start, std::min(text.find_first_of("~+", start), end) - start);
+        for (size_t at = face.find_first_of(kDigits); at != std::string::npos;) {
+            const size_t behind = std::min(face.find_first_not_of(kDigits, at), face.size());
+            const auto number = static_cast<uint32_t>(std::strtoul(face.c_str() + at, nullptr, 10));
+            const bool isCopy = at > 0 && face[at - 1] == '.' && face[behind] == ':';
+            if (isCopy && number == 0)
+                break; // it was taken over, and what follows are numbers of another file
+            if (!isCopy)
+                makers.push_back(number);
+            at = face.find_first_of(kDigits, behind);
+        }
+    }
+    return makers;
 }

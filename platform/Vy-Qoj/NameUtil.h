@@ -13,4 +13,7 @@ public:
     static std::vector<std::vector<int>> GetPersistentIDs(const VYxENTITY& entity);
     // Its own, and after that those of the faces that have become a part of it.
     static std::vector<_GeomId> GetIds(const VYxFACE& face);
+    // The numbers of all that made the faces by which an id names something: features, what these have copied, and the
+    // curves that they follow.
+    static std::vector<uint32_t> GetMakers(const _GeomId& id);
 };

@@ -1,5 +1,6 @@
 #include "WyKernel/Fragment.h"
 
+#include "WyKernel/Births.h"
 #include "WyKernel/Resources.h"
 #include "WyKernel/UnitEquationParser.h"
 #include "WyKernel/UnitUtil.h"
@@ -27,6 +28,7 @@ TQuRef<KYxNode> KYxFragment::GetNode(uint32_t nodeId) const
 
 void KYxFragment::Enter(KYxNode& node)
 {
+    KYxBirths::Note(node);
     node.m_fragment = TQuRef<TQuIDed>(this);
     node.Notify(KYxNodeEvent::Added);
 }

@@ -387,10 +387,13 @@ void ZOxDocManager::Follow(ZOxSceneDoc& document, bool haveStepsGone)
         // The step was an update: the model waits for it again, unless it has to follow others.
         const bool isWaiting = haveStepsGone && component && !component->IsUpToDate();
         const auto waiting = isWaiting ? component->GetChanged() : std::vector<TQuRef<KYxFeature>>();
-        Resolve(document); // what undo brought back may show a component that was read anew since
+        // What undo brought back may be of the lightweight state, or show a component that was read anew since.
+        bool hasNews = assembly && document.IsFullyResolvedState() &&
+                       std::ranges::any_of(assembly->GetInstances(),
+                                           [](const auto& instance) { return bool(instance->GetDisplayMesh()); });
+        Resolve(document);
         FollowFiles(document);
         ZOxSourceFollower::FollowAll(ZOxSourceFollower::TakesValues, document);
-        bool hasNews = false;
         for (const ZOxSceneDoc* each : assembly ? GetComponents(document) : std::vector<ZOxSceneDoc*>())
             if (const auto change = m_changes.find(each->GetSerial());
                 change != m_changes.end() && change->second >= newestStep) {
@@ -496,6 +499,7 @@ JAxResult ZOxDocManager::WriteFile(const ZOxSceneDoc& document, const std::wstri
     return TQuTxnMgr::WithChangeForNow(
         [&] {
             FollowFiles(document);
+            ZOxDocumentChanges::Of(document.GetTQuDb())->WriteBirths();
             ChangeReferences(document, [&](const std::wstring& file) { return MakeReference(path, file); });
             ZOxAppearancePictures::Change(
                 document, [&](const auto& asset) { return KUxTavrineTextureUtil::WithFilesRelativeTo(path, asset); });
@@ -694,6 +698,24 @@ void ZOxDocManager::NoteReadAnew(uint64_t before, const std::wstring& path)
             meant = now->GetSerial();
 }
 
+namespace {
+// Whether the document refers to that file, directly or through others that are open. They may be about to be opened.
+bool RefersTo(const ZOxSceneDoc& document, const std::wstring& file)
+{
+    const ZOxDocManager& manager = *KAxUtil::GetDocManager();
+    std::vector<const ZOxSceneDoc*> needed{&document};
+    for (size_t i = 0; i < needed.size(); ++i)
+        for (const YAZxReference& reference : manager.GetReferences(*needed[i])) {
+            if (Normal(reference.path) == Normal(file))
+                return true;
+            const ZOxSceneDoc* each = manager.FindDocument(reference.path);
+            if (each && !std::ranges::count(needed, each))
+                needed.push_back(each);
+        }
+    return false;
+}
+} // namespace
+
 void ZOxDocManager::Resolve(const ZOxSceneDoc& document)
 {
     const SegLoadAnalyzer::Target needed(document.GetTitle());
@@ -703,8 +725,10 @@ void ZOxDocManager::Resolve(const ZOxSceneDoc& document)
             continue;
         }
         ZOxSceneDoc* const found = FindMeant(copier->GetSourceUnit(), copier->GetSource());
-        if (found && found != &document)
-            copier->Resolve(KYxDesignUnit::Of(found->GetTQuDb()), KeepOpen(*found));
+        if (found && found != &document) { // two that need each other would stay open for ever
+            const bool needsThis = !document.GetPathName().empty() && RefersTo(*found, document.GetPathName());
+            copier->Resolve(KYxDesignUnit::Of(found->GetTQuDb()), needsThis ? nullptr : KeepOpen(*found));
+        }
     }
     const TQuRef<KYxAssembly> assembly = AssemblyOf(document);
     if (!assembly)
@@ -725,7 +749,8 @@ void ZOxDocManager::Resolve(const ZOxSceneDoc& document)
             if (isNew)
                 mesh->second = FindDisplayMesh(file);
             instance->SetDisplayMesh(mesh->second);
-        }
+        } else if (instance->GetDisplayMesh()) // undo brought it back as it was in the lightweight state
+            instance->SetDisplayMesh(nullptr);
         if (instance->GetDisplayMesh())
             continue;
         if (ZOxSceneDoc* found = FindMeant(instance->GetComponent(), file))
@@ -752,48 +777,54 @@ JAxResult ZOxDocManager::Resolve(const ZOxSceneDoc& document, KYxComponentInstan
     return JAxResult(MSG_ZO_MODEL_STATE_LOST, {found.GetTitle(), instance.GetModelState(), result.GetString()});
 }
 
-JAxResult ZOxDocManager::ResolveFully(ZOxSceneDoc& document)
-{
-    std::vector<ZOxSceneDoc*> resolved;
-    const JAxResult result = ResolveFully(document, resolved);
-    if (result.IsOk())
-        for (ZOxSceneDoc* each : resolved)
-            each->SetLWResolvedState(false);
-    return result;
-}
-
-JAxResult ZOxDocManager::ResolveFully(ZOxSceneDoc& document, std::vector<ZOxSceneDoc*>& resolved)
+namespace {
+// Loads what lightweight assemblies show by pictures, and lists them, each behind those that it shows.
+JAxResult LoadShown(ZOxSceneDoc& document, std::vector<ZOxSceneDoc*>& lightweight,
+                    std::vector<std::shared_ptr<const void>>& keepers)
 {
     const TQuRef<KYxAssembly> assembly = AssemblyOf(document);
-    if (!assembly || document.IsFullyResolvedState() || std::ranges::count(resolved, &document))
+    if (!assembly || document.IsFullyResolvedState() || std::ranges::count(lightweight, &document))
         return {};
     for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
         ZOxSceneDoc* found = KAxDocUtil::DocumentOf(instance->GetComponent()); // with copies, which are full too
         if (!found && instance->GetDisplayMesh()) {
-            const std::wstring& file = instance->GetFile();
-            if (const JAxResult error = LoadDocument(file, found); error.IsError())
+            if (const JAxResult error = KAxUtil::GetDocManager()->LoadDocument(instance->GetFile(), found);
+                error.IsError())
                 return error;
-            Resolve(document, *instance, *found);
+            keepers.push_back(KAxUtil::GetDocManager()->KeepOpen(*found));
         }
         if (found)
-            if (const JAxResult error = ResolveFully(*found, resolved); error.IsError())
+            if (const JAxResult error = LoadShown(*found, lightweight, keepers); error.IsError())
                 return error;
     }
-    for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
-        instance->SetDisplayMesh(nullptr);
-    resolved.push_back(&document);
-    return assembly->Follow();
+    lightweight.push_back(&document);
+    return {};
+}
+} // namespace
+
+// What this changes is computed from others: undo of an earlier step takes it off, and then it is computed anew.
+JAxResult ZOxDocManager::ResolveFully(ZOxSceneDoc& document)
+{
+    std::vector<ZOxSceneDoc*> lightweight;
+    std::vector<std::shared_ptr<const void>> keepers;
+    if (const JAxResult error = LoadShown(document, lightweight, keepers); error.IsError())
+        return error;
+    for (ZOxSceneDoc* each : lightweight) {
+        each->SetLWResolvedState(false);
+        Follow(*each);
+    }
+    return {};
 }
 
 void ZOxDocManager::ResolveShownFully(const ZOxSceneDoc& document)
 {
     if (document.IsLWResolvedState() || TQuTxnMgr::GetCurrentTxn()) // a step would undo it; after that one it comes
         return;
+    // Not while the document is opened for another one, which does it then.
+    const auto canChange = [] { return TQuTxnMgr::WrapInUnidentifiedTxn([] { return JAxResult(); }).IsOk(); };
     for (ZOxSceneDoc* component : GetComponents(document))
-        if (component->IsLWResolvedState()) {
-            TQuTxnMgr::WrapInUnidentifiedTxn([&] { return ResolveFully(*component); }); // stays so when a file is lost
-            component->UpdateAllViews();
-        }
+        if (component->IsLWResolvedState() && canChange())
+            ResolveFully(*component); // it stays lightweight when a file is lost
 }
 
 void ZOxDocManager::ShowInLightweightAssemblies(const std::wstring& file) const

@@ -3,6 +3,7 @@
 #include "JAxShared/TempFolder.h"
 #include "Vy-Qoj/KnownResults.h"
 #include "Windows/System/Path.h"
+#include "WyKernel/Births.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
@@ -104,6 +105,7 @@ JAxResult ZOxDocManager::FindInModelState(ZOxSceneDoc& original, const std::wstr
         result = app.LoadCopy(FromPath(file.GetPath()), copy);
     if (result.IsError())
         return result;
+    KYxBirths::Of(copy->GetTQuDb())->SetAll(KYxBirths::Of(original.GetTQuDb())->GetAll()); // its file may be older
     copy->SetShownState(wanted);
     result = Activate(*copy, state);
     use.reset();

@@ -151,6 +151,7 @@ public:
         m_preview = std::make_unique<QVx3dXfmTransientPreview>(PkGeMatrix3d::kIdentity);
         m_preview->GetDisplayList()->PushAttribute(
             MakeCounted<VOxColorMaterialPrimAttr>(JOxColor{0.1f, 0.4f, 0.9f, 1}));
+        m_preview->GetDisplayList()->PushAttribute(MakeCounted<VOxDepthRangePrimAttr>(0.0, 0.1)); // as the sketch is
         m_preview->Show();
         m_input = std::make_unique<QVxSketchPreciseInput>();
         m_input->Create(GetDocument(), GetActiveDocument(),

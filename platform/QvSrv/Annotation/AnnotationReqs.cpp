@@ -115,9 +115,8 @@ JAxResult QVxAddAnnotationReq::_Execute(ZOxSceneDoc* document)
     ZEx3DAnnotation::Definition definition = m_definition;
     if (const auto assembly = TQuRefCast<KYxAssembly>(component))
         for (size_t i = 0; i < std::min(m_places.size(), definition.references.size()); ++i)
-            if (!m_places[i].empty())
-                definition.references[i].node =
-                    assembly->GetOccurrenceNode(KYxOccurrencePath(m_places[i]), definition.references[i].node);
+            if (KYxWorkReference& each = definition.references[i]; !m_places[i].empty())
+                each.node = assembly->GetOccurrenceNode(KYxOccurrencePath(m_places[i]), each.node, each.entity);
     const JAxResult result = ZEx3DAnnotation::Create(*component, m_name, definition, &m_annotation);
     return result.IsError() || m_changes.IsEmpty() ? result : m_changes.ApplyTo(*m_annotation, *document);
 }

@@ -52,9 +52,11 @@ JAxResult QVxPlaceComponentReq::ValidateInputs(ZOxSceneDoc* document)
     if (changes.IsExclusivelyOwned())
         return JAxResult(MSG_ZO_STANDS_ONLY_THERE,
                          {shown->GetTitle(), KAxDocUtil::DocumentOf(changes.FindOwner())->GetTitle()});
-    const bool isHeld =
-        shown == document || std::ranges::count(KAxUtil::GetDocManager()->GetComponents(*shown), document);
-    return isHeld ? JAxResult(MSG_QV_ASSEMBLY_IN_ITSELF, {shown->GetTitle()}) : JAxResult();
+    const ZOxDocManager& documents = *KAxUtil::GetDocManager();
+    if (shown == document || std::ranges::count(documents.GetComponents(*shown), document))
+        return JAxResult(MSG_QV_ASSEMBLY_IN_ITSELF, {shown->GetTitle()});
+    const bool isSource = std::ranges::count(documents.GetNeeded(*shown), document);
+    return isSource ? JAxResult(MSG_QV_FILE_IN_ITSELF, {shown->GetTitle()}) : JAxResult();
 }
 
 JAxResult QVxPlaceComponentReq::_Execute(ZOxSceneDoc* document)
@@ -136,7 +138,8 @@ JAxResult QVxConstrainComponentsReq::_Execute(ZOxSceneDoc* document)
     if (!assembly)
         return JAxResult(MSG_QV_NO_ASSEMBLY);
     const auto see = [&](const Plane& plane) {
-        return KYxWorkReference{assembly->GetOccurrenceNode(KYxOccurrencePath(plane.path), plane.node), plane.entity};
+        return KYxWorkReference{assembly->GetOccurrenceNode(KYxOccurrencePath(plane.path), plane.node, plane.entity),
+                                plane.entity};
     };
     return assembly->NewConstraint(m_type, see(m_first), see(m_second), m_value);
 }

@@ -90,7 +90,8 @@ JAxResult QVxAtomicInterfaceReq::Change(KYxComponent& component)
         auto* const assembly = dynamic_cast<KYxAssembly*>(&component);
         if (!assembly || !definition.geometry.node)
             return JAxResult(MSG_KY_NO_INTERFACE_GEOMETRY);
-        definition.geometry.node = assembly->GetOccurrenceNode(KYxOccurrencePath(m_path), definition.geometry.node);
+        definition.geometry.node = assembly->GetOccurrenceNode(KYxOccurrencePath(m_path), definition.geometry.node,
+                                                               definition.geometry.entity);
     }
     return GetInterfaces().empty() ? KYxCompInterfaceConstraint::Create(component, definition)
                                    : GetInterfaces().front()->Redefine(definition);

@@ -233,7 +233,7 @@ JAxResult QVxWeldFeatureReq::_Execute(ZOxSceneDoc* document)
         return JAxResult(MSG_QV_NO_ASSEMBLY);
     const auto see = [&](const QVxWeldPick& pick) {
         KYxWorkReference reference = pick.reference;
-        reference.node = assembly->GetOccurrenceNode(KYxOccurrencePath(pick.path), reference.node);
+        reference.node = assembly->GetOccurrenceNode(KYxOccurrencePath(pick.path), reference.node, reference.entity);
         return reference;
     };
     KYxWeldDefinition definition = m_definition; // the transcript tells what was picked

@@ -29,7 +29,7 @@ JAxResult QVxCGInputPlace::Refer(const TQuRef<KYxComponent>& component, KYxWorkR
         reference.node = KYxSketchOccNode::Create(KYxSketchOccGeom(geometry, inBlock));
     }
     if (const auto assembly = TQuRefCast<KYxAssembly>(component); assembly && !path.empty())
-        reference.node = assembly->GetOccurrenceNode(KYxOccurrencePath(path), reference.node);
+        reference.node = assembly->GetOccurrenceNode(KYxOccurrencePath(path), reference.node, reference.entity);
     if (!isForeign)
         return {};
     std::vector<std::unique_ptr<PkGeEntity3d>> geometry;

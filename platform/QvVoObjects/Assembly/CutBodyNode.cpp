@@ -5,6 +5,8 @@
 #include "VOData/OccurrenceAttr.h"
 #include "ky/Assembly/AssemblyFeature.h"
 
+#include <algorithm>
+
 TQU_TRANSIENT_META_IMPL(WOxCutBodyNode, QIxBodyNode)
 
 WOxCutBodyNode::WOxCutBodyNode(const TQuRef<KYxAssembly>& assembly, const KYxOccurrencePath& path,
@@ -21,21 +23,41 @@ TQuRef<WOxCutBodyNode> WOxCutBodyNode::Create(const TQuRef<KYxAssembly>& assembl
     if (!whole)
         return {};
     const auto node = TQuNew<WOxCutBodyNode>(*part->GetSegment(), assembly, path, body, place);
-    VOxScenePath toNode = place, toWhole = place;
+    VOxScenePath toNode = place;
     toNode.Push(node);
-    toWhole.Push(whole);
     node->PushAttribute(MakeCounted<VOxSceneStandInAttr>(toNode, true));
-    node->m_whole = whole;
-    node->m_hidesWhole = MakeCounted<VOxSceneStandInAttr>(toWhole, false);
-    whole->PushAttribute(node->m_hidesWhole);
+    node->Hide(whole);
+    for (const TQuRef<VOxSceneNode>& child : part->GetChildren())
+        if (const auto other = TQuRefCast<WOxCutBodyNode>(child); other && other->GetBody() == body) {
+            if (node->IsAround(*other))
+                node->Hide(other);
+            if (other->IsAround(*node))
+                other->Hide(node);
+        }
     part->AddChild(node);
     return node;
 }
 
+void WOxCutBodyNode::Hide(const TQuRef<QIxBodyNode>& other)
+{
+    VOxScenePath path = m_place;
+    path.Push(other);
+    m_hidden.push_back({other, MakeCounted<VOxSceneStandInAttr>(path, false)});
+    other->PushAttribute(m_hidden.back().attribute);
+}
+
+bool WOxCutBodyNode::IsAround(const WOxCutBodyNode& other) const
+{
+    const size_t count = other.m_place.GetCount();
+    return m_place.GetCount() > count &&
+           std::equal(other.m_place.begin(), other.m_place.end(), m_place.end() - std::ptrdiff_t(count));
+}
+
 void WOxCutBodyNode::Remove()
 {
-    if (m_whole && m_whole->GetAttributeStack())
-        m_whole->GetAttributeStack()->Remove(m_hidesWhole);
+    for (const Hidden& each : m_hidden)
+        if (each.node && each.node->GetAttributeStack())
+            each.node->GetAttributeStack()->Remove(each.attribute);
     if (const auto part = TQuRefCast<QIxPartNode>(m_place.Top()))
         part->RemoveChild(TQuRef<VOxSceneNode>(this));
     TQuRefDeleteTarget(TQuRef<VOxSceneNode>(this));

@@ -1,5 +1,5 @@
 // Shows a body of a component as features of an assembly have cut it. It stands beside the node of the whole body, and
-// is seen instead of that one in a single place.
+// is seen instead of that one in a single place, and there also instead of what an assembly below has cut.
 #pragma once
 
 #include "QvVoObjects/Part/BodyNode.h"
@@ -23,7 +23,7 @@ public:
         return GetBody() == body && m_path == path && m_place == place;
     }
     const VOxScenePath& GetPlace() const { return m_place; }
-    void Remove(); // the whole body is seen again
+    void Remove(); // what it stood for is seen again
 
     TQuRef<KYxFeature> GetFeature(uint32_t number) const override;
 
@@ -31,9 +31,17 @@ protected:
     VYxBODY GetPresentGeometry() const override;
 
 private:
+    struct Hidden
+    {
+        TQuRef<QIxBodyNode> node;
+        SmartPtr<VOxAttribute> attribute; // of that node
+    };
+
+    void Hide(const TQuRef<QIxBodyNode>& other);
+    bool IsAround(const WOxCutBodyNode& other) const; // its assembly shows that of the other one
+
     TQuRef<KYxAssembly> m_assembly;
     KYxOccurrencePath m_path;
     VOxScenePath m_place;
-    TQuRef<QIxBodyNode> m_whole;
-    SmartPtr<VOxAttribute> m_hidesWhole; // an attribute of that node
+    std::vector<Hidden> m_hidden;
 };

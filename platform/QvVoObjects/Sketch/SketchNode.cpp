@@ -40,7 +40,7 @@ void WUxSketchNode::Update()
     AddSketchTexts(*this);
     UpdateSketchChildren(*this);
     QVxATCurvatureCombCurveDLNode::UpdateThoseOf(*this, *m_sketch);
-    if (m_sketch->HasState(KYxPlanarSketch::Edited)) // also when Redo brings it back
+    if (IsEdited()) // also when Redo brings it back
         WUxSketchPlaneNode::Show(m_sketch);
 }
 
@@ -49,7 +49,7 @@ void WUxSketchNode::Update()
 void WUxSketchNode::FindOutlines()
 {
     m_outlines.clear();
-    if (m_sketch->HasState(KYxPlanarSketch::Edited) || !IsExtruded(*m_sketch))
+    if (IsEdited() || !IsExtruded(*m_sketch))
         return; // who works on it sees everything
     const kyx::Borders borders = kyx::FindBorders(*m_sketch);
     for (const kyx::ProfileBorder& border : borders ? *borders : std::vector<kyx::ProfileBorder>())

@@ -41,6 +41,7 @@ public:
 
     const TQuRef<KYxPlanarSketch>& GetSketch() const { return m_sketch; }
     void Update() override;
+    bool IsEdited() const override { return m_sketch->HasState(KYxPlanarSketch::Edited); }
     void Select(VOxSelectionContextBase* context) override;
     void Render(VOxRenderContext* context) override;
 

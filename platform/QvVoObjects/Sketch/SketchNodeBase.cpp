@@ -3,6 +3,7 @@
 #include "QvVoObjects/ComponentNode.h"
 #include "QvVoObjects/DimensionItem.h"
 #include "QvVoObjects/ObjectKind.h"
+#include "VOData/GraphicsContext.h"
 #include "VOData/PrimAttr.h"
 #include "VOData/RenderContext.h"
 #include "VOData/SelectionContext.h"
@@ -21,6 +22,11 @@ bool QVxSketchNodeBase::IsHiddenBelow(const VOxScenePath& above) const
     return QVxComponentNode::IsHiddenByAssembly(above, m_object);
 }
 
+static SmartPtr<VOxPrimitiveAttr> MakeInFront()
+{
+    return MakeCounted<VOxDepthRangePrimAttr>(0.0, 0.1);
+}
+
 // Not while the sketch is edited: then nothing hides it.
 static bool AreDimensionsHidden(const TQuRef<KYxNode>& sketch, const VOxScenePath& path)
 {
@@ -37,7 +43,12 @@ void QVxSketchNodeBase::Select(VOxSelectionContextBase* context)
 void QVxSketchNodeBase::Render(VOxRenderContext* context)
 {
     const QVxWithoutDimensions hidden(AreDimensionsHidden(m_object, context->Path()));
+    if (!IsEdited())
+        return VOxDisplayListNode::Render(context);
+    VOxPrimAttrCtx& attributes = *context->GetGraphicsContext()->GetPrimAttrCtx();
+    attributes.Push(MakeInFront());
     VOxDisplayListNode::Render(context);
+    attributes.Pop();
 }
 
 void QVxSketchNodeBase::Clear()
@@ -65,6 +76,8 @@ void QVxSketchNodeBase::ShowGeometry(const TQuRef<KYxNode>& geometry, const TQuR
     const JOxColor standard =
         KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetSketchPreviewColor();
     item->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(JOxMaterial(properties.color.value_or(standard))));
+    if (IsEdited())
+        item->PushAttribute(MakeInFront()); // also where it is drawn alone, highlighted
     const TQuRef<KYxModelingSettings> settings = KYxModelingSettings::Of(*TQu::DatabaseOf(m_object));
     const KYxLineWeightDisplay display = settings ? settings->GetLineWeights() : KYxLineWeightDisplay();
     if (const auto width = properties.weight ? display.GetWidth(*properties.weight) : std::nullopt)

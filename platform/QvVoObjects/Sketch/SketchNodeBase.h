@@ -28,6 +28,8 @@ public:
     void AddSplineHandlesToDisplayList(const TQuRef<KYxNode>& spline);
     void RemoveSplineHandlesFromDisplayList();
 
+    virtual bool IsEdited() const = 0; // then nothing hides it
+
 protected:
     explicit QVxSketchNodeBase(const TQuRef<KYxNode>& sketch) : m_object(sketch) {}
 

@@ -36,6 +36,7 @@ public:
 
     const TQuRef<KYxSketch3d>& GetSketch() const { return m_sketch; }
     void Update() override;
+    bool IsEdited() const override { return m_sketch->HasState(KYxSketch3d::Edited); }
 
 private:
     void ShowGeometry(const TQuRef<KYxGeometry3>& geometry);

@@ -42,6 +42,7 @@ public:
     TQuValue<YAZxChangeCounts> m_own{this, {}, "own"};
     TQuValue<JAxGUID> m_revision{this, {}, "revision"};
     TQuVector<OfInstance> m_instances{this, "instances"};
+    TQuValue<KYxBirths::All> m_births{this, {}, "births"};
 };
 
 TQU_HELPER_META_IMPL(ZOxSavedChanges, TQuIDed)
@@ -62,7 +63,8 @@ uint32_t GetNewestStep(const ZOxSceneDoc& document)
 } // namespace
 
 ZOxDocumentChanges::ZOxDocumentChanges(ZOxSceneDoc* document)
-    : TQuInterface(document->GetTQuDb(), JAxGuidForDocumentChanges), m_document(document)
+    : TQuInterface(document->GetTQuDb(), JAxGuidForDocumentChanges), m_document(document),
+      m_births(document->GetTQuDb())
 {
 }
 
@@ -161,11 +163,20 @@ void ZOxDocumentChanges::AfterSave(bool isSaved)
     }
 }
 
+void ZOxDocumentChanges::WriteBirths() const
+{
+    TQuSegment& segment = m_document->GetTQuDb().MainSegment();
+    const TQuRef<ZOxSavedChanges> saved = segment.FindHelper<ZOxSavedChanges>();
+    if (KYxComponent::Of(m_document->GetTQuDb()))
+        (saved ? saved : TQuNew<ZOxSavedChanges>(segment))->m_births = m_births.GetAll();
+}
+
 void ZOxDocumentChanges::Opened()
 {
     m_openedAt = GetNewestStep(*m_document);
     if (const auto saved = m_document->GetTQuDb().MainSegment().FindHelper<ZOxSavedChanges>()) {
         m_counts = m_lastGiven = saved->m_own;
+        m_births.SetAll(saved->m_births);
         if (saved->m_revision != JAxGUID())
             m_revisions[*m_openedAt] = saved->m_revision;
     }

@@ -3,6 +3,7 @@
 
 #include "Vy-Qoj/Entity.h"
 #include "Windows/Guid.h"
+#include "WyKernel/Births.h"
 #include "ky/Assembly/ComponentInstance.h"
 #include "tqu/Interface.h"
 
@@ -51,6 +52,7 @@ public:
     std::optional<YAZxChangeCounts> GetSaved(const KYxComponentInstance& instance) const; // with its file
     void BeforeSave();
     void AfterSave(bool isSaved);
+    void WriteBirths() const; // for the file, into which they go with the rest
     void Opened();
 
     // --- Changes that are no undo steps. They have to be saved like others.
@@ -71,6 +73,7 @@ private:
     uint64_t CountComponentShapes() const;
 
     ZOxSceneDoc* m_document;
+    KYxBirths m_births;
     YAZxChangeCounts m_counts;
     YAZxChangeCounts m_lastGiven;                    // also to what was undone
     uint64_t m_highestShape = 0;                     // with that of the components

@@ -445,14 +445,16 @@ bool MiniToolbarWindow::FocusNext(bool forward)
     return true;
 }
 
-// After the last one comes the first one.
+// After the last one comes the first one, and after a single one that itself: what is typed then replaces its value.
 void MiniToolbarWindow::FocusNextValue(UINT id, bool backwards)
 {
     std::vector<UINT> values;
+    bool isStillThere = false;
     for (const auto& [each, control] : m_controls)
-        if (each != id && ItemOf(each).type == MTB::ValueEdit && control->IsWindowVisible() &&
-            control->IsWindowEnabled())
-            values.push_back(each);
+        if (ItemOf(each).type == MTB::ValueEdit && control->IsWindowVisible() && control->IsWindowEnabled())
+            each == id ? void(isStillThere = true) : values.push_back(each);
+    if (values.empty() && isStillThere)
+        values.push_back(id);
     if (values.empty())
         return;
     const size_t after = size_t(std::ranges::upper_bound(values, id) - values.begin());

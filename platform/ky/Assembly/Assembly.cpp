@@ -1,5 +1,6 @@
 #include "ky/Assembly/Assembly.h"
 
+#include "Vy-Qoj/NameUtil.h"
 #include "ky/Assembly/AssemblyFeature.h"
 #include "ky/Assembly/AssemblySolver.h"
 #include "ky/Assembly/CompInterface.h"
@@ -10,6 +11,7 @@
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
+#include <cmath>
 
 TQU_META_IMPL(KYxAssembly, KYxComponent)
 
@@ -137,15 +139,20 @@ void KYxAssembly::SetBrowserOrder(const std::vector<TQuRef<KYxNode>>& nodes)
     arrangement->SetOrder(nodes);
 }
 
-TQuRef<KYxNode> KYxAssembly::GetOccurrenceNode(const KYxOccurrencePath& path, const TQuRef<KYxNode>& node)
+TQuRef<KYxNode> KYxAssembly::GetOccurrenceNode(const KYxOccurrencePath& path, const TQuRef<KYxNode>& node,
+                                               const _GeomId& entity)
 {
     if (path.IsEmpty() || !node)
         return node;
-    const YAZxPassiveOccPath passive = path.MakePassiveOccPath();
+    uint32_t newest = node->GetNodeId();
+    for (const uint32_t maker : YIxNameUtil::GetMakers(entity))
+        if (node->GetFragment()->GetNode(maker)) // what assemblies have cut has numbers of its own
+            newest = std::max(newest, maker);
     for (const auto& [id, known] : m_occurrenceNodes)
-        if (const auto seen = TQuRefCast<KYxOccurrenceNode>(known); seen && seen->Shows(passive, node->GetNodeId()))
+        if (const auto seen = TQuRefCast<KYxOccurrenceNode>(known);
+            seen && seen->Shows(path, node) && seen->m_births.Get() == KYxOccurrenceNode::GetBirths(path, newest))
             return seen;
-    const auto seen = GetFragment()->New<KYxOccurrenceNode>(path, node);
+    const auto seen = GetFragment()->New<KYxOccurrenceNode>(path, node, newest);
     seen->Rename(path[0]->GetName() + L"/" + node->GetName());
     seen->SetDependencies({path[0]});
     m_occurrenceNodes.Set(seen->GetNodeId(), seen);
@@ -212,8 +219,8 @@ bool CameOf(const KYxAssyConstraint& constraint, const KYxAssembly::Matched& mat
     return constraint.IsInterfaceResult() && reference.node &&
            std::ranges::any_of(constraint.GetReferences(), [&](const KYxWorkReference& each) {
                const auto seen = TQuRefCast<KYxOccurrenceNode>(each.node);
-               return seen && seen->Shows(path.MakePassiveOccPath(), reference.node->GetNodeId()) &&
-                      each.entity == reference.entity && each.isMidpoint == reference.isMidpoint;
+               return seen && seen->Shows(path, reference.node) && each.entity == reference.entity &&
+                      each.isMidpoint == reference.isMidpoint;
            });
 }
 } // namespace
@@ -222,7 +229,7 @@ KYxWorkReference KYxAssembly::GetReference(const Matched& matched)
 {
     KYxOccurrencePath path;
     KYxWorkReference reference = Locate(matched, path);
-    reference.node = GetOccurrenceNode(path, reference.node);
+    reference.node = GetOccurrenceNode(path, reference.node, reference.entity);
     return reference;
 }
 
@@ -314,9 +321,23 @@ JAxResult KYxAssembly::Follow()
     return MoveComponents(true);
 }
 
+namespace {
+// It would rest at the limit, and read otherwise.
+bool HasValueBeyondLimits(const KYxAssyConstraint& constraint)
+{
+    constexpr double kTolerance = 1e-9;
+    const TQuRef<KYxReal> value = constraint.GetValue();
+    return value && constraint.IsConstrFlagOn(KYxAssyConstraint::RestsAtNominal) &&
+           std::abs(value->GetValue() - constraint.GetRule().least) > kTolerance;
+}
+} // namespace
+
 JAxResult KYxAssembly::MoveComponents(bool mayLose)
 {
     const std::vector<TQuRef<KYxAssyConstraint>> constraints = GetConstraints();
+    for (const TQuRef<KYxAssyConstraint>& constraint : constraints)
+        if (!mayLose && constraint->IsBehind() && HasValueBeyondLimits(*constraint))
+            return JAxResult(MSG_KY_BEYOND_LIMITS, {constraint->GetName()});
     for (const TQuRef<KYxAssyConstraint>& constraint : constraints)
         constraint->NoteSide();
     const bool hasNew = std::ranges::any_of(
@@ -351,7 +372,8 @@ VYxBODY KYxAssembly::GetCutBody(const KYxOccurrencePath& path, const KYxBody& bo
         if (const VYxBODY cut = feature ? feature->GetCutBody(path, body) : VYxBODY())
             last = cut;
     }
-    return last;
+    const auto below = last || path.GetCount() < 2 ? nullptr : TQuRefCast<KYxAssembly>(path[0]->GetComponent());
+    return below ? below->GetCutBody(KYxOccurrencePath({path.begin() + 1, path.end()}), body) : last;
 }
 
 void KYxAssembly::BringBefore(const TQuRef<KYxFeature>& feature, std::set<TQuRef<KYxFeature>> needed)

@@ -45,8 +45,10 @@ public:
     std::vector<TQuRef<KYxNode>> ArrangeForBrowser(std::vector<TQuRef<KYxNode>> nodes) const override;
     void SetBrowserOrder(const std::vector<TQuRef<KYxNode>>& nodes);
 
-    // What stands for a node of a component among the assembly's own; one of its own stands for itself.
-    TQuRef<KYxNode> GetOccurrenceNode(const KYxOccurrencePath& path, const TQuRef<KYxNode>& node);
+    // What stands for a node of a component, or for an entity of it, among the assembly's own; one of its own stands
+    // for itself.
+    TQuRef<KYxNode> GetOccurrenceNode(const KYxOccurrencePath& path, const TQuRef<KYxNode>& node,
+                                      const _GeomId& entity = {});
 
     // --- Constraints, in the order in which they hold
     std::vector<TQuRef<KYxAssyConstraint>> GetConstraints() const;
@@ -67,7 +69,8 @@ public:
     JAxResult Delete(const TQuRef<KYxAssyConstraint>& constraint);
 
     // --- Features
-    // A body of a component as they have cut it, up to one of them if there is one; empty when none has.
+    // A body of a component as they have cut it, up to one of them if there is one, or else those of assemblies below;
+    // empty when none has.
     VYxBODY GetCutBody(const KYxOccurrencePath& path, const KYxBody& body, const KYxFeature* before = nullptr) const;
     // What the feature is to be made from may be newer: it then goes in front of it, with all that it needs itself.
     void BringBefore(const TQuRef<KYxFeature>& feature, std::set<TQuRef<KYxFeature>> needed);

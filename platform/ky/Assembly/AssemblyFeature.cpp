@@ -157,6 +157,18 @@ bool Meet(const BBox& one, const BBox& other)
             return false;
     return true;
 }
+
+bool IsCutBy(uint32_t maker, const VYxBODY& before, const VYxBODY& result)
+{
+    const auto hasFaceOfTool = [&](const VYxBODY& body) {
+        return std::ranges::any_of(vyx::get_all_faces(body),
+                                   [&](const VYxFACE& face) { return vyx::get_feature(face) == maker; });
+    };
+    const auto volume = [](const VYxBODY& body) { return vyx::get_mass_properties(body).volume; };
+    // An assembly below may have cut it with a feature of the same number.
+    constexpr double kSlack = 1e-9;
+    return hasFaceOfTool(before) ? volume(result) < volume(before) * (1 - kSlack) : hasFaceOfTool(result);
+}
 } // namespace
 
 JAxResult KYxAssemblyFeatureExtrusion::CutAll(const KYxOccurrencePath& path, const KYxComponent& component,
@@ -178,14 +190,8 @@ JAxResult KYxAssemblyFeatureExtrusion::CutAll(const KYxOccurrencePath& path, con
         return {};
     const VYxBODY toolOfPart = vyx::move_body(tool, path.EffectiveTransform().inverse());
     for (const TQuRef<KYxBody>& body : part->GetBodies()) {
-        VYxBODY before = body->GetGeometry();
-        for (const TQuRef<KYxFeature>& each : GetAssembly()->GetAllFeatures()) {
-            if (each->GetChronoId() >= GetChronoId())
-                break;
-            const auto cut = TQuRefCast<KYxAssemblyFeature>(each);
-            if (const VYxBODY changed = cut ? cut->GetCutBody(path, *body) : VYxBODY())
-                before = changed;
-        }
+        const VYxBODY cutBefore = GetAssembly()->GetCutBody(path, *body, this);
+        const VYxBODY before = cutBefore ? cutBefore : body->GetGeometry();
         if (!before || !vyx::is_SolidBody(before) ||
             !Meet(vyx::get_entity_box(before), vyx::get_entity_box(toolOfPart)))
             continue;
@@ -194,8 +200,7 @@ JAxResult KYxAssemblyFeatureExtrusion::CutAll(const KYxOccurrencePath& path, con
         if (!result)
             return JAxResult(fault == vyx::BooleanFault::Interrupted ? MSG_KY_INTERRUPTED : MSG_KY_NOTHING_LEFT,
                              {GetName()});
-        const auto isOfTool = [&](const VYxFACE& face) { return vyx::get_feature(face) == (GetNodeId() | kMark); };
-        if (std::ranges::any_of(vyx::get_all_faces(result), isOfTool)) // boxes can meet where the solids don't
+        if (IsCutBy(GetNodeId() | kMark, before, result)) // boxes can meet where the solids don't
             cuts.push_back({path, body, result});
     }
     return {};

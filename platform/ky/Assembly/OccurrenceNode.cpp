@@ -1,15 +1,18 @@
 #include "ky/Assembly/OccurrenceNode.h"
 
+#include "WyKernel/Births.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/WorkFeature/WorkFeatures.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxOccurrenceNode, KYxNode)
 
-KYxOccurrenceNode::KYxOccurrenceNode(const KYxOccurrencePath& path, const TQuRef<KYxNode>& node)
+KYxOccurrenceNode::KYxOccurrenceNode(const KYxOccurrencePath& path, const TQuRef<KYxNode>& node, uint32_t newestId)
 {
     m_path = path.MakePassiveOccPath();
     m_nodeId = node ? node->GetNodeId() : 0;
+    m_newestId = newestId;
+    m_births = GetBirths(path, newestId);
 }
 
 KYxOccurrencePath KYxOccurrenceNode::GetPath() const
@@ -19,8 +22,34 @@ KYxOccurrencePath KYxOccurrenceNode::GetPath() const
 
 TQuRef<KYxNode> KYxOccurrenceNode::GetNode() const
 {
-    const TQuRef<KYxComponent> component = KYxOccurrenceUtil::GetComponent(GetPath());
-    return component ? component->GetFragment()->GetNode(m_nodeId) : nullptr;
+    const KYxOccurrencePath path = GetPath();
+    const TQuRef<KYxComponent> component = KYxOccurrenceUtil::GetComponent(path);
+    return component && IsSame(path, *component) ? component->GetFragment()->GetNode(m_nodeId) : nullptr;
+}
+
+bool KYxOccurrenceNode::IsSame(const KYxOccurrencePath& path, const KYxComponent& component) const
+{
+    if (m_births.size() != path.GetCount())
+        return true; // of an older file
+    for (size_t i = 1; i < path.GetCount(); ++i)
+        if (!KYxBirths::Has(*path[i]->GetFragment(), path[i]->GetNodeId(), m_births[i - 1]))
+            return false;
+    return KYxBirths::Has(*component.GetFragment(), m_newestId, m_births.back());
+}
+
+bool KYxOccurrenceNode::Shows(const KYxOccurrencePath& path, const TQuRef<KYxNode>& node) const
+{
+    return m_nodeId == node->GetNodeId() && m_path == path.MakePassiveOccPath() && GetNode() == node;
+}
+
+std::vector<JAxGUID> KYxOccurrenceNode::GetBirths(const KYxOccurrencePath& path, uint32_t newestId)
+{
+    std::vector<JAxGUID> births;
+    for (size_t i = 1; i < path.GetCount(); ++i)
+        births.push_back(KYxBirths::Get(*path[i]->GetFragment(), path[i]->GetNodeId()));
+    if (const TQuRef<KYxComponent> component = KYxOccurrenceUtil::GetComponent(path))
+        births.push_back(KYxBirths::Get(*component->GetFragment(), newestId));
+    return births;
 }
 
 bool KYxOccurrenceNode::IsWaiting() const

@@ -11,12 +11,13 @@ class KYxOccurrenceNode : public KYxNode
     TQU_META(KYxOccurrenceNode)
 
 public:
-    explicit KYxOccurrenceNode(const KYxOccurrencePath& path = {}, const TQuRef<KYxNode>& node = {});
+    explicit KYxOccurrenceNode(const KYxOccurrencePath& path = {}, const TQuRef<KYxNode>& node = {},
+                               uint32_t newestId = 0);
 
     KYxOccurrencePath GetPath() const; // empty while a component on the way is missing
-    TQuRef<KYxNode> GetNode() const;   // the same
+    TQuRef<KYxNode> GetNode() const;   // the same, and when another file has something else with its number
     bool IsWaiting() const;            // for a component whose file is missing, or isn't loaded yet
-    bool Shows(const YAZxPassiveOccPath& path, uint32_t nodeId) const { return m_path == path && m_nodeId == nodeId; }
+    bool Shows(const KYxOccurrencePath& path, const TQuRef<KYxNode>& node) const;
 
     // Adds the geometry as it is now, in the assembly's coordinates. False when there is none.
     bool GetGeometry(const _GeomId& entity, bool isMidpoint,
@@ -26,7 +27,12 @@ private:
     friend class KYxAssembly;
 
     void OnDependencyChanged() override { TellDependents(); }
+    static std::vector<JAxGUID> GetBirths(const KYxOccurrencePath& path, uint32_t newestId);
+    bool IsSame(const KYxOccurrencePath& path, const KYxComponent& component) const;
 
     TQuValue<YAZxPassiveOccPath> m_path{this, {}, "path"};
     TQuValue<uint32_t> m_nodeId{this, 0, "nodeId"};
+    TQuValue<uint32_t> m_newestId{this, 0, "newestId"}; // of the node, and what made the face that is meant
+    // Of the instances below the assembly's own one, and of that node. Empty in older files.
+    TQuVector<JAxGUID> m_births{this, "births"};
 };

@@ -1,5 +1,6 @@
 #include "ky/Parameters/ParameterCopier.h"
 
+#include "WyKernel/Births.h"
 #include "ky/Family/FamilyMember.h"
 #include "tqu/ValueImpl.h"
 
@@ -14,6 +15,12 @@ bool Follows(const TQuRef<KYxScalar>& copy)
 } // namespace
 
 KYxDerivedParameterCopier::KYxDerivedParameterCopier() = default;
+
+TQuRef<KYxScalar> KYxDerivedParameterCopier::Copy::FindSource(const KYxFragment& fragment) const
+{
+    return TQuRefCast<KYxScalar>(KYxBirths::Has(fragment, sourceId, sourceBirth) ? fragment.GetNode(sourceId)
+                                                                                 : nullptr);
+}
 
 void KYxDerivedParameterCopier::Resolve(const TQuRef<KYxDesignUnit>& source, std::shared_ptr<const void> keepsOpen)
 {
@@ -103,7 +110,7 @@ JAxResult KYxDerivedParameterCopier::Choose(KYxFragment& fragment, const std::ve
         Copy copy;
         const auto known = std::ranges::find_if(before, [&](const Copy& old) {
             return Follows(old.parameter) && old.parameter->GetScalarType() == each->GetScalarType() &&
-                   (old.sourceName == each->GetName() || old.sourceId == each->GetNodeId());
+                   (old.sourceName == each->GetName() || old.FindSource(*each->GetFragment()) == each);
         });
         if (known != before.end()) {
             copy = *known;
@@ -112,6 +119,7 @@ JAxResult KYxDerivedParameterCopier::Choose(KYxFragment& fragment, const std::ve
             return error;
         copy.sourceId = each->GetNodeId();
         copy.sourceName = each->GetName();
+        copy.sourceBirth = KYxBirths::Get(*each->GetFragment(), copy.sourceId);
         copies.push_back(copy);
     }
     for (const Copy& copy : before) {
@@ -131,8 +139,7 @@ void KYxDerivedParameterCopier::Follow(const InState& inState)
     for (const Copy& copy : m_copies) {
         if (!Follows(copy.parameter) || KYxFamilyMember::Sets(*copy.parameter))
             continue;
-        const auto source =
-            m_source ? TQuRefCast<KYxScalar>(m_source->GetFragment()->GetNode(copy.sourceId)) : TQuRef<KYxScalar>();
+        const auto source = m_source ? copy.FindSource(*m_source->GetFragment()) : TQuRef<KYxScalar>();
         copy.parameter->SetBroken(!source || !CopyValue(inState(source), copy.parameter));
     }
 }

@@ -1,6 +1,7 @@
 // Parameters that are copies of another document's, and follow them.
 #pragma once
 
+#include "Windows/Guid.h"
 #include "ky/Component/DesignUnit.h"
 
 #include <functional>
@@ -15,7 +16,9 @@ public:
         uint32_t sourceId = 0; // the node in the other document
         std::wstring sourceName{};
         TQuRef<KYxScalar> parameter{};
+        JAxGUID sourceBirth{}; // null in older files
 
+        TQuRef<KYxScalar> FindSource(const KYxFragment& fragment) const;
         bool operator==(const Copy&) const = default;
     };
 
@@ -54,4 +57,5 @@ private:
 template <class Archive> void TQuFields(Archive& archive, KYxDerivedParameterCopier::Copy& copy)
 {
     archive(copy.sourceId, copy.sourceName, copy.parameter);
+    archive.Later(copy.sourceBirth);
 }

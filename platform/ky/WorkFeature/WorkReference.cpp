@@ -22,10 +22,19 @@ bool IsBefore(const KYxFeature& feature, const KYxFeature* end)
     return !end || feature.GetChronoId() < end->GetChronoId();
 }
 
+bool CanHavePieces(const TQuRef<KYxNode>& node)
+{
+    return TQuRefCast<KYxBody>(node) || TQuRefCast<KYxScanFeature>(node) || TQuRefCast<KYxOccurrenceNode>(node) ||
+           TQuRefCast<KYxTemplateArg>(node);
+}
+
 bool Collect(const KYxWorkReference& reference, const KYxFeature* before,
              std::vector<std::unique_ptr<PkGeEntity3d>>& geometry)
 {
     const TQuRef<KYxNode>& node = reference.node;
+    // In another file the number of the body may be that of something that has no faces.
+    if (!reference.entity.IsEmpty() && !CanHavePieces(node))
+        return false;
     if (const auto feature = TQuRefCast<KYxGeometry3>(node)) {
         if (!IsBefore(*feature, before))
             return false;

@@ -24,7 +24,6 @@
 #include "ZOUI/Prompter.h"
 #include "ZOUI/Util.h"
 #include "ky/Component/Component.h"
-#include "tqu/TxnMgr.h"
 
 namespace {
 bool s_isSwitching = false;
@@ -219,14 +218,8 @@ void ZOxToFullModeCommandSupport::Switch(ZOxSceneDoc& document)
         return;
     document.GetPreSelectionSet()->RemoveAll();
     const JOxWorldCamera camera = *view->GetGraphicsContext()->GetCamera();
-    uint32_t transaction = kNoTxn; // without a document: it can't be undone
-    if (TQuTxnMgr::StartTxn(nullptr, {}, transaction).IsError())
+    if (!GetAssemblyUtil()->ResolveInPlace(document))
         return;
-    if (!GetAssemblyUtil()->ResolveInPlace(document)) {
-        TQuTxnMgr::AbortTxns(transaction);
-        return;
-    }
-    TQuTxnMgr::CommitTxn(transaction).PostResult();
     ShowFrom(*view, camera);
     document.UpdateAllViews();
 }

@@ -190,6 +190,17 @@ void CGUCSTriadInserterState::TrackCursor(YUxEvent* event)
     MoveTriadToPoint(target.DeviceToWorld({double(pixel.x), double(pixel.y), depth}));
 }
 
+// Those that the user hasn't settled by typing.
+void CGUCSTriadInserterState::TakeFreeCoordinates(const PkGePoint3d& point)
+{
+    const PkGePoint3d place = ToEditedPart(point);
+    const std::pair<Triad::EHotZone, double> values[] = {
+        {Triad::DragX, place.x}, {Triad::DragY, place.y}, {Triad::DragZ, place.z}};
+    for (const auto& [zone, value] : values)
+        if (!(m_owner->GetLockedFields() & zone))
+            m_owner->GetPlacementData()->SetValue(value, zone);
+}
+
 void CGUCSTriadInserterState::MoveTriadToPoint(const PkGePoint3d& point)
 {
     if (ZOxHeadsUpDisplay::GetHeadsUpDisplay()->IsTyped())
@@ -198,14 +209,8 @@ void CGUCSTriadInserterState::MoveTriadToPoint(const PkGePoint3d& point)
         m_owner->CreateTriadNode();
         m_owner->UpdateTriadNode();
     }
-    const PkGePoint3d place = ToEditedPart(point);
-    CGUCSPlacementData& placement = *m_owner->GetPlacementData();
-    const std::pair<Triad::EHotZone, double> values[] = {
-        {Triad::DragX, place.x}, {Triad::DragY, place.y}, {Triad::DragZ, place.z}};
-    for (const auto& [zone, value] : values)
-        if (!(m_owner->GetLockedFields() & zone))
-            placement.SetValue(value, zone);
-    placement.UpdatePlacement();
+    TakeFreeCoordinates(point);
+    m_owner->GetPlacementData()->UpdatePlacement();
 
     QVxCGUCSDialog& dialog = *m_owner->GetDialog();
     if (m_owner->GetActiveStep() == this && !dialog.IsShown())
@@ -228,16 +233,12 @@ YUxTargetStatus CGUCSTriadInserterState::OnAccept(const SmartPtr<ZOxSelectionSet
 {
     CGUCSPlacementData& placement = *m_owner->GetPlacementData();
     if (const auto point = CGUCSUtilities::GetPointSelFromSet(pick, m_owner->IsPartDocument())) {
-        if (point->isInPart) {
+        if (point->isInPart && !m_owner->GetLockedFields()) {
             placement.GetRequestData().SetReference(Reference::Origin, point->reference);
             m_owner->KeepPick(pick);
             placement.ClearOffsetsAndAngles();
-        } else {
-            const PkGePoint3d place = ToEditedPart(point->point);
-            placement.SetValue(place.x, Triad::DragX);
-            placement.SetValue(place.y, Triad::DragY);
-            placement.SetValue(place.z, Triad::DragZ);
-        }
+        } else // beside a typed coordinate the point gives only the others
+            TakeFreeCoordinates(point->point);
     }
     ShowPlacement();
     return yux::kDone;

@@ -52,6 +52,7 @@ public:
     explicit CGUCSTriadInserterState(QVxCGUCSState* owner);
 
     void MoveTriadToPoint(const PkGePoint3d& point);
+    void TakeFreeCoordinates(const PkGePoint3d& point);
     void TrackCursor(YUxEvent* event);
 
     YUxEventTarget* OnActivate() override;

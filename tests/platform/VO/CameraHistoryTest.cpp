@@ -109,18 +109,23 @@ TEST(ZoomSceneUtil, ShowsABoxFromTheSameSide)
         EXPECT_EQ(before.GetTarget().x, 50);
         EXPECT_TRUE(target.isEqualTo({2, 1.5, 1}));
         EXPECT_TRUE(camera.GetViewDirection().isEqualTo({0, 1, 0}));
-        double width, height;
+        double width, height, unused;
         camera.GetNominalFieldOfView(width, height);
-        EXPECT_NEAR(width, 4.8, 1e-9);
-        EXPECT_NEAR(height, 2.4, 1e-9);
+        EXPECT_NEAR(width / height, 2, 1e-9);
         if (projection == JOxCamera::Perspective) {
             EXPECT_NEAR(camera.GetPerspectiveRatio(), ratio, 1e-9);
+            // The near side, which looks larger, with its margin
+            const JOxViewTransform view = camera.GetTransform(960, 600);
+            EXPECT_NEAR(view.ToDevice({-0.4, -0.3, 1}).x, 0, 1e-6);
+            EXPECT_NEAR(view.ToDevice({4.4, -0.3, 1}).x, 960, 1e-6);
+        } else {
+            EXPECT_NEAR(width, 4.8, 1e-9);
         }
 
         EXPECT_FALSE(VOxZoomSceneUtil::ComputeZoomAllCamera(&context, {}, before, target));
         VOxZoomSceneUtil::SetFOV(camera, BBox({1, 0, 1}, {1, 5, 1})); // a line seen from its end
-        camera.GetNominalFieldOfView(width, height);
-        EXPECT_NEAR(width, 4.8, 1e-9);
+        camera.GetNominalFieldOfView(height, unused);
+        EXPECT_EQ(height, width);
     }
 }
 } // namespace
