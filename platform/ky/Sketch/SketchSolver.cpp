@@ -17,10 +17,10 @@ constexpr size_t kMostSteps = 200;
 constexpr size_t kPatience = 60;   // when so many steps don't halve what is missing, the others wouldn't do either
 constexpr double kDamping = 1e-12; // for the largest slope
 constexpr double kLoose = 1e-4;    // of places, beside ways that are held
+constexpr double kChoosing = 100;  // so much stiffer are ways while those are chosen: places have no say there
 constexpr int kMostChoices = 25;
 constexpr double kLeastChange = 0.05; // of the largest one, by which a way isn't held
 constexpr size_t kMostLastSteps = 50;
-constexpr double kLastDigits = 1e-7; // of a step: no bend is measured so exactly
 } // namespace
 
 // What is missing vanishes evenly along the way, which is the one on which a hand would lead the geometry. Each step is
@@ -49,10 +49,9 @@ public:
     void KeepWays(const std::vector<Way>& ways, const std::vector<double>& rests, double turning)
     {
         m_ways = ways;
-        m_rests = m_anchors = rests;
-        m_places = kLoose / 100; // what they'd rather have chooses nothing here
-        ChooseHeldWays(turning);
         m_places = kLoose;
+        m_rests = m_anchors = rests;
+        ChooseHeldWays(turning);
     }
     bool IsSolved() const { return m_missing.size() == 0 || m_missing.lpNorm<Eigen::Infinity>() < kTolerance; }
 
@@ -63,9 +62,10 @@ public:
         const Inverse inverse = Invert(std::max(kDamping, m_caution * std::min(m_missing.norm(), 1.0)));
         if (inverse.info() != Eigen::Success)
             return false;
-        const Eigen::VectorXd change = FindChange(inverse, m_missing, FindPull());
+        const Eigen::VectorXd found = Solve(inverse, m_missing, FindPull(m_values));
+        m_forces = found.tail(m_slopes.rows());
         for (double part = 1; part > kShortestStep; part /= 2)
-            if (Go(change * part, inverse))
+            if (Go(found.head(m_slopes.cols()) * part, inverse))
                 return true;
         return false;
     }
@@ -105,7 +105,7 @@ public:
 
 private:
     static constexpr int kFixed = -1;
-    using Inverse = Eigen::SimplicialLDLT<Eigen::SparseMatrix<double>>;
+    using Inverse = Eigen::SparseLU<Eigen::SparseMatrix<double>>; // damping alone is no pivot
 
     // Of the equations for the smallest change and, below them, for what is missing.
     Inverse Invert(double damping) const
@@ -138,18 +138,21 @@ private:
         return Inverse(all);
     }
 
-    // The smallest one, to be taken off the values. The pull leads it back to the shape at rest.
-    Eigen::VectorXd FindChange(const Inverse& inverse, const Eigen::VectorXd& missing,
-                               const Eigen::VectorXd& pull = {}) const
+    // The smallest change, to be taken off the values, and below it the forces with which the equations then hold
+    // against the pull. That leads back to the shape at rest.
+    Eigen::VectorXd Solve(const Inverse& inverse, const Eigen::VectorXd& missing, const Eigen::VectorXd& pull) const
     {
-        Eigen::VectorXd sides = Eigen::VectorXd::Zero(m_slopes.cols() + m_slopes.rows());
-        if (pull.size() > 0)
-            sides.head(pull.size()) = pull;
-        sides.tail(m_slopes.rows()) = missing;
-        return inverse.solve(sides).head(m_slopes.cols());
+        Eigen::VectorXd sides(pull.size() + missing.size());
+        sides << pull, missing;
+        return inverse.solve(sides);
     }
 
-    Eigen::VectorXd FindPull() const
+    Eigen::VectorXd FindChange(const Inverse& inverse, const Eigen::VectorXd& missing) const
+    {
+        return Solve(inverse, missing, Eigen::VectorXd::Zero(m_slopes.cols())).head(m_slopes.cols());
+    }
+
+    Eigen::VectorXd FindPull(const std::vector<double>& values) const
     {
         Eigen::VectorXd pull = Eigen::VectorXd::Zero(m_slopes.cols());
         if (m_ways.empty())
@@ -159,28 +162,15 @@ private:
                 pull[m_columns[variable]] += force;
         };
         for (size_t variable = 0; variable < m_values.size(); ++variable)
-            add(static_cast<Variable>(variable), m_places * (m_values[variable] - m_anchors[variable]));
+            add(static_cast<Variable>(variable), m_places * (values[variable] - m_anchors[variable]));
         for (size_t i = 0; i < m_ways.size(); ++i) {
-            const Eigen::Vector3d force = m_stiffness[i] * GetChange(i, m_values);
+            const Eigen::Vector3d force = m_stiffness[i] * GetChange(i, values);
             for (const int axis : {0, 1, 2}) {
                 add(m_ways[i].ends[axis], -force[axis]);
                 add(m_ways[i].ends[axis + 3], force[axis]);
             }
         }
         return pull;
-    }
-
-    // How far it is from the shape at rest: what the pull makes less.
-    double GetBend(const std::vector<double>& values) const
-    {
-        double bend = 0;
-        for (size_t variable = 0; variable < values.size(); ++variable)
-            bend += m_places * std::pow(values[variable] - m_anchors[variable], 2);
-        for (size_t i = 0; i < m_ways.size(); ++i) {
-            const Eigen::Vector3d change = GetChange(i, values);
-            bend += change.dot(m_stiffness[i] * change);
-        }
-        return bend;
     }
 
     Eigen::Vector3d GetWay(size_t i, const std::vector<double>& values) const
@@ -214,7 +204,7 @@ private:
         m_stiffness.resize(m_ways.size());
         for (size_t i = 0; i < m_ways.size(); ++i) {
             lengths.push_back(isAlike(i) ? m_ways[i].size : std::max(GetWay(i, m_rests).norm(), kDifference));
-            SetStiffness(i, 1 / lengths[i], (isAlike(i) ? 1 : turning) / lengths[i]);
+            SetStiffness(i, kChoosing / lengths[i], (isAlike(i) ? 1 : turning) * kChoosing / lengths[i]);
         }
         FindSlopes();
         constexpr double kNothing = 1e-7;
@@ -223,7 +213,7 @@ private:
             const Inverse inverse = Invert(kDamping);
             if (inverse.info() != Eigen::Success)
                 break;
-            const Eigen::VectorXd change = FindChange(inverse, m_missing, FindPull());
+            const Eigen::VectorXd change = Solve(inverse, m_missing, FindPull(m_values)).head(m_slopes.cols());
             std::vector<double> values = m_values;
             for (size_t variable = 0; variable < values.size(); ++variable)
                 if (m_columns[variable] != kFixed)
@@ -244,8 +234,8 @@ private:
             if (largest < kNothing || std::ranges::equal(before, changes, isSame))
                 break;
             for (size_t i = 0; i < m_ways.size(); ++i) {
-                const auto ease = [&](double size) { return lengths[i] * (1 + size / largest / kLoose); };
-                SetStiffness(i, 1 / ease(changes[i].along), (isAlike(i) ? 1 : turning) / ease(changes[i].across));
+                const auto hold = [&](double size) { return kChoosing / lengths[i] / (1 + size / largest / kLoose); };
+                SetStiffness(i, hold(changes[i].along), (isAlike(i) ? 1 : turning) * hold(changes[i].across));
             }
         }
         const auto isHeld = [&](double change) { return largest <= kNothing || change <= kLeastChange * largest; };
@@ -258,7 +248,7 @@ private:
     // False, with the values as before, when the change leads beside the way.
     bool Go(Eigen::VectorXd change, const Inverse& inverse)
     {
-        const double size = change.norm();
+        Eigen::VectorXd taken = change;
         const Eigen::VectorXd foreseen = m_missing - m_slopes * change;
         std::vector<double> values = m_values;
         Eigen::VectorXd missing;
@@ -273,9 +263,14 @@ private:
             if (!(correction.norm() < kTrust * change.norm() + 10 * kTolerance)) // the last digits may be off
                 return false;
             change = correction;
+            taken += change;
         }
-        // As good as the last digit allows is good enough. What is solved may still come nearer to its shape.
-        const auto isNearer = [&] { return size < kLastDigits || GetBend(values) < GetBend(m_values); };
+        // As good as the last digit allows is good enough. What is solved may still come nearer to its shape: against
+        // the pull, but for what the equations' own last digits are worth there.
+        const auto isNearer = [&] {
+            return taken.norm() < kTolerance ||
+                   taken.dot(FindPull(values) + FindPull(m_values)) > 2 * m_forces.dot(m_missing - missing);
+        };
         const bool isBetter = !m_ways.empty() && IsSolved()
                                   ? missing.lpNorm<Eigen::Infinity>() < kTolerance && isNearer()
                                   : missing.squaredNorm() < m_missing.squaredNorm();
@@ -333,6 +328,7 @@ private:
     std::vector<int> m_columns; // of the slopes
     Eigen::SparseMatrix<double> m_slopes;
     Eigen::VectorXd m_missing;
+    Eigen::VectorXd m_forces; // of the equations, at the end of the step
     std::vector<double> m_arguments;
     const double m_caution;
 
