@@ -6,6 +6,7 @@
 #include "Views.h"
 
 #include "JAx/Message.h"
+#include "JAx/String.h"
 #include "JAx/Util.h"
 #include "KU/Document.h"
 #include "KU/LocalStylesManager.h"
@@ -401,9 +402,25 @@ ZOxSceneDoc* Application::ShowFile(const std::wstring& file)
     return document;
 }
 
+// An open document, as its file is now: somebody else may have written that since others needed it here. What can't be
+// read any more stays as it was read before.
+ZOxSceneDoc* Application::FindAsSaved(const std::wstring& path)
+{
+    const ZOxDocManager& documents = *KAxUtil::GetDocManager();
+    ZOxSceneDoc* const open = documents.FindDocument(path);
+    if (!open || open->GetFirstViewPosition() || open->HasUnsavedSteps() || !open->HasFileOfOthers())
+        return open;
+    if (const JAxResult error = TQuDatabase().Load(JAx::MakeNarrowString(path)); error.IsError()) {
+        error.PostResult();
+        return open;
+    }
+    ReopenDocuments({open});
+    return documents.FindDocument(path);
+}
+
 ZOxSceneDoc* Application::OpenDocumentFile(const std::wstring& path)
 {
-    if (ZOxSceneDoc* open = KAxUtil::GetDocManager()->FindDocument(path)) {
+    if (ZOxSceneDoc* open = FindAsSaved(path)) {
         open = QVxMemberRenewal::Follow(*open);
         if (open->GetFirstViewPosition())
             Show(open);

@@ -7,7 +7,6 @@
 #include "MFC/CmdUI.h"
 #include "MFC/DialogBar.h"
 #include "MFC/Resources.h"
-#include "QvSrv/Family/MemberRenewal.h"
 #include "QvSrv/SheetMetal/Part.h"
 #include "Resources.h"
 #include "VO/SceneView.h"
@@ -143,8 +142,7 @@ void Application::OnFileOpen()
 void Application::OnFileSave()
 {
     ZOxSceneDoc* document = GetActiveDocument();
-    if (ZOxDocManagerUI::Get()->SaveDocument(document))
-        QVxMemberRenewal::FollowSaved(*document);
+    ZOxDocManagerUI::Get()->SaveDocument(document);
     ShowTitle(); // it may have a new one
 }
 
@@ -195,7 +193,6 @@ void Application::OnFileClose()
     ZOxSceneDoc* document = GetActiveDocument();
     if (!MayClose(*document))
         return;
-    QVxMemberRenewal::FollowSaved(*document); // now or before
     CloseDocument(document);
 }
 

@@ -6,6 +6,7 @@
 #include "Resources.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/Path.h"
+#include "ZOSrv/Preferences/MaterialLibraryPreferences.h"
 
 namespace {
 
@@ -36,6 +37,18 @@ KUxTavrineLib* MakeLibrary(const std::filesystem::path& folder, const wchar_t* n
     return library;
 }
 
+class Memory : public KUxTavrineLibObserver
+{
+    void OnOpened(const KUxTavrineLib& library) override { m_preferences.Add(library.GetLibPath()); }
+    void OnRemoved(const KUxTavrineLib& library) override { m_preferences.Remove(library.GetLibPath()); }
+    void OnActivated(std::string_view collection, const KUxTavrineLib* library) override
+    {
+        m_preferences.SetActive(FromUtf8(collection), library ? library->GetLibPath() : std::wstring());
+    }
+
+    ZOxMaterialLibraryPreferences m_preferences;
+};
+
 } // namespace
 
 void MakeMaterialLibraries(const std::filesystem::path& folder)
@@ -58,4 +71,21 @@ void MakeMaterialLibraries(const std::filesystem::path& folder)
     manager.SetActiveLib(KUxStylesManager::c_MaterialCollection, materials);
     manager.SetActiveLib(KUxStylesManager::c_RenderingCollection, appearances);
     manager.SetFavoriteLib(MakeLibrary(folder, L"Favorites", {}));
+}
+
+void OpenRememberedLibraries()
+{
+    KUxTavrineLibManager& manager = KUxTavrineLibManager::GetTavrineLibManager();
+    ZOxMaterialLibraryPreferences preferences;
+    for (const std::wstring& path : preferences.GetPaths())
+        if (JAxPath::FileExists(path))
+            manager.LoadTavrineLibByPath(path);
+        else {
+            preferences.Remove(path);
+            JAxResult(MSG_LOST_LIBRARY, {path}).PostResult();
+        }
+    for (const char* collection : {KUxStylesManager::c_MaterialCollection, KUxStylesManager::c_RenderingCollection})
+        if (KUxTavrineLib* const active = manager.FindTavrineLibByPath(preferences.GetActive(FromUtf8(collection))))
+            manager.SetActiveLib(collection, active);
+    manager.SetObserver(std::make_unique<Memory>());
 }

@@ -7,3 +7,7 @@
 constexpr wchar_t kNewPartMaterial[] = L"Generic";
 
 void MakeMaterialLibraries(const std::filesystem::path& folder);
+
+// Those that the user had open when he closed the application. His settings know them, and are told of what he opens
+// and closes from now on.
+void OpenRememberedLibraries();

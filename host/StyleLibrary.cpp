@@ -168,6 +168,7 @@ StyleLibrary::~StyleLibrary()
 {
     KUxGlobalStylesManager::GetInstance().SetFolder({});
     ZOxIBLMgr::SetDefaultFolder({});
+    KUxTavrineLibManager::GetTavrineLibManager().SetObserver(nullptr);
     KUxTavrineLibManager::GetTavrineLibManager().UnloadLibs();
     std::error_code ignored;
     if (m_isTemporary && !m_folder.empty())

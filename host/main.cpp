@@ -3,6 +3,7 @@
 #include "JAx/Message.h"
 #include "JAx/PostedErrors.h"
 #include "LiveWindow.h"
+#include "MaterialLibraries.h"
 #include "Steps.h"
 #include "Windows/Input.h"
 #include "Windows/Message.h"
@@ -92,6 +93,7 @@ bool PlayForUser(Scenario& scenario, const std::filesystem::path& file, const Ap
     errors.End();
     const auto handOver = [&] {
         window.HandOver(settings);
+        OpenRememberedLibraries();
         errors.Tell();
     };
     const ModalTurn before = SetModalTurn([&](HWND) {

@@ -67,9 +67,21 @@ void Dictionary::Clear()
     m_words.clear();
 }
 
+namespace {
+// As a sentence or a heading has it: "Gusset" and "GUSSET", but not "GusSet".
+std::wstring WithoutCapitals(std::wstring word)
+{
+    const auto isUpper = [](wchar_t each) { return std::iswupper(each) != 0; };
+    const auto rest = std::ranges::count_if(word.begin() + !word.empty(), word.end(), isUpper);
+    if (rest == 0 || std::ranges::none_of(word, [](wchar_t each) { return std::iswlower(each) != 0; }))
+        std::ranges::transform(word, word.begin(), [](wchar_t each) { return wchar_t(std::towlower(each)); });
+    return word;
+}
+} // namespace
+
 bool Dictionary::Has(const std::wstring& word) const
 {
-    if (m_words.contains(word))
+    if (m_words.contains(word) || m_words.contains(WithoutCapitals(word)))
         return true;
     if (!m_hunspell)
         return false;

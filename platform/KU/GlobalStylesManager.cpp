@@ -30,13 +30,6 @@ std::wstring KUxGlobalStylesManager::PathOf(std::string_view collection) const
     return FromPath(ToPath(m_folder) / (std::string(collection) + ".xml"));
 }
 
-std::filesystem::file_time_type KUxGlobalStylesManager::TimeOf(const std::wstring& path)
-{
-    std::error_code error;
-    const auto time = std::filesystem::last_write_time(ToPath(path), error);
-    return error ? std::filesystem::file_time_type::min() : time;
-}
-
 bool KUxGlobalStylesManager::IsOfLibrary(const TQuDatabase& database) const
 {
     return m_database.get() == &database || KUxTavrineLibManager::GetTavrineLibManager().Owns(database);
@@ -51,8 +44,16 @@ bool KUxGlobalStylesManager::WillMigrate() const
 
 bool KUxGlobalStylesManager::CollectionsInSync() const
 {
-    return std::ranges::all_of(m_files,
-                               [&](const auto& each) { return each.second.time == TimeOf(PathOf(each.first)); });
+    return std::ranges::all_of(
+        m_files, [&](const auto& each) { return each.second.time == KUxStyleRecords::TimeOf(PathOf(each.first)); });
+}
+
+bool KUxGlobalStylesManager::Synchronize()
+{
+    const bool isInSync = CollectionsInSync();
+    if (!isInSync)
+        Unload();
+    return KUxTavrineLibManager::GetTavrineLibManager().Synchronize() || !isInSync;
 }
 
 TQuRef<ZOxStylesCollection> KUxGlobalStylesManager::GetStylesCollection(std::string_view name,
@@ -75,7 +76,7 @@ TQuRef<ZOxStylesCollection> KUxGlobalStylesManager::GetStylesCollection(std::str
 
     const std::wstring path = PathOf(name);
     File& file = m_files[std::string(name)];
-    file.time = TimeOf(path);
+    file.time = KUxStyleRecords::TimeOf(path);
     if (file.time == std::filesystem::file_time_type::min())
         return collection;
     std::vector<KUxStyleRecord> records;
@@ -89,6 +90,20 @@ TQuRef<ZOxStylesCollection> KUxGlobalStylesManager::GetStylesCollection(std::str
         file.result.PostResult();
     }
     return collection;
+}
+
+std::vector<TQuRef<ZOxStylesCollection>> KUxGlobalStylesManager::GetStylesCollections(std::string_view name)
+{
+    std::vector<TQuRef<ZOxStylesCollection>> collections;
+    const auto add = [&](const TQuRef<ZOxStylesCollection>& collection) {
+        if (collection && !std::ranges::count(collections, collection))
+            collections.push_back(collection);
+    };
+    add(GetStylesCollection(name));
+    if (KUxTavrineLibManager::HoldsCollection(name))
+        for (KUxTavrineLib* const library : KUxTavrineLibManager::GetTavrineLibManager().GetAllTavrineLibs())
+            add(library->GetStylesCollection(name));
+    return collections;
 }
 
 JAxResult KUxGlobalStylesManager::SaveStyles(const std::vector<TQuRef<ZOxStyle>>& styles)
@@ -126,7 +141,7 @@ JAxResult KUxGlobalStylesManager::SaveStyles(const std::vector<TQuRef<ZOxStyle>>
         if (JAxResult result = KUxStyleRecords::Write(path, records); result.IsError())
             return result;
         KUxStyleRecords::Take(records, *m_database, path);
-        m_files[name].time = TimeOf(path);
+        m_files[name].time = KUxStyleRecords::TimeOf(path);
     }
     return {};
 }

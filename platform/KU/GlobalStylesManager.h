@@ -17,6 +17,9 @@ public:
     // Empty when there is no library, or no module has such styles. What a damaged file holds isn't there. Materials
     // and appearances are in the material library of that id, or in the active one.
     TQuRef<ZOxStylesCollection> GetStylesCollection(std::string_view name, std::wstring_view materialLibrary = {});
+    // In which to look for a name, one after the other: materials and appearances may be in any library, and those of
+    // the active one come first.
+    std::vector<TQuRef<ZOxStylesCollection>> GetStylesCollections(std::string_view name);
     bool IsOfLibrary(const TQuDatabase& database) const; // also of a material library
 
     // Takes the styles over, and replaces the files. This is no part of any transaction. When a file can't be written,
@@ -25,7 +28,10 @@ public:
 
     bool WillMigrate() const;       // saving gives files a form that earlier versions of the application don't know
     bool CollectionsInSync() const; // the files are those that were read
-    void Unload();                  // they are read again when somebody asks; references to the library's styles empty
+    // Whoever shows what is in the libraries, or is going to change it, asks for this before: it reads again what
+    // somebody else has changed, also in material libraries. False: that was nothing.
+    bool Synchronize();
+    void Unload(); // they are read again when somebody asks; references to the library's styles empty
 
 private:
     struct File
@@ -37,7 +43,6 @@ private:
     KUxGlobalStylesManager() = default;
 
     std::wstring PathOf(std::string_view collection) const;
-    static std::filesystem::file_time_type TimeOf(const std::wstring& path);
 
     std::wstring m_folder;
     std::unique_ptr<TQuDatabase> m_database;

@@ -1,5 +1,6 @@
 #include "KU/MaterialStyle.h"
 
+#include "KU/MaterialLook.h"
 #include "KU/Resources.h"
 #include "KU/TavrineUtil.h"
 #include "tqu/ValueImpl.h"
@@ -76,6 +77,18 @@ void ZOxRenderingStyle::SetAsset(const KUxTavrineAssetPtr& asset)
 void ZOxRenderingStyle::SetOwnAsset(const KUxTavrineAssetPtr& asset)
 {
     SetData({Fixed(asset)});
+}
+
+bool KUxMaterialLook::AreSame(const KUxStyleValues& appearance, const KUxStyleValues& other)
+{
+    const auto read = [](const KUxStyleValues& values) {
+        ZOxRenderingData data;
+        KUxStyleFieldReader reader(values);
+        KUxStyleFields(reader, data);
+        return data.asset;
+    };
+    const KUxTavrineAssetPtr one = read(appearance), two = read(other);
+    return one && two && one->GetData().HasSameContents(two->GetData());
 }
 
 // --- Materials -------------------------------------------------------------------------------------------------------

@@ -1,6 +1,8 @@
 #include "KU/Style.h"
 
+#include "KU/DocumentStyles.h"
 #include "KU/GlobalStylesManager.h"
+#include "KU/MaterialLook.h"
 #include "KU/MaterialStyle.h"
 #include "KU/StyleUse.h"
 #include "KU/StylesManager.h"
@@ -71,16 +73,76 @@ TQuRef<ZOxStylesCollection> ZOxStyle::GetOwningCollection() const
     return manager ? manager->FindStylesCollection(GetCollectionName()) : nullptr;
 }
 
+namespace {
+// Each document counts its own line types. Among the values they stand with names and dashes instead, so that another
+// document, the library and files have the same ones.
+bool IsLineType(const std::wstring& field)
+{
+    return field.ends_with(L"LineType");
+}
+
+template <class T> std::optional<T> ReadField(const KUxStyleValues& values, const std::wstring& field)
+{
+    T value{};
+    KUxStyleFieldReader reader(values);
+    reader(field.c_str(), value);
+    return reader.HasFailed() ? std::nullopt : std::optional(value);
+}
+
+void NameLineTypes(KUxStyleValues& values, const TQuDatabase& database)
+{
+    const TQuRef<KUxDocumentStyles> own = KUxDocumentStyles::Of(database);
+    for (const auto& [field, text] : own ? KUxStyleValues(values) : KUxStyleValues())
+        if (const auto id = IsLineType(field) ? ReadField<uint32_t>(values, field) : std::nullopt)
+            if (const auto found = own->GetLineTypes().find(*id); found != own->GetLineTypes().end()) {
+                const KUxLineType& type = found->second;
+                KUxLineType named(0, type.LineTypePattern(), type.Name(), type.Description());
+                KUxStyleFieldWriter writer(values);
+                writer(field.c_str(), named);
+            }
+}
+
+// One of the same name stays as it is.
+uint32_t NeedLineType(const KUxLineType& wanted, TQuDatabase& database)
+{
+    const TQuRef<KUxDocumentStyles> own = KUxDocumentStyles::Of(database);
+    uint32_t id = KUxDocumentStyles::kFirstOwnLineType;
+    if (own)
+        for (const auto& [known, type] : own->GetLineTypes()) {
+            if (ZOxStylesCollection::CaseInsensitiveCompare(type.Name(), wanted.Name()) == 0)
+                return known;
+            id = known + 1;
+        }
+    KUxDocumentStyles::Need(database).SetLineType(
+        KUxLineType(id, wanted.LineTypePattern(), wanted.Name(), wanted.Description()));
+    return id;
+}
+
+KUxStyleValues WithOwnLineTypes(KUxStyleValues values, TQuDatabase& database)
+{
+    for (const auto& [field, text] : KUxStyleValues(values))
+        if (IsLineType(field) && !ReadField<uint32_t>(values, field))
+            if (const auto named = ReadField<KUxLineType>(values, field)) {
+                uint32_t id = NeedLineType(*named, database);
+                KUxStyleFieldWriter writer(values);
+                writer(field.c_str(), id);
+            }
+    return values;
+}
+} // namespace
+
 KUxStyleValues ZOxStyle::GetValues() const
 {
     KUxStyleValues values{{kDescription, m_description}, {kInternalName, m_internalName}};
     WriteFields(values);
+    if (const TQuDatabase* const database = TQu::DatabaseOf(this))
+        NameLineTypes(values, *database);
     return values;
 }
 
 bool ZOxStyle::SetValues(const KUxStyleValues& values)
 {
-    if (!ReadFields(values))
+    if (!ReadFields(WithOwnLineTypes(values, *GetSegment()->GetDatabase())))
         return false;
     if (const auto found = values.find(kDescription); found != values.end())
         m_description = found->second;
@@ -133,13 +195,20 @@ std::vector<TQuRef<ZOxStyle>> ZOxStyle::GetUsers() const
 // --- Document and library --------------------------------------------------------------------------------------------
 
 namespace {
+bool HaveSameLineType(const KUxStyleValues& one, const KUxStyleValues& other, const std::wstring& field)
+{
+    const auto a = ReadField<KUxLineType>(one, field), b = ReadField<KUxLineType>(other, field);
+    return a && b && ZOxStylesCollection::CaseInsensitiveCompare(a->Name(), b->Name()) == 0;
+}
+
 // Fields that came later than one of the two don't count.
 bool AreSame(const KUxStyleValues& one, const KUxStyleValues& other)
 {
     return std::ranges::all_of(one, [&](const auto& field) {
         const auto found = other.find(field.first);
         return found == other.end() || found->second == field.second ||
-               field.first == ZOxTavrineStyleBase::kLibraryField;
+               field.first == ZOxTavrineStyleBase::kLibraryField ||
+               (IsLineType(field.first) && HaveSameLineType(one, other, field.first));
     });
 }
 } // namespace
@@ -176,7 +245,16 @@ ZOxStyle::EUpdateStatus ZOxStyle::GetUpdateStatus(std::wstring_view materialLibr
     const TQuRef<ZOxStyle> twin = IsCached() ? FindInLibrary(materialLibrary) : nullptr;
     if (!twin)
         return NoChanges;
-    const KUxStyleValues own = GetValues(), theirs = twin->GetValues();
+    const KUxStyleValues own = GetValues();
+    KUxStyleValues theirs = twin->GetValues();
+    constexpr auto kRendering = KUxMaterialLook::kAppearanceField; // another name of it is no other look
+    if (const auto* const material = dynamic_cast<const ZOxMaterialStyle*>(this);
+        material && own.at(kRendering) != theirs.at(kRendering)) {
+        const TQuRef<ZOxRenderingStyle> look = material->GetRenderingStyle(),
+                                        theirLook = TQuRefCast<ZOxMaterialStyle>(twin)->GetRenderingStyle();
+        if (look && theirLook && KUxMaterialLook::AreSame(look->GetValues(), theirLook->GetValues()))
+            theirs[kRendering] = own.at(kRendering);
+    }
     if (AreSame(own, theirs))
         return NoChanges;
     const bool wasInStep = !m_inStep->empty();

@@ -7,8 +7,6 @@
 #include "KU/TavrineUtil.h"
 #include "Windows/System/Path.h"
 
-#include <filesystem>
-
 KUxStyleRecord::KUxStyleRecord(const ZOxStyle& style)
     : KUxStyleRecord(style.GetCollectionName(), style.GetStyleName(), style.GetValues())
 {
@@ -68,6 +66,13 @@ JAxResult KUxStyleRecords::Read(const std::wstring& path, std::vector<KUxStyleRe
         if (each.GetName() == KUxLibraryHead::kCategoryField)
             library->categories.push_back(each.attribute_value(L"Name"));
     return {};
+}
+
+std::filesystem::file_time_type KUxStyleRecords::TimeOf(const std::wstring& path)
+{
+    std::error_code error;
+    const auto time = std::filesystem::last_write_time(ToPath(path), error);
+    return error ? std::filesystem::file_time_type::min() : time;
 }
 
 bool KUxStyleRecords::IsOfOlderVersion(const std::wstring& path)

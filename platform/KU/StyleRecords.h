@@ -12,6 +12,8 @@
 #include "JAx/Result.h"
 #include "KU/StyleFields.h"
 
+#include <filesystem>
+
 class KUxXmlElement;
 class ZOxStyle;
 
@@ -29,6 +31,9 @@ struct KUxStyleRecord
     }
 
     void SaveTo(KUxXmlElement& style) const; // its attributes
+
+    // A value of those that a definition file holds only because an exported style uses them.
+    static constexpr wchar_t kOnlyUsedField[] = L"OnlyUsed";
 
     std::string collection;
     std::wstring name;
@@ -53,6 +58,7 @@ public:
     // The file is replaced only when everything could be written.
     static JAxResult Write(const std::wstring& path, const std::vector<KUxStyleRecord>& records,
                            const KUxLibraryHead& library = {});
+    static std::filesystem::file_time_type TimeOf(const std::wstring& path); // the earliest one: there is no file
     // Writing the file again gives it a form that earlier versions of the application don't know.
     static bool IsOfOlderVersion(const std::wstring& path);
     // Makes the styles that the database doesn't have, and gives the others the values of the file. On an error the

@@ -7,6 +7,8 @@
 #include "MFC/String.h"
 #include "tqu/ValueImpl.h"
 
+#include <set>
+
 TQU_HELPER_META_IMPL(ZOxStylesCollection, TQuIDed)
 
 ZOxStylesCollection::ZOxStylesCollection()
@@ -31,9 +33,16 @@ std::vector<TQuRef<ZOxStyle>> ZOxStylesCollection::GetAllStyles(int filter) cons
         return styles;
     if (filter == StylesOfLibrary)
         styles.clear();
-    if (const TQuRef<ZOxStylesCollection> collection = library.GetStylesCollection(m_name.Get()))
-        for (const TQuRef<ZOxStyle>& style : collection->m_styles)
-            if (filter == StylesOfLibrary || !GetStyleByName(style->GetStyleName(), StylesOfDocument))
+    std::set<std::wstring_view, CaseInsensitivePtrLess> known;
+    for (const TQuRef<ZOxStyle>& style : styles)
+        known.insert(style->GetStyleName());
+    // Of appearances the user chooses among those of one library.
+    const bool ofActiveLibrary = m_name.Get() == KUxStylesManager::c_RenderingCollection;
+    for (const TQuRef<ZOxStylesCollection>& collection : ofActiveLibrary
+                                                             ? std::vector{library.GetStylesCollection(m_name.Get())}
+                                                             : library.GetStylesCollections(m_name.Get()))
+        for (const TQuRef<ZOxStyle>& style : collection ? collection->GetAllStyles() : std::vector<TQuRef<ZOxStyle>>())
+            if (known.insert(style->GetStyleName()).second)
                 styles.push_back(style);
     return styles;
 }
@@ -46,9 +55,11 @@ TQuRef<ZOxStyle> ZOxStylesCollection::GetStyleByName(std::wstring_view name, int
         for (const TQuRef<ZOxStyle>& style : m_styles)
             if (CaseInsensitiveCompare(style->GetStyleName(), name) == 0)
                 return style;
-    const TQuRef<ZOxStylesCollection> collection =
-        filter == StylesOfDocument || isOfLibrary ? nullptr : library.GetStylesCollection(m_name.Get());
-    return collection ? collection->GetStyleByName(name) : nullptr;
+    if (filter != StylesOfDocument && !isOfLibrary)
+        for (const TQuRef<ZOxStylesCollection>& collection : library.GetStylesCollections(m_name.Get()))
+            if (const TQuRef<ZOxStyle> style = collection->GetStyleByName(name))
+                return style;
+    return {};
 }
 
 TQuRef<ZOxStyle> ZOxStylesCollection::GetStyleByInternalName(std::wstring_view name, int filter) const

@@ -64,7 +64,8 @@ JAxResult KUxStylesManager::ExportStyle(const std::vector<TQuRef<ZOxStyle>>& sty
     std::vector<TQuRef<ZOxStyle>> all = styles;
     std::vector<KUxStyleRecord> records;
     for (size_t i = 0; i < all.size(); ++i) {
-        records.emplace_back(*all[i]);
+        if (records.emplace_back(*all[i]); i >= styles.size())
+            records.back().values[KUxStyleRecord::kOnlyUsedField] = L"1";
         for (const TQuRef<ZOxStyle>& style : all[i]->GetSubStyles())
             if (!std::ranges::count(all, style))
                 all.push_back(style);

@@ -1,5 +1,6 @@
 #include "KU/TavrineLib.h"
 
+#include "KU/MaterialLook.h"
 #include "KU/MaterialStyle.h"
 #include "KU/Resources.h"
 #include "Windows/System/FileLock.h"
@@ -26,6 +27,7 @@ TQuRef<ZOxStylesCollection> KUxTavrineLib::GetStylesCollection(std::string_view 
 
 JAxResult KUxTavrineLib::Load()
 {
+    m_time = KUxStyleRecords::TimeOf(m_path);
     std::vector<KUxStyleRecord> records;
     KUxLibraryHead head;
     const JAxResult result = KUxStyleRecords::Read(m_path, records, &head);
@@ -41,6 +43,12 @@ JAxResult KUxTavrineLib::Load()
         if (const auto category = record.values.find(KUxLibraryHead::kCategoryField); category != record.values.end())
             m_categories[{record.collection, record.name}] = category->second;
     const TQuUnrecorded unrecorded;
+    for (const TQuRef<ZOxStylesCollection>& collection : KUxStylesManager::Of(m_database).GetAllCollections())
+        for (const TQuRef<ZOxStyle>& style : collection->GetAllStyles())
+            if (std::ranges::none_of(records, [own = KUxStyleRecord(*style)](const KUxStyleRecord& record) {
+                    return record.IsOfSameStyle(own);
+                }))
+                collection->RemoveStyle(style); // somebody has put an earlier file there
     return KUxStyleRecords::Take(records, m_database, m_path);
 }
 
@@ -76,21 +84,18 @@ KUxTavrineAssetPtr KUxTavrineLib::InstantiateAsset(std::string_view collection, 
     return asset ? asset->DeepClone() : nullptr;
 }
 
-void KUxTavrineLib::Add(const ZOxStyle& style)
-{
-    KUxStyleRecord record(style);
-    record.values[ZOxTavrineStyleBase::kLibraryField] = m_head.id;
-    std::erase_if(m_added, [&](const KUxStyleRecord& known) { return known.IsOfSameStyle(record); });
-    m_added.push_back(std::move(record));
-}
-
 void KUxTavrineLib::AddAssetToLibrary(const ZOxStyle& style)
 {
+    const auto recordOf = [&](const ZOxStyle& each) {
+        KUxStyleRecord record(each);
+        record.values[ZOxTavrineStyleBase::kLibraryField] = m_head.id;
+        return record;
+    };
+    Added added{recordOf(style), {}};
     for (const TQuRef<ZOxStyle>& used : style.GetSubStyles())
-        if (const TQuRef<ZOxStylesCollection> collection = GetStylesCollection(used->GetCollectionName());
-            collection && !collection->GetStyleByName(used->GetStyleName()))
-            Add(*used);
-    Add(style);
+        if (KUxTavrineLibManager::HoldsCollection(used->GetCollectionName()))
+            added.used.push_back(recordOf(*used));
+    m_added.push_back(std::move(added));
 }
 
 void KUxTavrineLib::AddAssetToLibrary(const KUxTavrineAssetPtr& asset)
@@ -115,24 +120,53 @@ JAxResult KUxTavrineLib::Commit()
     return result;
 }
 
+std::vector<KUxStyleRecord> KUxTavrineLib::WithAdded() const
+{
+    std::vector<KUxStyleRecord> records;
+    if (const KUxStylesManager* const manager = KUxStylesManager::Find(m_database))
+        for (const TQuRef<ZOxStylesCollection>& collection : manager->GetAllCollections())
+            for (const TQuRef<ZOxStyle>& own : collection->GetAllStyles())
+                records.emplace_back(*own);
+    const auto find = [&](const KUxStyleRecord& wanted) {
+        return std::ranges::find_if(records,
+                                    [&](const KUxStyleRecord& record) { return record.IsOfSameStyle(wanted); });
+    };
+    const auto put = [&](const KUxStyleRecord& record) {
+        if (const auto same = find(record); same != records.end())
+            *same = record;
+        else
+            records.push_back(record);
+    };
+    for (const Added& added : m_added) {
+        KUxStyleRecord style = added.style;
+        for (KUxStyleRecord used : added.used) {
+            const std::wstring name = used.name;
+            auto same = find(used);
+            for (int number = 1; same != records.end() && !KUxMaterialLook::AreSame(same->values, used.values);
+                 same = find(used))
+                used.name = name + L"(" + std::to_wstring(number++) + L")";
+            style.values[KUxMaterialLook::kAppearanceField] = used.name;
+            if (same == records.end())
+                records.push_back(used);
+        }
+        put(style);
+    }
+    return records;
+}
+
 // With all that was added.
 JAxResult KUxTavrineLib::Write(const KUxLibraryHead& head, const Categories& categories)
 {
     if (m_isReadOnly)
         return JAxResult(MSG_KU_CANNOT_WRITE_STYLES, {m_path});
-    std::vector<KUxStyleRecord> records;
-    for (const TQuRef<ZOxStylesCollection>& collection : KUxStylesManager::Of(m_database).GetAllCollections())
-        for (const TQuRef<ZOxStyle>& own : collection->GetAllStyles())
-            if (KUxStyleRecord record(*own);
-                std::ranges::none_of(m_added, [&](const KUxStyleRecord& newer) { return newer.IsOfSameStyle(record); }))
-                records.push_back(std::move(record));
-    records.insert(records.end(), m_added.begin(), m_added.end());
+    std::vector<KUxStyleRecord> records = WithAdded();
     for (KUxStyleRecord& record : records)
         if (const auto category = categories.find({record.collection, record.name}); category != categories.end())
             record.values[KUxLibraryHead::kCategoryField] = category->second;
     const JAxResult result = KUxStyleRecords::Write(m_path, records, head);
     if (result.IsError())
         return result;
+    m_time = KUxStyleRecords::TimeOf(m_path);
     m_head = head;
     m_categories = categories;
     const TQuUnrecorded unrecorded;
@@ -261,7 +295,10 @@ KUxTavrineLib* KUxTavrineLibManager::Add(std::unique_ptr<KUxTavrineLib> library,
         result.PostResult();
     if (result.IsError())
         return nullptr;
-    return m_libraries.emplace_back(std::move(library)).get();
+    KUxTavrineLib* const added = m_libraries.emplace_back(std::move(library)).get();
+    if (m_observer)
+        m_observer->OnOpened(*added);
+    return added;
 }
 
 KUxTavrineLib* KUxTavrineLibManager::LoadTavrineLibByPath(const std::wstring& path, bool isReadOnly, JAxResult* result)
@@ -300,6 +337,8 @@ void KUxTavrineLibManager::RemoveTavrineLib(KUxTavrineLib& library)
     replace(m_activeAppearances, KUxTavrineLibPathUtil::IsSystemAppearanceTavrineLibrary);
     if (m_favorite == &library)
         m_favorite = nullptr;
+    if (m_observer)
+        m_observer->OnRemoved(library);
     std::erase_if(m_libraries, [&](const auto& each) { return each.get() == &library; });
 }
 
@@ -307,6 +346,18 @@ void KUxTavrineLibManager::UnloadLibs()
 {
     m_activeMaterials = m_activeAppearances = m_favorite = nullptr;
     m_libraries.clear();
+}
+
+bool KUxTavrineLibManager::Synchronize()
+{
+    bool hasChanged = false;
+    for (const std::unique_ptr<KUxTavrineLib>& library : m_libraries)
+        if (const auto time = KUxStyleRecords::TimeOf(library->m_path);
+            time != library->m_time && time != std::filesystem::file_time_type::min()) {
+            library->Load().PostResult(); // a damaged file leaves the library as it was
+            hasChanged = true;
+        }
+    return hasChanged;
 }
 
 KUxTavrineLib* KUxTavrineLibManager::GetActiveLib(std::string_view collection) const
@@ -317,6 +368,8 @@ KUxTavrineLib* KUxTavrineLibManager::GetActiveLib(std::string_view collection) c
 void KUxTavrineLibManager::SetActiveLib(std::string_view collection, KUxTavrineLib* library)
 {
     (collection == KUxStylesManager::c_RenderingCollection ? m_activeAppearances : m_activeMaterials) = library;
+    if (m_observer)
+        m_observer->OnActivated(collection, library);
 }
 
 void KUxTavrineLibManager::SetActiveLib(KUxTavrineLib* library)

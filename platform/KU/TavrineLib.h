@@ -7,6 +7,7 @@
 #include "KU/StyleRecords.h"
 #include "KU/StylesManager.h"
 
+#include <filesystem>
 #include <functional>
 #include <map>
 #include <memory>
@@ -39,7 +40,8 @@ public:
     JAxResult PutInto(const std::wstring& category, std::string_view collection, const std::wstring& name);
 
     // Takes a style over, with what it uses, or an asset with what is connected to it. The library has them once
-    // CommitLibrary has replaced the file.
+    // CommitLibrary has replaced the file. A style gets the place of the one that has its name; what it uses takes a
+    // free name beside another one.
     void AddAssetToLibrary(const ZOxStyle& style);
     void AddAssetToLibrary(const KUxTavrineAssetPtr& asset);
 
@@ -48,18 +50,34 @@ private:
 
     JAxResult Load();
     JAxResult Commit();
-    void Add(const ZOxStyle& style);
+    std::vector<KUxStyleRecord> WithAdded() const; // what the file holds once all is written
 
     using Categories = std::map<std::pair<std::string, std::wstring>, std::wstring>; // by collection and name
     JAxResult Change(const std::function<JAxResult(KUxLibraryHead&, Categories&)>& change);
     JAxResult Write(const KUxLibraryHead& head, const Categories& categories);
 
     const std::wstring m_path;
+    std::filesystem::file_time_type m_time{}; // of the file as it was read or written
     KUxLibraryHead m_head;
     Categories m_categories;
     bool m_isReadOnly;
     TQuDatabase m_database;
-    std::vector<KUxStyleRecord> m_added; // since the last commit
+    struct Added
+    {
+        KUxStyleRecord style;
+        std::vector<KUxStyleRecord> used;
+    };
+    std::vector<Added> m_added; // since the last commit
+};
+
+// Hears what the user does with libraries. Whoever keeps his settings remembers it.
+class KUxTavrineLibObserver
+{
+public:
+    virtual ~KUxTavrineLibObserver() = default;
+    virtual void OnOpened(const KUxTavrineLib& library) = 0;
+    virtual void OnRemoved(const KUxTavrineLib& library) = 0;
+    virtual void OnActivated(std::string_view collection, const KUxTavrineLib* library) = 0;
 };
 
 class KUxTavrineLibManager
@@ -82,6 +100,8 @@ public:
     // The file stays. Who has chosen from it chooses from that of the application again.
     void RemoveTavrineLib(KUxTavrineLib& library);
     void UnloadLibs();
+    // Reads those again whose files somebody else has changed. False: there was none.
+    bool Synchronize();
 
     // From which the user chooses; null: none. There is one for materials, and one for appearances.
     KUxTavrineLib* GetActiveLib(std::string_view collection = KUxStylesManager::c_MaterialCollection) const;
@@ -89,6 +109,8 @@ public:
     void SetActiveLib(KUxTavrineLib* library);                   // for both
     KUxTavrineLib* GetFavoriteLib() const { return m_favorite; } // the user's own; null: none
     void SetFavoriteLib(KUxTavrineLib* library) { m_favorite = library; }
+
+    void SetObserver(std::unique_ptr<KUxTavrineLibObserver> observer) { m_observer = std::move(observer); }
 
 private:
     KUxTavrineLibManager() = default;
@@ -99,6 +121,7 @@ private:
     KUxTavrineLib* m_activeMaterials = nullptr;
     KUxTavrineLib* m_activeAppearances = nullptr;
     KUxTavrineLib* m_favorite = nullptr;
+    std::unique_ptr<KUxTavrineLibObserver> m_observer; // may be null
 };
 
 // The libraries that come with the application are known by the names of their files.

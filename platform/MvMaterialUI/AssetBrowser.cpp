@@ -109,6 +109,8 @@ void AssetBrowser::Arrange(CRect area)
 
 void AssetBrowser::OnSetFocus(CWnd*)
 {
+    if (GetLibraries().Synchronize())
+        ShowLibraries();
     m_ofDocument.SetFocus();
 }
 
@@ -123,6 +125,8 @@ void AssetBrowser::InvalidateInSceneMaterials()
 LRESULT AssetBrowser::OnFillDocumentList(WPARAM, LPARAM)
 {
     m_isFillDue = false;
+    if (GetLibraries().Synchronize())
+        ShowLibraries();
     if (!m_ofDocument.IsRenaming()) // otherwise it is filled behind that
         FillDocumentList();
     return 0;
@@ -166,6 +170,7 @@ KUxTavrineLib* AssetBrowser::GetLibrary() const
 
 void AssetBrowser::ShowActiveLibrary()
 {
+    GetLibraries().Synchronize();
     if (const KUxTavrineLib* const active = GetLibraries().GetActiveLib(GetCollection()))
         m_libraryId = active->GetLibraryId();
     ShowLibraries();

@@ -132,6 +132,12 @@ vyx::SurfaceEquation VYxSurface::GetEquation() const
     return vyx::EquationOf(GeomAdaptor_Surface(m_kernel->surface));
 }
 
+PkGeVector3d VYxSurface::GetAxis() const
+{
+    const GeomAdaptor_Surface surface(m_kernel->surface);
+    return surface.GetType() == GeomAbs_Cone ? Vector(surface.Cone().Position().Direction()) : GetEquation().axis;
+}
+
 std::vector<PkGePoint3d> VYxSurface::intersectWith(const PkGeLinearEnt3d& line) const
 {
     const PkGeVector3d direction = line.direction();

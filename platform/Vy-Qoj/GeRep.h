@@ -15,6 +15,8 @@ public:
     static std::unique_ptr<VYxSurface> Read(const std::string& text);
 
     vyx::SurfaceEquation GetEquation() const;
+    // As the surface was built. That of the equation turns over when a cone opens to the other side.
+    PkGeVector3d GetAxis() const;
     // Where the line, taken as endless, meets it: in the order of the line.
     std::vector<PkGePoint3d> intersectWith(const PkGeLinearEnt3d& line) const;
 

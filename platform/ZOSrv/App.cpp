@@ -193,12 +193,12 @@ void ZOxApp::CloseUnreferencedDocuments()
             Destroy(unneeded->get());
     };
     closeUnneeded();
-    // Undo could bring back a component, so two assemblies may keep each other open. Without a window nobody undoes.
-    if (m_documents.empty() && !m_unseen.empty() && !m_isReopening && !TQuTxnMgr::GetCurrentTxn()) {
-        for (const auto& each : m_unseen)
-            TQuTxnMgr::ClearTxns(each->GetTQuDb());
-        closeUnneeded();
-    }
+    // Two may take something from each other, or undo could bring back one in the other: then they keep each other
+    // open.
+    if (!m_isReopening && !TQuTxnMgr::GetCurrentTxn())
+        for (std::vector<ZOxSceneDoc*> forgotten = KAxUtil::GetDocManager()->GetForgotten(); !forgotten.empty();
+             forgotten = KAxUtil::GetDocManager()->GetForgotten())
+            Destroy(forgotten.front());
     if (m_unseen.size() < before)
         malloc_trim(0); // the process would keep what they had
 }

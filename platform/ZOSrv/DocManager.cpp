@@ -50,23 +50,32 @@ TQuRef<KYxAssembly> AssemblyOf(const ZOxSceneDoc& document)
     return TQuRefCast<KYxAssembly>(KYxComponent::Of(document.GetTQuDb()));
 }
 
-// What copies parameters of other documents into this one.
-std::vector<TQuRef<KYxDerivedParameterCopier>> CopiersOf(const ZOxSceneDoc& document)
+// All that takes something from other documents, besides the components of an assembly: bodies, then parameters.
+std::vector<KYxSourceLink*> LinksOf(const ZOxSceneDoc& document)
 {
-    const TQuRef<KYxDesignUnit> owner = KYxDesignUnit::Of(document.GetTQuDb());
-    return owner ? owner->GetExternalParamMgr()->GetCopiers() : std::vector<TQuRef<KYxDerivedParameterCopier>>();
+    std::vector<KYxSourceLink*> links;
+    const TQuRef<KYxDesignUnit> unit = KYxDesignUnit::Of(document.GetTQuDb());
+    if (const auto part = TQuRefCast<KYxPart>(unit))
+        for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
+            if (const auto base = TQuRefCast<KYxBaseSolidFeature>(feature); base && base->IsDerived())
+                links.push_back(base.get());
+    if (unit)
+        for (const TQuRef<KYxDerivedParameterCopier>& copier : unit->GetExternalParamMgr()->GetCopiers())
+            links.push_back(copier.get());
+    return links;
 }
 
 std::vector<ZOxSceneDoc*> SourcesOf(const ZOxSceneDoc& document)
 {
     std::vector<ZOxSceneDoc*> sources;
-    for (const TQuRef<KYxDerivedParameterCopier>& copier : CopiersOf(document))
-        if (ZOxSceneDoc* source = KAxDocUtil::DocumentOf(copier->GetSourceUnit()))
+    for (const KYxSourceLink* link : LinksOf(document))
+        if (ZOxSceneDoc* source = KAxDocUtil::DocumentOf(link->GetSourceUnit());
+            source && !std::ranges::count(sources, source))
             sources.push_back(source);
     return sources;
 }
 
-// What the document shows, or has parameters from, may have got another file.
+// What the document shows, or takes something from, may have got another file.
 void FollowFiles(const ZOxSceneDoc& document)
 {
     const auto follow = [](const ZOxSceneDoc* other, const std::wstring& known, const auto& take) {
@@ -78,9 +87,9 @@ void FollowFiles(const ZOxSceneDoc& document)
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
             follow(KAxDocUtil::OriginalOf(instance->GetComponent()), instance->GetFile(),
                    [&](const std::wstring& file) { instance->SetFile(file); });
-    for (const TQuRef<KYxDerivedParameterCopier>& copier : CopiersOf(document))
-        follow(KAxDocUtil::DocumentOf(copier->GetSourceUnit()), copier->GetSource(),
-               [&](const std::wstring& file) { copier->SetSource(file); });
+    for (KYxSourceLink* link : LinksOf(document))
+        follow(KAxDocUtil::DocumentOf(link->GetSourceUnit()), link->GetSource(),
+               [&](const std::wstring& file) { link->SetSource(file); });
 }
 
 void CollectComponents(const KYxAssembly& assembly, std::vector<ZOxSceneDoc*>& documents)
@@ -104,32 +113,37 @@ void SortByContent(std::vector<ZOxSceneDoc*>& documents)
         documents, {}, [](const ZOxSceneDoc* each) { return KAxUtil::GetDocManager()->GetComponents(*each).size(); });
 }
 
-// The assembly has a place for the component that shows nothing, since that couldn't be computed.
-bool HasLost(const ZOxSceneDoc& assembly, const ZOxSceneDoc& component)
+// The document refers to the other one, which was missing, or couldn't be computed.
+bool HasLost(const ZOxSceneDoc& document, const ZOxSceneDoc& other)
 {
-    const TQuRef<KYxAssembly> model = AssemblyOf(assembly);
-    if (!model || component.GetPathName().empty())
+    if (other.GetPathName().empty())
         return false;
-    const auto isLost = [file = Normal(component.GetPathName())](const TQuRef<KYxComponentInstance>& instance) {
-        return instance->IsUnresolved() && Normal(instance->GetFile()) == file;
+    const auto isOther = [file = Normal(other.GetPathName())](const std::wstring& path) {
+        return ToPath(path).filename() == file.filename() && Normal(path) == file;
     };
-    return std::ranges::any_of(model->GetInstances(), isLost);
+    const TQuRef<KYxAssembly> assembly = AssemblyOf(document);
+    return (assembly && std::ranges::any_of(assembly->GetInstances(),
+                                            [&](const TQuRef<KYxComponentInstance>& each) {
+                                                return each->IsUnresolved() && isOther(each->GetFile());
+                                            })) ||
+           std::ranges::any_of(LinksOf(document), [&](const KYxSourceLink* each) {
+               return !each->GetSourceUnit() && isOther(each->GetSource());
+           });
 }
 
 // Adds those that are computed from the document, directly or through others.
 void CollectFollowers(const ZOxSceneDoc& document, std::vector<ZOxSceneDoc*>& followers)
 {
-    const auto add = [&](ZOxSceneDoc* each) {
-        const bool isNew = !std::ranges::count(followers, each);
-        if (isNew)
-            followers.push_back(each);
-        return isNew;
-    };
-    std::ranges::for_each(KAxUtil::GetDocManager()->GetAssemblies(document), add);
+    std::vector<ZOxSceneDoc*> next = KAxUtil::GetDocManager()->GetAssemblies(document);
     const ZOxApp* app = ZOxApp::Get();
     for (ZOxSceneDoc* each : app ? app->GetAllDocuments() : std::vector<ZOxSceneDoc*>())
-        if ((std::ranges::count(SourcesOf(*each), &document) || HasLost(*each, document)) && add(each))
+        if (each != &document && (std::ranges::count(SourcesOf(*each), &document) || HasLost(*each, document)))
+            next.push_back(each);
+    for (ZOxSceneDoc* each : next)
+        if (!std::ranges::count(followers, each)) {
+            followers.push_back(each);
             CollectFollowers(*each, followers);
+        }
 }
 
 // Each behind what it is computed from.
@@ -203,25 +217,26 @@ JAxResult ZOxDocManager::LoadDocument(const std::wstring& path, ZOxSceneDoc*& do
     return app->LoadDocument(path, document);
 }
 
-std::shared_ptr<const void> ZOxDocManager::KeepOpen(const ZOxSceneDoc& document, const ZOxSceneDoc* assembly)
+std::shared_ptr<const void> ZOxDocManager::KeepOpen(const ZOxSceneDoc& document, const ZOxSceneDoc* holder, EHold hold)
 {
     std::vector<Keeper>& keepers = m_keepers[document.GetSerial()];
-    std::erase_if(keepers, [](const Keeper& each) { return each.life.expired(); });
-    const uint64_t serial = assembly ? assembly->GetSerial() : 0;
-    if (const auto known = std::ranges::find(keepers, serial, &Keeper::assembly); known != keepers.end())
+    std::erase_if(keepers, [](const Keeper& each) { return !each.IsAlive(); });
+    const uint64_t serial = holder ? holder->GetSerial() : 0;
+    const auto known =
+        std::ranges::find_if(keepers, [&](const Keeper& each) { return each.holder == serial && each.hold == hold; });
+    if (known != keepers.end())
         return known->life.lock();
-    if (assembly)
+    if (holder && hold == ShowsIt)
         m_wereKept.insert(document.GetSerial());
     const std::shared_ptr<const void> life = std::make_shared<const char>();
-    keepers.push_back({serial, life});
+    keepers.push_back({serial, hold, life});
     return life;
 }
 
 bool ZOxDocManager::IsKeptOpen(const ZOxSceneDoc& document) const
 {
     const auto found = m_keepers.find(document.GetSerial());
-    if (found != m_keepers.end() &&
-        std::ranges::any_of(found->second, [](const Keeper& each) { return !each.life.expired(); }))
+    if (found != m_keepers.end() && std::ranges::any_of(found->second, &Keeper::IsAlive))
         return true;
     const ZOxApp* app = ZOxApp::Get();
     const auto shows = [&](const ZOxSceneDoc* each) {
@@ -234,6 +249,40 @@ bool ZOxDocManager::IsKeptOpen(const ZOxSceneDoc& document) const
     return document.GetShownState() && document.GetOriginal() && std::ranges::any_of(app->GetAllDocuments(), shows);
 }
 
+std::vector<ZOxSceneDoc*> ZOxDocManager::GetForgotten() const
+{
+    const ZOxApp* app = ZOxApp::Get();
+    if (!app)
+        return {};
+    std::vector<ZOxSceneDoc*> forgotten = app->GetAllDocuments();
+    std::set<uint64_t> needed{0};
+    const auto isNeeded = [&](const ZOxSceneDoc* each) {
+        const auto found = m_keepers.find(each->GetSerial());
+        return std::ranges::count(app->GetDocuments(), each, &std::unique_ptr<ZOxSceneDoc>::get) ||
+               (each->GetShownState() && needed.contains(each->GetShownState()->original)) ||
+               (found != m_keepers.end() && std::ranges::any_of(found->second,
+                                                                [&](const Keeper& keeper) {
+                                                                    return keeper.IsAlive() &&
+                                                                           needed.contains(keeper.holder);
+                                                                })) ||
+               (!app->GetDocuments().empty() && IsLeftOver(*each));
+    };
+    for (size_t before = 0; before != needed.size();) {
+        before = needed.size();
+        std::erase_if(forgotten, [&](const ZOxSceneDoc* each) {
+            const bool stays = isNeeded(each);
+            if (stays)
+                needed.insert(each->GetSerial());
+            return stays;
+        });
+    }
+    std::erase_if(forgotten,
+                  [](const ZOxSceneDoc* each) { return each->GetShownState().has_value(); }); // go with those
+    SortByContent(forgotten);
+    std::ranges::reverse(forgotten);
+    return forgotten;
+}
+
 std::vector<ZOxSceneDoc*> ZOxDocManager::GetKept(const ZOxSceneDoc& document) const
 {
     std::vector<ZOxSceneDoc*> kept = GetComponents(document);
@@ -244,8 +293,9 @@ std::vector<ZOxSceneDoc*> ZOxDocManager::GetKept(const ZOxSceneDoc& document) co
     const auto isKept = [&](const ZOxSceneDoc& other) {
         const auto found = m_keepers.find(other.GetSerial());
         return found != m_keepers.end() && std::ranges::any_of(found->second, [&](const Keeper& each) {
-                   return !each.life.expired() && (each.assembly == document.GetSerial() ||
-                                                   std::ranges::count(kept, each.assembly, &ZOxSceneDoc::GetSerial));
+                   return each.IsAlive() && each.hold == ShowsIt &&
+                          (each.holder == document.GetSerial() ||
+                           std::ranges::count(kept, each.holder, &ZOxSceneDoc::GetSerial));
                });
     };
     const std::vector<ZOxSceneDoc*> all = app->GetAllDocuments();
@@ -349,7 +399,7 @@ void ZOxDocManager::Follow(const std::vector<const TQuDatabase*>& changed, bool 
             ShowInLightweightAssemblies(document->GetPathName());
             ResolveShownFully(*document);
             document->UpdateAllViews();
-            const bool isComputed = AssemblyOf(*document) || !CopiersOf(*document).empty();
+            const bool isComputed = AssemblyOf(*document) || !LinksOf(*document).empty();
             if (isComputed && (haveStepsGone || m_behind.contains(document->GetSerial())) &&
                 !std::ranges::count(followers, document))
                 followers.push_back(document);
@@ -369,10 +419,16 @@ JAxResult UpdateModel(const ZOxSceneDoc& document) // a drawing has none
 }
 
 // Once, until it can follow again.
-void TellBehind(std::set<uint64_t>& behind, const ZOxSceneDoc& document, const JAxResult& reason)
+void TellBehind(std::map<uint64_t, std::set<std::wstring>>& behind, const ZOxSceneDoc& document,
+                const JAxResult& reason)
 {
-    if (behind.insert(document.GetSerial()).second && !KAxUtil::GetTranscriptMgr()->IsReplaying())
-        JAxResult(MSG_ZO_CANNOT_FOLLOW, {document.GetTitle(), reason.GetString()}).PostResult();
+    if (behind[document.GetSerial()].insert(reason.GetString()).second && !KAxUtil::GetTranscriptMgr()->IsReplaying())
+        reason.PostResult();
+}
+
+JAxResult CannotFollow(const ZOxSceneDoc& document, const JAxResult& reason)
+{
+    return JAxResult(MSG_ZO_CANNOT_FOLLOW, {document.GetTitle(), reason.GetString()});
 }
 } // namespace
 
@@ -383,6 +439,7 @@ void ZOxDocManager::Follow(ZOxSceneDoc& document, bool haveStepsGone)
     const uint32_t newestStep = steps.empty() ? 0 : steps.back()->GetId();
     const TQuRef<KYxAssembly> assembly = AssemblyOf(document);
     const TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb());
+    JAxResult lost; // what the others don't have any more stays as it is
     JAxResult result = TQuTxnMgr::Follow(document.GetTQuDb(), [&] {
         // The step was an update: the model waits for it again, unless it has to follow others.
         const bool isWaiting = haveStepsGone && component && !component->IsUpToDate();
@@ -393,7 +450,7 @@ void ZOxDocManager::Follow(ZOxSceneDoc& document, bool haveStepsGone)
                                            [](const auto& instance) { return bool(instance->GetDisplayMesh()); });
         Resolve(document);
         FollowFiles(document);
-        ZOxSourceFollower::FollowAll(ZOxSourceFollower::TakesValues, document);
+        lost = ZOxSourceFollower::FollowAll(ZOxSourceFollower::TakesValues, document);
         for (const ZOxSceneDoc* each : assembly ? GetComponents(document) : std::vector<ZOxSceneDoc*>())
             if (const auto change = m_changes.find(each->GetSerial());
                 change != m_changes.end() && change->second >= newestStep) {
@@ -419,10 +476,12 @@ void ZOxDocManager::Follow(ZOxSceneDoc& document, bool haveStepsGone)
         result = JAxResult(MSG_KY_UNSOLVED_ASSEMBLY);
     if (result.IsOk())
         ZOxDocumentChanges::Of(document.GetTQuDb())->NoteComputed();
-    if (result.IsOk())
-        m_behind.erase(document.GetSerial());
     else
-        TellBehind(m_behind, document, result);
+        TellBehind(m_behind, document, CannotFollow(document, result));
+    if (lost.IsError() && !document.GetShownState())
+        TellBehind(m_behind, document, lost);
+    else if (result.IsOk())
+        m_behind.erase(document.GetSerial());
 }
 
 void ZOxDocManager::PreviewInAssemblies(const ZOxSceneDoc& document) const
@@ -471,12 +530,8 @@ template <class Form> void ChangeReferences(const ZOxSceneDoc& document, const F
     if (const TQuRef<KYxAssembly> assembly = AssemblyOf(document))
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
             instance->SetFile(change(instance->GetFile()));
-    if (const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb())))
-        for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
-            if (const auto base = TQuRefCast<KYxBaseSolidFeature>(feature); base && base->IsDerived())
-                base->SetSource(change(base->GetSource()));
-    for (const TQuRef<KYxDerivedParameterCopier>& copier : CopiersOf(document))
-        copier->SetSource(change(copier->GetSource()));
+    for (KYxSourceLink* link : LinksOf(document))
+        link->SetSource(change(link->GetSource()));
     for (const TQuRef<ZOxRefdFile>& file : ZOxRefdFile::GetAll(document.GetTQuDb()))
         file->SetPath(change(file->GetPath()));
     if (const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(document.GetTQuDb()))
@@ -507,6 +562,11 @@ JAxResult ZOxDocManager::WriteFile(const ZOxSceneDoc& document, const std::wstri
         [&] { return document.GetTQuDb().Save(JAx::MakeNarrowString(path)); });
 }
 
+void ZOxDocManager::FollowSource(KYxSourceLink& link, const ZOxSceneDoc& document, const ZOxSceneDoc& source)
+{
+    link.Resolve(KYxDesignUnit::Of(source.GetTQuDb()), KeepOpen(source, &document, TakesFromIt));
+}
+
 void ZOxDocManager::FollowFile(const ZOxSceneDoc& document, const std::wstring& before)
 {
     ShowInLightweightAssemblies(before); // which show files
@@ -520,9 +580,27 @@ std::vector<std::wstring> ZOxDocManager::GetFollowedFiles(const ZOxSceneDoc& doc
     if (const TQuRef<KYxAssembly> assembly = AssemblyOf(document))
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
             files.push_back(instance->GetFile());
-    for (const TQuRef<KYxDerivedParameterCopier>& copier : CopiersOf(document))
-        files.push_back(copier->GetSource());
+    for (const KYxSourceLink* link : LinksOf(document))
+        files.push_back(link->GetSource());
     return files;
+}
+
+std::vector<uint64_t> ZOxDocManager::GetTaken(const ZOxSceneDoc& document)
+{
+    std::vector<uint64_t> taken;
+    for (const KYxSourceLink* link : LinksOf(document))
+        taken.push_back(link->GetTaken());
+    return taken;
+}
+
+std::vector<ZOxSceneDoc*> ZOxDocManager::GetSources(const ZOxSceneDoc& document)
+{
+    std::vector<ZOxSceneDoc*> sources = SourcesOf(document);
+    for (size_t i = 0; i < sources.size(); ++i)
+        for (ZOxSceneDoc* each : SourcesOf(*sources[i]))
+            if (!std::ranges::count(sources, each))
+                sources.push_back(each);
+    return sources;
 }
 
 JAxResult ZOxDocManager::ReadFile(ZOxSceneDoc& document, const std::wstring& path)
@@ -569,17 +647,12 @@ std::vector<YAZxReference> ZOxDocManager::GetReferences(const ZOxSceneDoc& docum
             const bool isResolved = component || (instance->GetDisplayMesh() && JAxSharedUtil::VerifyFileExists(path));
             add({YAZxReference::Component, 0, path, instance->GetModelState(), isResolved}, component);
         }
-    if (const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb())))
-        for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
-            if (const auto base = TQuRefCast<KYxBaseSolidFeature>(feature); base && base->IsDerived()) {
-                const std::wstring& path = base->GetSource();
-                add({YAZxReference::Source, 0, path, {}, JAxSharedUtil::VerifyFileExists(path)}, FindDocument(path));
-            }
-    for (const TQuRef<KYxDerivedParameterCopier>& copier : CopiersOf(document)) {
-        const ZOxSceneDoc* source = KAxDocUtil::DocumentOf(copier->GetSourceUnit());
-        const std::wstring path = source ? source->GetPathName() : copier->GetSource();
-        const auto state = source ? ZOxModelState::Find(*source, copier->GetModelState()) : nullptr;
-        add({YAZxReference::Source, 0, path, state ? state->GetName() : L"", source != nullptr}, source);
+    for (const KYxSourceLink* link : LinksOf(document)) {
+        const ZOxSceneDoc* source = KAxDocUtil::DocumentOf(link->GetSourceUnit());
+        const std::wstring path = source ? source->GetPathName() : link->GetSource();
+        const auto state = source ? ZOxModelState::Find(*source, link->GetSourceState()) : nullptr;
+        const bool isResolved = source && JAxSharedUtil::VerifyFileExists(path); // somebody may have moved it since
+        add({YAZxReference::Source, 0, path, state ? state->GetName() : L"", isResolved}, source);
     }
     return references;
 }
@@ -591,13 +664,8 @@ std::vector<std::wstring> ZOxDocManager::GetLostFiles(const ZOxSceneDoc& documen
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
             if (instance->IsUnresolved() && !instance->GetDisplayMesh() && !instance->IsSuppressed())
                 unread.push_back(instance->GetFile());
-    if (const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb())))
-        for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
-            if (const auto base = TQuRefCast<KYxBaseSolidFeature>(feature); base && base->IsDerived())
-                unread.push_back(base->GetSource());
-    for (const TQuRef<KYxDerivedParameterCopier>& copier : CopiersOf(document))
-        if (!copier->GetSourceUnit())
-            unread.push_back(copier->GetSource());
+    for (const KYxSourceLink* link : LinksOf(document))
+        unread.push_back(link->GetSource());
     for (POSITION position = document.GetStartPosition(); position;)
         if (const TQuRef<ZOxRefdFile> file = document.GetNextClientItem(position)->GetRefdFile())
             unread.push_back(file->GetPath());
@@ -630,18 +698,20 @@ bool ZOxDocManager::Needs(const ZOxSceneDoc& document, const ZOxSceneDoc& other)
 void ZOxDocManager::ResolveComponents(ZOxSceneDoc& document)
 {
     const TQuRef<KYxAssembly> assembly = AssemblyOf(document);
-    const auto copiers = CopiersOf(document);
-    if (!assembly && copiers.empty())
+    if (!assembly && LinksOf(document).empty())
         return;
     const YAZxTracedOperation traced(L"Resolve References", document.GetTitle());
     Resolve(document);
     if (assembly)
         ResolveShownFully(document);
-    ZOxSourceFollower::FollowAll(ZOxSourceFollower::TakesValues, document);
+    const JAxResult lost = ZOxSourceFollower::FollowAll(ZOxSourceFollower::TakesValues, document);
+    if (lost.IsError() && !document.GetShownState())
+        TellBehind(m_behind, document, lost);
     if (!assembly)
         UpdateModel(document).PostResult();
     else if (assembly->Follow(); !assembly->AreConstraintsKept())
-        TellBehind(m_behind, document, JAxResult(MSG_KY_UNSOLVED_ASSEMBLY));
+        TellBehind(m_behind, document, CannotFollow(document, JAxResult(MSG_KY_UNSOLVED_ASSEMBLY)));
+    ZOxSourceFollower::FollowAll(ZOxSourceFollower::ShowsValues, document);
     ZOxDocumentChanges::Of(document.GetTQuDb())->NoteComputed();
 }
 
@@ -650,12 +720,13 @@ void ZOxDocManager::ResolveLostComponents()
     std::vector<ZOxSceneDoc*> documents = ZOxApp::Get()->GetAllDocuments();
     std::erase_if(documents, [](const ZOxSceneDoc* each) {
         const TQuRef<KYxAssembly> assembly = AssemblyOf(*each);
-        const auto hasLost = [](const auto& references, const auto& isLost) {
-            return std::ranges::any_of(references, [&](const auto& reference) { return isLost(*reference); });
-        };
-        return !(assembly && hasLost(assembly->GetInstances(), [](const auto& each) { return each.IsUnresolved(); })) &&
-               !hasLost(CopiersOf(*each), [](const auto& copier) { return !copier.GetSourceUnit(); });
+        return !(assembly && std::ranges::any_of(assembly->GetInstances(),
+                                                 [](const auto& instance) { return instance->IsUnresolved(); })) &&
+               std::ranges::all_of(LinksOf(*each),
+                                   [](const KYxSourceLink* link) { return bool(link->GetSourceUnit()); });
     });
+    for (const ZOxSceneDoc* each : std::vector(documents))
+        CollectFollowers(*each, documents);
     for (ZOxSceneDoc* document : SortBySources(std::move(documents)))
         Follow(*document);
 }
@@ -698,37 +769,17 @@ void ZOxDocManager::NoteReadAnew(uint64_t before, const std::wstring& path)
             meant = now->GetSerial();
 }
 
-namespace {
-// Whether the document refers to that file, directly or through others that are open. They may be about to be opened.
-bool RefersTo(const ZOxSceneDoc& document, const std::wstring& file)
-{
-    const ZOxDocManager& manager = *KAxUtil::GetDocManager();
-    std::vector<const ZOxSceneDoc*> needed{&document};
-    for (size_t i = 0; i < needed.size(); ++i)
-        for (const YAZxReference& reference : manager.GetReferences(*needed[i])) {
-            if (Normal(reference.path) == Normal(file))
-                return true;
-            const ZOxSceneDoc* each = manager.FindDocument(reference.path);
-            if (each && !std::ranges::count(needed, each))
-                needed.push_back(each);
-        }
-    return false;
-}
-} // namespace
-
 void ZOxDocManager::Resolve(const ZOxSceneDoc& document)
 {
     const SegLoadAnalyzer::Target needed(document.GetTitle());
-    for (const TQuRef<KYxDerivedParameterCopier>& copier : CopiersOf(document)) {
-        if (const ZOxSceneDoc* source = KAxDocUtil::DocumentOf(copier->GetSourceUnit())) {
-            NoteMeant(copier->GetSourceUnit(), copier->GetSource(), *source);
+    for (KYxSourceLink* link : LinksOf(document)) {
+        if (const ZOxSceneDoc* source = KAxDocUtil::DocumentOf(link->GetSourceUnit())) {
+            NoteMeant(link->GetSourceUnit(), link->GetSource(), *source);
             continue;
         }
-        ZOxSceneDoc* const found = FindMeant(copier->GetSourceUnit(), copier->GetSource());
-        if (found && found != &document) { // two that need each other would stay open for ever
-            const bool needsThis = !document.GetPathName().empty() && RefersTo(*found, document.GetPathName());
-            copier->Resolve(KYxDesignUnit::Of(found->GetTQuDb()), needsThis ? nullptr : KeepOpen(*found));
-        }
+        const ZOxSceneDoc* const found = FindMeant(link->GetSourceUnit(), link->GetSource());
+        if (found && found != &document)
+            FollowSource(*link, document, *found);
     }
     const TQuRef<KYxAssembly> assembly = AssemblyOf(document);
     if (!assembly)

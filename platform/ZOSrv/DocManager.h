@@ -11,6 +11,7 @@
 #include <vector>
 
 class KYxComponentInstance;
+class KYxSourceLink;
 class TQuDatabase;
 class TQuTxn;
 class ZOxDocTemplate;
@@ -42,9 +43,17 @@ public:
     JAxResult FindInModelState(ZOxSceneDoc& original, const std::wstring& state, ZOxSceneDoc*& shown) const;
     JAxResult ShowComponent(KYxComponentInstance& instance, ZOxSceneDoc& original); // in the state that it names
 
-    // As long as somebody holds the result, the document stays open. An assembly that shows it says so.
-    std::shared_ptr<const void> KeepOpen(const ZOxSceneDoc& document, const ZOxSceneDoc* assembly = nullptr);
+    // As long as somebody holds the result, the document stays open. A document that holds it says so, and why.
+    enum EHold
+    {
+        ShowsIt, // an assembly
+        TakesFromIt
+    };
+    std::shared_ptr<const void> KeepOpen(const ZOxSceneDoc& document, const ZOxSceneDoc* holder = nullptr,
+                                         EHold hold = ShowsIt);
     bool IsKeptOpen(const ZOxSceneDoc& document) const;
+    // Those without a window that only hold each other open, each behind those that show it.
+    std::vector<ZOxSceneDoc*> GetForgotten() const;
     // All that the document shows, or can come to show again by undo and redo, directly or through others. Each before
     // those that show it.
     std::vector<ZOxSceneDoc*> GetKept(const ZOxSceneDoc& document) const;
@@ -79,11 +88,17 @@ public:
     static JAxResult WriteFile(const ZOxSceneDoc& document, const std::wstring& path);
     static JAxResult ReadFile(ZOxSceneDoc& document, const std::wstring& path);
 
+    // From now on the document, which has the link, follows the source.
+    void FollowSource(KYxSourceLink& link, const ZOxSceneDoc& document, const ZOxSceneDoc& source);
+
     // The document has got another file than this one. Who shows it refers to the new one.
     void FollowFile(const ZOxSceneDoc& document, const std::wstring& before);
     // Whoever meant that document now means the one that was read from its file.
     void NoteReadAnew(uint64_t before, const std::wstring& path);
     static std::vector<std::wstring> GetFollowedFiles(const ZOxSceneDoc& document); // of what is shown, and of sources
+    // What the document takes from others, beside components: other numbers whenever it is something else.
+    static std::vector<uint64_t> GetTaken(const ZOxSceneDoc& document);
+    static std::vector<ZOxSceneDoc*> GetSources(const ZOxSceneDoc& document); // from which, at any depth
 
     // In the order of the components, or of the features.
     std::vector<YAZxReference> GetReferences(const ZOxSceneDoc& document) const;
@@ -120,13 +135,16 @@ private:
     // By the serial numbers of the documents.
     struct Keeper
     {
-        uint64_t assembly; // 0: another one
+        uint64_t holder; // 0: no document
+        EHold hold;
         std::weak_ptr<const void> life;
+
+        bool IsAlive() const { return !life.expired(); }
     };
     std::map<uint64_t, std::vector<Keeper>> m_keepers;
-    std::set<uint64_t> m_wereKept;          // by assemblies
-    std::map<uint64_t, uint32_t> m_changes; // the newest transaction when it changed last
-    std::set<uint64_t> m_behind;            // that couldn't follow
+    std::set<uint64_t> m_wereKept;                       // by assemblies
+    std::map<uint64_t, uint32_t> m_changes;              // the newest transaction when it changed last
+    std::map<uint64_t, std::set<std::wstring>> m_behind; // that couldn't follow, and what was told of it
 
     // Model states that can't be computed, by the document and their names, as long as that stays as it is.
     struct RefusedState

@@ -10,7 +10,8 @@ std::vector<const ZOxDocumentPart*>& AllDocumentParts()
 }
 } // namespace
 
-ZOxDocumentPart::ZOxDocumentPart(Make make, Opened opened) : m_make(std::move(make)), m_opened(std::move(opened))
+ZOxDocumentPart::ZOxDocumentPart(Make make, Opened opened, Saved saved)
+    : m_make(std::move(make)), m_opened(std::move(opened)), m_saved(std::move(saved))
 {
     AllDocumentParts().push_back(this);
 }
@@ -34,4 +35,11 @@ void ZOxDocumentPart::TellOpened(ZOxSceneDoc& document)
     for (const ZOxDocumentPart* each : AllDocumentParts())
         if (each->m_opened)
             each->m_opened(document);
+}
+
+void ZOxDocumentPart::TellSaved(const ZOxSceneDoc& document)
+{
+    for (const ZOxDocumentPart* each : AllDocumentParts())
+        if (each->m_saved)
+            each->m_saved(document);
 }

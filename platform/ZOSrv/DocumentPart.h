@@ -15,16 +15,19 @@ class ZOxDocumentPart
 public:
     using Make = std::function<std::unique_ptr<TQuInterfaceBase>(ZOxSceneDoc& document)>;
     using Opened = std::function<void(ZOxSceneDoc& document)>; // its file was read
+    using Saved = std::function<void(const ZOxSceneDoc& document)>;
 
-    explicit ZOxDocumentPart(Make make, Opened opened = {});
+    explicit ZOxDocumentPart(Make make, Opened opened = {}, Saved saved = {});
     ZOxDocumentPart(const ZOxDocumentPart&) = delete;
     ZOxDocumentPart& operator=(const ZOxDocumentPart&) = delete;
     ~ZOxDocumentPart();
 
     static std::vector<std::unique_ptr<TQuInterfaceBase>> MakeAll(ZOxSceneDoc& document);
     static void TellOpened(ZOxSceneDoc& document);
+    static void TellSaved(const ZOxSceneDoc& document);
 
 private:
     Make m_make;
     Opened m_opened;
+    Saved m_saved;
 };

@@ -5,6 +5,7 @@
 #include "Windows/System/Path.h"
 #include "WyKernel/Births.h"
 #include "ZOSrv/App.h"
+#include "ZOSrv/Changes/ChangeCounts.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/DocumentPart.h"
@@ -119,6 +120,9 @@ JAxResult ZOxDocManager::FindInModelState(ZOxSceneDoc& original, const std::wstr
 
 JAxResult ZOxDocManager::ShowComponent(KYxComponentInstance& instance, ZOxSceneDoc& original)
 {
+    if (instance.GetModelState().empty() && !ZOxModelState::GetAll(original).empty() &&
+        ZOxDocumentChanges::Of(*TQu::DatabaseOf(&instance))->MeansPrimary(instance))
+        instance.SetModelState(ZOxModelState::GetPrimaryName(original)); // it has got states since
     ZOxSceneDoc* shown = nullptr;
     const JAxResult result = FindInModelState(original, instance.GetModelState(), shown);
     const TQuRef<KYxComponent> component = shown ? KYxComponent::Of(shown->GetTQuDb()) : nullptr;

@@ -205,6 +205,7 @@ JAxResult ZOxSceneDoc::SaveAlone(const std::wstring& path)
         KAxUtil::GetDocManager()->FollowFile(*this, before);
     UpdateAllViews(); // the browser has the document's name
     TQuNotifier::NotifyOf(event, kAfterChange);
+    ZOxDocumentPart::TellSaved(*this);
     return result;
 }
 
@@ -298,7 +299,8 @@ bool ZOxSceneDoc::IsModified() const
 bool ZOxSceneDoc::HasUnsavedSteps() const
 {
     return GetLastStep() != m_savedStep || m_interface->GetChanges().HasOtherChanges() ||
-           (!m_path.empty() && ZOxDocManager::GetFollowedFiles(*this) != m_savedFiles);
+           (!m_path.empty() &&
+            (ZOxDocManager::GetFollowedFiles(*this) != m_savedFiles || m_interface->GetChanges().HasTakenSaved()));
 }
 
 // --- Changes -------------------------------------------------------------------------------------------------------

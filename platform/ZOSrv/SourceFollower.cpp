@@ -24,9 +24,10 @@ ZOxSourceFollower::~ZOxSourceFollower()
 
 JAxResult ZOxSourceFollower::FollowAll(ERank rank, ZOxSceneDoc& document)
 {
+    JAxResult first;
     for (const ZOxSourceFollower* each : AllSourceFollowers())
         if (each->m_rank == rank)
-            if (JAxResult result = each->m_follow(document); result.IsError())
-                return result;
-    return {};
+            if (JAxResult result = each->m_follow(document); result.IsError() && first.IsOk())
+                first = std::move(result);
+    return first;
 }

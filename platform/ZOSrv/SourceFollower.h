@@ -22,6 +22,7 @@ public:
     ZOxSourceFollower& operator=(const ZOxSourceFollower&) = delete;
     ~ZOxSourceFollower();
 
+    // An error is the first of those that can't follow; the others do.
     static JAxResult FollowAll(ERank rank, ZOxSceneDoc& document);
 
 private:

@@ -4,6 +4,7 @@
 #include "JAx/ScopedFlag.h"
 #include "MvMaterialUI/Editors/Resources.h"
 #include "Windows/Controls/Edit.h"
+#include "WyKernel/QuantityText.h"
 #include "WyKernel/UnitConversion.h"
 #include "WyKernel/UnitUtil.h"
 
@@ -24,9 +25,7 @@ void AssetFields::Show(UINT except)
         const std::optional<double> value = field.get();
         m_dialog.GetDlgItem(int(field.id))->EnableWindow(value.has_value());
         if (field.id != except && !field.isWrong)
-            m_dialog.SetDlgItemText(
-                int(field.id),
-                value ? KYxUnitUtil::ConvertAndDisplayDouble(m_units, &field.unit, field.unit, *value) : L"");
+            m_dialog.SetDlgItemText(int(field.id), value ? Write(field.unit, *value) : L"");
     }
 }
 
@@ -40,13 +39,21 @@ std::wstring AssetFields::Describe(std::wstring_view unit, double value) const
 {
     KYxUnitComplex parsed;
     KYxUnitUtil::ParseUnit(unit, parsed);
-    return KYxUnitUtil::ConvertAndDisplayDouble(m_units, &parsed, parsed, value);
+    return Write(parsed, value);
+}
+
+std::wstring AssetFields::Write(const KYxUnitComplex& unit, double value) const
+{
+    return KYxUnitUtil::DisplayQuantity(m_units, unit, KYxUnitConversion::ToInternal(unit, value));
 }
 
 std::optional<double> AssetFields::Read(const Field& field) const
 {
     CString text;
     m_dialog.GetDlgItemText(int(field.id), text);
+    const std::optional<double> stored = field.get();
+    if (stored && text == Write(field.unit, *stored))
+        return stored; // with all its digits
     double value = 0;
     if (!KYxUnitUtil::EqnIsDouble(text, value, m_units, &field.unit))
         return {};

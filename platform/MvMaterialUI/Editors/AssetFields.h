@@ -38,6 +38,7 @@ private:
     };
 
     std::optional<double> Read(const Field& field) const;
+    std::wstring Write(const KYxUnitComplex& unit, double value) const;
 
     CWnd& m_dialog;
     const KYxUnitContext m_units;

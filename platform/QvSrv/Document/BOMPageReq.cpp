@@ -2,6 +2,7 @@
 
 #include "QvSrv/Document/Resources.h"
 #include "WyKernel/Fragment.h"
+#include "WyKernel/QuantityText.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
@@ -28,8 +29,8 @@ QVxBOMPageData::QVxBOMPageData(const ZOxSceneDoc* document, const TQuRef<WoRxVir
 namespace {
 std::wstring WriteQuantity(const KYxReal& parameter, const KYxUnitComplex& unit)
 {
-    const KYxUnitContext units(parameter.GetFragment()->GetUnitManager());
-    return unit.ReconstructString(units, parameter.GetValue(), KYxUnitSimple::ValueWithUnit);
+    return KYxUnitUtil::DisplayQuantity(KYxUnitContext(parameter.GetFragment()->GetUnitManager()), unit,
+                                        parameter.GetValue());
 }
 } // namespace
 

@@ -175,12 +175,17 @@ const QVxReplaceReferenceReq::Replacement* QVxReplaceReferenceReq::Find(const st
     return found == m_replacements.end() ? nullptr : &*found;
 }
 
+const QVxReplaceReferenceReq::Replacement* QVxReplaceReferenceReq::Find(const KYxSourceLink& link) const
+{
+    const ZOxSceneDoc* source = KAxDocUtil::DocumentOf(link.GetSourceUnit());
+    const TQuRef<ZOxModelState> state = source ? ZOxModelState::Find(*source, link.GetSourceState()) : nullptr;
+    return Find(link.GetSource(), state ? state->GetName() : std::wstring());
+}
+
 JAxResult QVxReplaceReferenceReq::ReplaceParameterSources(ZOxSceneDoc& document) const
 {
     for (const TQuRef<KYxDerivedParameterCopier>& copier : CopiersOf(document)) {
-        const ZOxSceneDoc* before = KAxDocUtil::DocumentOf(copier->GetSourceUnit());
-        const TQuRef<ZOxModelState> state = before ? ZOxModelState::Find(*before, copier->GetModelState()) : nullptr;
-        const Replacement* replacement = Find(copier->GetSource(), state ? state->GetName() : std::wstring());
+        const Replacement* replacement = Find(*copier);
         const ZOxSceneDoc* const source =
             replacement ? KAxUtil::GetDocManager()->FindDocument(replacement->newFile) : nullptr;
         if (!source)
@@ -244,10 +249,14 @@ JAxResult QVxReplaceReferenceReq::ReplaceSources(ZOxSceneDoc& document, const KY
     std::map<const Replacement*, size_t> places;
     for (const TQuRef<KYxFeature>& feature : part.GetAllFeatures()) {
         const auto base = TQuRefCast<KYxBaseSolidFeature>(feature);
-        const Replacement* replacement = base && base->IsDerived() ? Find(base->GetSource(), {}) : nullptr;
-        if (!replacement)
+        const Replacement* replacement = base && base->IsDerived() ? Find(*base) : nullptr;
+        const ZOxSceneDoc* source =
+            replacement ? KAxUtil::GetDocManager()->FindDocument(replacement->newFile) : nullptr;
+        if (!source)
             continue;
         base->SetSource(ZOxDocManager::GetWholePath(replacement->newFile));
+        const TQuRef<ZOxModelState> state = ZOxModelState::Find(*source, replacement->newModelState);
+        base->SetSourceState(state ? state->GetRepID() : 0);
         ChooseBody(*base, replacement->newFile, places[replacement]++);
     }
     for (const Replacement& replacement : m_replacements) {

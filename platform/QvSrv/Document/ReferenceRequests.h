@@ -8,6 +8,7 @@
 
 class KYxAssembly;
 class KYxPart;
+class KYxSourceLink;
 
 // Puts files in the place of others of the same kind, all at the same time.
 class QVxReplaceReferenceReq : public ZOxChangeRequest
@@ -37,6 +38,7 @@ protected:
     void ExchangeArguments(ZOxRequestArguments& arguments) override;
 
     const Replacement* Find(const std::wstring& file, const std::wstring& modelState) const;
+    const Replacement* Find(const KYxSourceLink& link) const;
 
     std::vector<Replacement> m_replacements;
 

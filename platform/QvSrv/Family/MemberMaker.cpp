@@ -27,9 +27,10 @@ bool IsTaken(const std::wstring& file)
 }
 } // namespace
 
-QVxMemberMaker::QVxMemberMaker(ZOxSceneDoc& family, int row, YAZxTableFields fields)
+QVxMemberMaker::QVxMemberMaker(ZOxSceneDoc& family, int row, YAZxTableFields fields, std::set<int> typed)
     : m_family(family), m_table(QVxPartDeselUtil::GetTableAndDefaultRow(&family)), m_row(row),
-      m_fields(std::move(fields)), m_familyStaysOpen(KAxUtil::GetDocManager()->KeepOpen(family))
+      m_fields(std::move(fields)), m_typed(std::move(typed)),
+      m_familyStaysOpen(KAxUtil::GetDocManager()->KeepOpen(family))
 {
     if (m_table && m_fields.empty())
         m_fields = m_table->GetFields(row);
@@ -90,11 +91,18 @@ KYxFamilyMember::Origin QVxMemberMaker::GetOrigin() const
 {
     KYxFamilyMember::Origin origin{.familyId = m_table->GetFamilyId(),
                                    .memberName = QVxPartDeselUtil::GetRowName(m_table, m_row)};
+    const KYxComponent& component = *KYxComponent::Of(m_family.GetTQuDb());
     for (int column = 0; column < m_table->NumCols(); ++column) {
-        origin.names.push_back(m_table->GetColumnLabel(column));
-        origin.values.push_back(m_fields[size_t(column)].GetData());
         const KYxDeselColumn& head = m_table->GetColumn(column);
-        origin.nodes.push_back(head.content == KYxDeselColumn::Parameter ? head.nodeId : 0);
+        const uint32_t node = head.content == KYxDeselColumn::Parameter ? head.nodeId : 0;
+        const auto real = TQuRefCast<KYxReal>(component.GetFragment()->GetNode(node));
+        const std::wstring& text = m_fields[size_t(column)].GetData();
+        origin.names.push_back(m_table->GetColumnLabel(column));
+        origin.values.push_back(real && !text.empty() ? real->NameUnits(text) : text); // the family may get others
+        origin.nodes.push_back(node);
+        if (!m_typed.contains(column) &&
+            QVxPartDeselUtil::IsSameText(component, *m_table, column, text, m_table->GetField(m_row, column).GetData()))
+            origin.untyped.push_back(uint32_t(column));
     }
     return origin;
 }
@@ -123,7 +131,7 @@ bool QVxMemberMaker::IsThisMember(const ZOxSceneDoc& document) const
         !QVxMemberRenewal::IsBehind(*member, m_family))
         return false;
     return std::ranges::all_of(QVxPartDeselUtil::GetFreeList(m_table, m_row), [&](int each) {
-        const std::wstring* const typed = known.FindValue(*m_table, each);
+        const std::wstring* const typed = known.FindTyped(*m_table, each);
         return isSame(each, typed ? *typed : m_table->GetField(m_row, each).GetData());
     });
 }

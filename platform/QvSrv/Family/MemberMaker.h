@@ -5,12 +5,16 @@
 #include "ky/Assembly/ComponentInstance.h"
 #include "ky/Family/FamilyMember.h"
 
+#include <set>
+
 class QVxMemberMaker
 {
 public:
     using Keeper = std::shared_ptr<const void>;
 
-    QVxMemberMaker(ZOxSceneDoc& family, int row, YAZxTableFields fields); // none: those of the row
+    // Without fields it gets those of the row. What the user has typed for it stays when the row changes, also where it
+    // says the same now.
+    QVxMemberMaker(ZOxSceneDoc& family, int row, YAZxTableFields fields, std::set<int> typed = {});
 
     // Finds the member, as its family is now, or makes it. Without a file it gets one beside the family.
     JAxResult Make(std::wstring& file, ZOxSceneDoc*& member, Keeper& keepsOpen) const;
@@ -43,5 +47,6 @@ private:
     TQuRef<KYxDeselTable> m_table;
     int m_row;
     YAZxTableFields m_fields;
+    std::set<int> m_typed; // columns
     Keeper m_familyStaysOpen;
 };

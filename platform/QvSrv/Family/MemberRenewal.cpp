@@ -3,16 +3,18 @@
 #include "JAx/Message.h"
 #include "QvSrv/Family/MemberMaker.h"
 #include "QvSrv/Family/Resources.h"
-#include "QvSrv/Feature/FeatureRequests.h"
+#include "Windows/Message.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/Changes/ChangeCounts.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/DocumentPart.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
+#include "ky/Component/Component.h"
 #include "tqu/TxnMgr.h"
 
 namespace {
@@ -25,13 +27,19 @@ int FindRow(const TQuRef<KYxDeselTable>& table, const std::wstring& memberName)
 }
 
 // The row as it is now, with what the user had typed for the member.
-YAZxTableFields GetFields(const TQuRef<KYxDeselTable>& table, int row, const KYxFamilyMember::Origin& origin)
+QVxMemberMaker MakeAsNow(ZOxSceneDoc& family, const TQuRef<KYxDeselTable>& table, int row, const ZOxSceneDoc& member)
 {
+    const KYxFamilyMember::Origin& origin = KYxFamilyMember::Of(member.GetTQuDb())->GetOrigin();
+    const KYxFragment& fragment = *KYxComponent::Of(member.GetTQuDb())->GetFragment();
     YAZxTableFields fields = table->GetFields(row);
+    std::set<int> filled;
     for (const int column : QVxPartDeselUtil::GetFreeList(table, row))
-        if (const std::wstring* typed = origin.FindValue(*table, column))
-            fields[size_t(column)].SetData(*typed);
-    return fields;
+        if (const std::wstring* typed = origin.FindTyped(*table, column)) {
+            const auto real = TQuRefCast<KYxReal>(fragment.GetNode(table->GetColumn(column).nodeId));
+            fields[size_t(column)].SetData(real && !typed->empty() ? real->NameUnits(*typed) : *typed);
+            filled.insert(column);
+        }
+    return QVxMemberMaker(family, row, std::move(fields), std::move(filled));
 }
 
 bool IsAsItWasMade(const ZOxSceneDoc& document, const KYxFamilyMember& member)
@@ -90,20 +98,19 @@ JAxResult Renew(ZOxSceneDoc& document, const KYxFamilyMember& member, QVxMemberR
     transcript.NoteRenewal(document.GetPathName());
     if (const JAxResult error = transcript.NeedOwnFile(document); error.IsError())
         return error;
-    const JAxResult result =
-        QVxMemberMaker(*family, row, GetFields(table, row, origin)).Replace(document.GetPathName());
+    const JAxResult result = MakeAsNow(*family, table, row, document).Replace(document.GetPathName());
     isRenewed = result.IsOk();
     return result.IsOk() ? result : JAxResult(MSG_QV_MEMBER_NOT_RENEWED, {document.GetTitle(), result.GetString()});
 }
 
-ZOxSceneDoc* FollowFamily(ZOxSceneDoc& document, QVxMemberRenewal::EFamily family)
+ZOxSceneDoc* FollowFamily(ZOxSceneDoc& document, QVxMemberRenewal::EFamily family, bool tellsWhyNot = true)
 {
     const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(document.GetTQuDb());
     if (!member || document.GetPathName().empty())
         return &document;
     bool isRenewed = false;
     if (const JAxResult error = Renew(document, *member, family, isRenewed);
-        error.IsError() && !KAxUtil::GetTranscriptMgr()->IsReplaying())
+        error.IsError() && tellsWhyNot && !KAxUtil::GetTranscriptMgr()->IsReplaying())
         error.PostResult();
     if (!isRenewed)
         return &document;
@@ -117,6 +124,35 @@ ZOxSceneDoc* FollowFamily(ZOxSceneDoc& document, QVxMemberRenewal::EFamily famil
     ZOxSceneDoc* renewed = nullptr;
     documents.LoadDocument(file, renewed).PostResult();
     return renewed;
+}
+
+// The open ones, as far as nobody has to be asked or told something about them.
+void RenewMembers(const std::wstring& familyFile)
+{
+    ZOxDocManager& documents = *KAxUtil::GetDocManager();
+    const auto isMember = [&](const ZOxSceneDoc* document) {
+        const TQuRef<KYxFamilyMember> member = document ? KYxFamilyMember::Of(document->GetTQuDb()) : nullptr;
+        return member && ZOxDocManager::GetWholePath(member->GetFamilyFile()) == familyFile;
+    };
+    ZOxSceneDoc* family = nullptr;
+    if (TQuTxnMgr::GetCurrentTxn() || std::ranges::none_of(ZOxUtil::GetApp()->GetAllDocuments(), isMember) ||
+        documents.LoadDocument(familyFile, family).IsError() || family->HasUnsavedSteps())
+        return;
+    const QVxMemberMaker::Keeper keepsOpen = documents.KeepOpen(*family);
+    const TQuRef<KYxDeselTable> table = QVxPartDeselUtil::GetTableAndDefaultRow(family);
+    const auto canFollow = [&](ZOxSceneDoc* document) {
+        const TQuRef<KYxFamilyMember> member = isMember(document) ? KYxFamilyMember::Of(document->GetTQuDb()) : nullptr;
+        return member && FindRow(table, member->GetOrigin().memberName) > 0 && IsAsItWasMade(*document, *member) &&
+               !KAxDocUtil::IsFileOSReadOnly(document->GetPathName()) &&
+               KAxDocUtil::GetEditingDocument(document) == document; // nobody is working in it
+    };
+    std::vector<std::wstring> files; // renewing one may read others anew
+    for (ZOxSceneDoc* each : ZOxUtil::GetApp()->GetAllDocuments())
+        if (canFollow(each))
+            files.push_back(each->GetPathName());
+    for (const std::wstring& file : files)
+        if (ZOxSceneDoc* const member = documents.FindDocument(file); canFollow(member))
+            FollowFamily(*member, QVxMemberRenewal::Saved, false);
 }
 } // namespace
 
@@ -134,16 +170,10 @@ ZOxSceneDoc* QVxMemberRenewal::Follow(ZOxSceneDoc& document, EFamily family)
     std::vector<std::wstring> files; // renewing one may read others anew
     for (const ZOxSceneDoc* each : documents.GetNeeded(document))
         files.push_back(each->GetPathName());
-    const auto follow = [&](ZOxSceneDoc& each) {
-        ZOxSceneDoc* const followed = FollowFamily(each, family);
-        if (followed && !KYxFamilyMember::Of(followed->GetTQuDb())) // which has what its family has
-            QVxUpdateDerivedReq::FollowFiles(*followed);
-        return followed;
-    };
     for (const std::wstring& file : files)
         if (ZOxSceneDoc* const needed = documents.FindDocument(file))
-            follow(*needed);
-    return follow(document);
+            FollowFamily(*needed, family);
+    return FollowFamily(document, family);
 }
 
 JAxResult QVxMemberRenewal::Load(const std::wstring& file, ZOxSceneDoc*& document)
@@ -155,25 +185,8 @@ JAxResult QVxMemberRenewal::Load(const std::wstring& file, ZOxSceneDoc*& documen
     return document ? JAxResult() : documents.LoadDocument(file, document);
 }
 
-void QVxMemberRenewal::FollowSaved(const ZOxSceneDoc& family)
-{
-    const TQuRef<KYxDeselTable> table = QVxPartDeselUtil::GetTableAndDefaultRow(&family);
-    if (!table || family.HasUnsavedSteps())
-        return;
-    ZOxDocManager& documents = *KAxUtil::GetDocManager();
-    const QVxMemberMaker::Keeper keepsOpen = documents.KeepOpen(family);
-    const auto canFollow = [&](ZOxSceneDoc* document) {
-        const TQuRef<KYxFamilyMember> member = document ? KYxFamilyMember::Of(document->GetTQuDb()) : nullptr;
-        return member && documents.FindDocument(member->GetFamilyFile()) == &family &&
-               FindRow(table, member->GetOrigin().memberName) > 0 && IsAsItWasMade(*document, *member) &&
-               !KAxDocUtil::IsFileOSReadOnly(document->GetPathName()) &&
-               KAxDocUtil::GetEditingDocument(document) == document; // nobody is working in it
-    };
-    std::vector<std::wstring> files; // renewing one may read others anew
-    for (ZOxSceneDoc* each : ZOxUtil::GetApp()->GetAllDocuments())
-        if (canFollow(each))
-            files.push_back(each->GetPathName());
-    for (const std::wstring& file : files)
-        if (ZOxSceneDoc* const member = documents.FindDocument(file); canFollow(member))
-            FollowFamily(*member, Saved);
-}
+// After the message, since whoever saves may still need them.
+static const ZOxDocumentPart membersOfSaved({}, {}, [](const ZOxSceneDoc& family) {
+    if (QVxPartDeselUtil::GetTableAndDefaultRow(&family) && !KAxUtil::GetTranscriptMgr()->IsReplaying())
+        PostWork([file = ZOxDocManager::GetWholePath(family.GetPathName())] { RenewMembers(file); });
+});

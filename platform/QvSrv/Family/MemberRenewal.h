@@ -1,5 +1,6 @@
 // A member whose family has changed since is made anew, in its own file and with the values that the user gave it. The
-// open assemblies that show it follow.
+// open assemblies that show it follow. So it is when the family is saved, for its open members, as far as nobody has to
+// be asked or told something: those wait until somebody opens or places them.
 #pragma once
 
 #include "JAx/Result.h"
@@ -26,8 +27,4 @@ public:
     static ZOxSceneDoc* Follow(ZOxSceneDoc& document, EFamily family = Saved);
     // The same for whoever takes something from the file.
     static JAxResult Load(const std::wstring& file, ZOxSceneDoc*& document);
-
-    // The family was just saved: its open members follow, wherever they are shown. Those about which the user would
-    // have to be asked or told something wait until somebody opens or places them.
-    static void FollowSaved(const ZOxSceneDoc& family);
 };

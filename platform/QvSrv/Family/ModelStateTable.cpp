@@ -6,6 +6,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/RequestArguments.h"
+#include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/SourceFollower.h"
 #include "ZOSrv/StepFollower.h"
@@ -140,27 +141,37 @@ private:
 };
 } // namespace
 
-void QVxModelStateTable::Follow(KYxDerivedParameterCopier& copier)
+JAxResult QVxModelStateTable::Follow(KYxDerivedParameterCopier& copier)
 {
     const ZOxSceneDoc* source = copier.GetSourceUnit() ? KAxDocUtil::DocumentOf(copier.GetSourceUnit()) : nullptr;
     const TQuRef<KYxDeselTable> table = QVxPartDeselUtil::FindDeselTable(source);
-    const uint32_t state = copier.GetModelState() ? copier.GetModelState() : source ? source->GetYAZxRep()->RepID() : 0;
+    const uint32_t state = copier.GetSourceState() ? copier.GetSourceState()
+                           : source                ? source->GetYAZxRep()->RepID()
+                                                   : 0;
     const int row = table && state != GetActiveStateId(*source) ? table->FindRow(state) : -1;
-    if (row < 1)
-        return copier.Follow([](const TQuRef<KYxScalar>& parameter) { return parameter; });
-    const StateParameters parameters(*copier.GetSourceUnit()->GetFragment(), *table, row);
-    copier.Follow([&](const TQuRef<KYxScalar>& parameter) { return parameters.Find(parameter); });
+    std::wstring lost;
+    if (row < 1) {
+        lost = copier.Follow([](const TQuRef<KYxScalar>& parameter) { return parameter; });
+    } else {
+        const StateParameters parameters(*copier.GetSourceUnit()->GetFragment(), *table, row);
+        lost = copier.Follow([&](const TQuRef<KYxScalar>& parameter) { return parameters.Find(parameter); });
+    }
+    return lost.empty() ? JAxResult()
+                        : JAxResult(MSG_ZO_SOURCE_LACKS,
+                                    {KAxDocUtil::DocumentOf(&copier)->GetTitle(), source->GetTitle(), lost});
 }
 
 // A copy that is shown in a state takes the values of that one.
 static const ZOxSourceFollower valuesOfSources(ZOxSourceFollower::TakesValues, [](ZOxSceneDoc& document) {
+    JAxResult lost;
     if (const TQuRef<KYxDesignUnit> unit = KYxDesignUnit::Of(document.GetTQuDb()))
         unit->GetFragment()->ChangeTogether([&] {
             for (const TQuRef<KYxDerivedParameterCopier>& copier : unit->GetExternalParamMgr()->GetCopiers())
-                QVxModelStateTable::Follow(*copier);
+                if (JAxResult error = QVxModelStateTable::Follow(*copier); error.IsError() && lost.IsOk())
+                    lost = std::move(error);
             return JAxResult();
         });
-    return document.GetShownState() ? QVxModelStateTable::ApplyActive(document) : JAxResult();
+    return document.GetShownState() ? QVxModelStateTable::ApplyActive(document) : lost;
 });
 
 // --- What a step has edited ------------------------------------------------------------------------------------------

@@ -13,7 +13,7 @@ struct QVxModelStateTable
     static void Need(ZOxSceneDoc& document); // makes the table when there is none
     static JAxResult ApplyActive(ZOxSceneDoc& document);
     // The copies get what the parameters are in their state, whichever one the source is in.
-    static void Follow(KYxDerivedParameterCopier& copier);
+    static JAxResult Follow(KYxDerivedParameterCopier& copier);
 };
 
 // To which model states later changes apply.

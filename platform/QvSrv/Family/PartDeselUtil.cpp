@@ -209,7 +209,7 @@ bool QVxPartDeselUtil::HasOwnValues(const KYxFamilyMember& member)
     const KYxFamilyMember::Origin& origin = member.GetOrigin();
     const int row = GetIndexFromRowName(table, origin.memberName);
     return std::ranges::any_of(GetFreeList(table, row), [&](int column) {
-        const std::wstring* const typed = origin.FindValue(*table, column);
+        const std::wstring* const typed = origin.FindTyped(*table, column);
         return typed && !IsSameText(*ComponentOf(*table), *table, column, *typed, GetCellValue(table, row, column));
     });
 }

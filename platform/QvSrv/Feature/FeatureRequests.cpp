@@ -3,13 +3,14 @@
 #include "JAxShared/Util.h"
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Family/MemberRenewal.h"
+#include "QvSrv/Feature/DerivedBodies.h"
 #include "QvSrv/Feature/Resources.h"
-#include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/Representation.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
 #include "ky/Browser/BrowserOrder.h"
 #include "ky/Part/BaseSolidFeature.h"
@@ -17,9 +18,6 @@
 #include "ky/Part/DerivedPartUtil.h"
 #include "ky/Part/Part.h"
 #include "ky/Part/Suppression.h"
-
-#include <map>
-#include <set>
 
 IMPLEMENT_CHANGE_REQUEST(QVxPatternReq, ZOxChangeRequest, L"Pattern")
 IMPLEMENT_CHANGE_REQUEST(QVxGroupFeaturesReq, ZOxChangeRequest, L"GroupFeatures")
@@ -149,6 +147,8 @@ JAxResult QVxTakeOverBodiesReq::_Execute(ZOxSceneDoc* document)
 JAxResult QVxTakeOverBodiesReq::Derive(const TQuRef<KYxPart>& part, const std::wstring& reference) const
 {
     const auto all = part->NewFeature<KYxDerivedOccDataCollector>(L"Derived");
+    const ZOxSceneDoc& source = *KAxDocUtil::DocumentOf(m_source);
+    const TQuRef<ZOxModelState> state = ZOxModelState::Find(source, ZOxModelState::GetActiveName(source));
     for (const TQuRef<KYxBody>& body : m_source->GetBodies()) {
         const VYxBODY geometry = body->GetGeometry();
         if (!geometry)
@@ -157,12 +157,19 @@ JAxResult QVxTakeOverBodiesReq::Derive(const TQuRef<KYxPart>& part, const std::w
         if (const JAxResult error = KYxBaseSolidFeature::Create(part, geometry, &feature); error.IsError())
             return error;
         feature->SetSource(reference);
+        feature->SetSourceState(state ? state->GetRepID() : 0);
         feature->SetSourceBody(body->GetNodeId());
+        KAxUtil::GetDocManager()->FollowSource(*feature, *KAxDocUtil::DocumentOf(part), source);
         all->Add(feature);
     }
     for (const TQuRef<KYxFeature>& feature : m_source->GetAllFeatures())
-        if (const auto work = TQuRefCast<KYxGeometry3>(feature); work && !work->IsSketched() && kyx::IsComputed(*work))
-            all->Add(KYxDerivedPartUtil::Derive(part, *work));
+        if (const auto work = TQuRefCast<KYxGeometry3>(feature);
+            work && !work->IsSketched() && kyx::IsComputed(*work)) {
+            const TQuRef<KYxGeometry3> derived = KYxDerivedPartUtil::Derive(part, *work);
+            all->Add(derived);
+            if (const TQuRef<KYxBaseSolidFeature> first = all->GetDerivedFeature())
+                first->SetSourceOf(*derived, work->GetNodeId());
+        }
     return part->Update();
 }
 
@@ -216,66 +223,14 @@ JAxResult QVxUpdateDerivedReq::ValidateInputs(ZOxSceneDoc* document)
 
 JAxResult QVxUpdateDerivedReq::_Execute(ZOxSceneDoc* document)
 {
-    for (const auto& [collector, source] : m_derived)
-        for (const TQuRef<KYxNode>& child : collector->GetChildren()) {
-            const auto feature = TQuRefCast<KYxBaseSolidFeature>(child);
-            const auto body = feature && source
-                                  ? TQuRefCast<KYxBody>(source->GetFragment()->GetNode(feature->GetSourceBody()))
-                                  : nullptr;
-            if (feature && (!body || !body->GetGeometry()))
-                return JAxResult(MSG_QV_NOTHING_TO_TAKE_OVER, {feature->GetSource()});
-            if (feature)
-                if (const JAxResult error = feature->SetGeometry(body->GetGeometry()); error.IsError())
-                    return error;
-            if (const auto work = TQuRefCast<KYxGeometry3>(child))
-                for (const TQuRef<KYxGeometry3>& followed : source->GetWorkFeatures())
-                    if (followed->GetName() == work->GetName())
-                        KYxDerivedPartUtil::Follow(*work, *followed);
-        }
-    return PartOf(*document)->Update();
-}
-
-namespace {
-bool AreAlike(const VYxBODY& body, const VYxBODY& other)
-{
-    const std::vector<VYxVERTEX> vertices = vyx::get_all_vertices(body), others = vyx::get_all_vertices(other);
-    const auto isSame = [](double a, double b) { return std::abs(a - b) <= 1e-9 * std::max(1.0, std::abs(a)); };
-    return vertices.size() == others.size() && vyx::get_all_faces(body).size() == vyx::get_all_faces(other).size() &&
-           isSame(vyx::get_mass_properties(body).volume, vyx::get_mass_properties(other).volume) &&
-           std::ranges::equal(vertices, others, [](const VYxVERTEX& a, const VYxVERTEX& b) {
-               return vyx::get_position(a).isEqualTo(vyx::get_position(b));
-           });
-}
-
-bool IsBehind(const KYxBaseSolidFeature& feature, const KYxPart& source)
-{
-    const auto body = TQuRefCast<KYxBody>(source.GetFragment()->GetNode(feature.GetSourceBody()));
-    return !body || !body->GetGeometry() || !AreAlike(feature.GetGeometry(), body->GetGeometry());
-}
-} // namespace
-
-void QVxUpdateDerivedReq::FollowFiles(ZOxSceneDoc& document)
-{
-    static std::set<uint64_t> following; // two parts may have bodies of each other
-    const TQuRef<KYxPart> part = PartOf(document);
-    if (!part || document.IsReadOnly() || KAxUtil::GetTranscriptMgr()->IsReplaying() ||
-        !following.insert(document.GetSerial()).second)
-        return;
-    std::map<std::wstring, std::vector<TQuRef<KYxBaseSolidFeature>>> derived; // by their files
-    for (const TQuRef<KYxFeature>& each : part->GetAllFeatures())
-        if (const auto feature = TQuRefCast<KYxBaseSolidFeature>(each); feature && feature->IsDerived())
-            derived[feature->GetSource()].push_back(feature);
-    for (const auto& [file, features] : derived) {
-        ZOxSceneDoc* source = nullptr;
-        if (!JAxSharedUtil::VerifyFileExists(file) || QVxMemberRenewal::Load(file, source).IsError())
-            continue; // Recover lists it
-        const auto keepsOpen = KAxUtil::GetDocManager()->KeepOpen(*source);
-        const TQuRef<KYxPart> from = PartOf(*source);
-        if (from && !source->HasUnsavedSteps() &&
-            std::ranges::any_of(features, [&](const auto& each) { return IsBehind(*each, *from); }))
-            document.ProcessChangeRequest(*MakeCounted<QVxUpdateDerivedReq>(file));
+    for (const auto& [collector, source] : m_derived) {
+        for (const TQuRef<KYxNode>& child : collector->GetChildren())
+            if (const auto feature = TQuRefCast<KYxBaseSolidFeature>(child)) // its file may be another one now
+                KAxUtil::GetDocManager()->FollowSource(*feature, *document, *KAxDocUtil::DocumentOf(source));
+        if (const JAxResult error = QVxDerivedBodies::Follow(*collector); error.IsError())
+            return error;
     }
-    following.erase(document.GetSerial());
+    return PartOf(*document)->Update();
 }
 
 // --- The end marker --------------------------------------------------------------------------------------------------

@@ -97,10 +97,6 @@ class QVxUpdateDerivedReq : public ZOxChangeRequest
 public:
     explicit QVxUpdateDerivedReq(std::wstring file = {});
 
-    // For whoever opens the document: what has changed in other files since is taken from there again, as a step of the
-    // user's. Changes that aren't saved there wait.
-    static void FollowFiles(ZOxSceneDoc& document);
-
     JAxResult ValidateInputs(ZOxSceneDoc* document) override;
     JAxResult _Execute(ZOxSceneDoc* document) override;
 

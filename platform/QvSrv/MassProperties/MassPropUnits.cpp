@@ -99,9 +99,12 @@ bool QVxMassPropUnits::Initialize(const VYxMassPropState& state, const ZOxSceneD
     if (state.Has(State::Inertia)) {
         const double sign = ZOxReportPreferences().GetPosIntConvention() ? -1 : 1;
         const auto tellTensor = [&](const Matrix& tensor, Tensor& moments) {
+            const double noise = 1e-9 * (tensor[0][0] + tensor[1][1] + tensor[2][2]);
             for (int row = 0, next = 0; row < 3; ++row)
-                for (int column = 0; column <= row; ++column)
-                    moments[next++] = texts.Moment(tensor[row][column] * (row == column ? 1 : sign));
+                for (int column = 0; column <= row; ++column) {
+                    const double moment = tensor[row][column] * (row == column ? 1 : sign);
+                    moments[next++] = texts.Moment(std::abs(moment) > noise ? moment : 0);
+                }
         };
         tellTensor(placed.inertia, centralInertia);
         tellTensor(AboutOrigin(placed), globalInertia);

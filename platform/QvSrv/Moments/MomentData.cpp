@@ -1,5 +1,7 @@
 #include "QvSrv/Moments/MomentData.h"
 
+#include "WyKernel/QuantityText.h"
+#include "WyKernel/UnitUtil.h"
 #include "ky/Sketch/Loop.h"
 
 #include <algorithm>
@@ -167,10 +169,11 @@ bool QVxMomentData::Compute(const std::vector<std::shared_ptr<const KYxLoop>>& l
         return false;
 
     m_area = sum.area;
-    m_centroid = {sum.x / m_area, sum.y / m_area, 0};
+    const auto withoutNoise = [](double value, double size) { return std::abs(value) > 1e-12 * size ? value : 0; };
+    m_centroid = {withoutNoise(sum.x / m_area, m_perimeter), withoutNoise(sum.y / m_area, m_perimeter), 0};
     m_moments[0] = sum.xx;
     m_moments[1] = sum.yy;
-    m_moments[2] = sum.xy;
+    m_moments[2] = withoutNoise(sum.xy, sum.xx + sum.yy);
 
     // The axes about which a turn about the centroid changes nothing at first.
     const double xx = sum.xx - m_area * m_centroid.y * m_centroid.y, yy = sum.yy - m_area * m_centroid.x * m_centroid.x,
@@ -217,7 +220,9 @@ std::wstring QVxMomentData::Write(double value, int power, EDisplayUnit unit) co
     KYxUnitComplex written(unit ? GetUnit(unit) : context.System().Length());
     const KYxUnitComplex length = written;
     written.Combine(length, power - 1);
-    return written.ReconstructString(context, value, KYxUnitSimple::ValueWithUnit);
+    const bool hasDecimalsOfDocument = power == 1 && !unit;
+    return hasDecimalsOfDocument ? KYxUnitUtil::ConvertAndDisplayDouble(context, nullptr, written, value)
+                                 : KYxUnitUtil::DisplayQuantity(context, written, value);
 }
 
 std::array<std::wstring, 4> QVxMomentData::WriteMoments(EDisplayUnit unit) const

@@ -206,8 +206,8 @@ JAxResult JYxDeriveParamsRequest::_Execute(ZOxSceneDoc* document)
         copier = owner->GetExternalParamMgr()->NewCopier();
     copier->SetSource(ZOxDocManager::GetWholePath(m_source));
     const TQuRef<ZOxModelState> state = ZOxModelState::Find(*source, m_modelState);
-    copier->SetModelState(state ? state->GetRepID() : 0);
-    copier->Resolve(unit, keepsOpen);
+    copier->SetSourceState(state ? state->GetRepID() : 0);
+    documents.FollowSource(*copier, *document, *source);
     if (JAxResult error = copier->Choose(*owner->GetFragment(), parameters); error.IsError())
         return error;
     QVxModelStateTable::Follow(*copier);

@@ -2,6 +2,7 @@
 
 #include "JAx/Message.h"
 #include "JAxShared/Util.h"
+#include "QvSrv/Dimension/EditFeatureDimensionReq.h"
 #include "QvSrv/Parameters/LinkRequests.h"
 #include "QvSrv/Parameters/Resources.h"
 #include "QvSrv/Workbook/Resources.h"
@@ -172,6 +173,8 @@ public:
 
     void Read()
     {
+        if (!m_rows.empty())
+            KeepLost();
         for (bool hasNews = true; std::exchange(hasNews, false) || GiveUpCircles();)
             for (Row& row : m_rows) {
                 const bool isFirst = row.state == Waiting;
@@ -245,6 +248,15 @@ private:
     static bool Follows(const KYxScalar& parameter)
     {
         return parameter.IsLinkedParameter() && !KYxFamilyMember::Sets(parameter);
+    }
+
+    // A formula would go on following rows that are still there.
+    void KeepLost() const
+    {
+        for (const KYxExternalParameter& each : m_lost)
+            if (const auto real = TQuRefCast<KYxReal>(each.parameter);
+                real && Follows(*real) && !real->IsBrokenParameter())
+                real->SetValue(real->GetValue());
     }
 
     static bool IsWaiting(const Row* row) { return row->state == Waiting; }
@@ -424,8 +436,13 @@ void QVxLinkedParamUtil::ReadChangedFolders()
             const uint32_t container = folder->GetZOxContainerHandle();
             const ZOxOleClientItem* item = document->GetCntrItem(container);
             const FileMark now = item && !item->IsRemoved() ? FileMark::Of(PathOf(*item)) : FileMark();
-            if (now != FileMark() && now != MarkOf(*document, container))
-                document->ProcessChangeRequest(*MakeCounted<QVxEditStartCellReq>(folder));
+            if (now == FileMark() || now == MarkOf(*document, container))
+                continue;
+            const auto steps = MakeCounted<QVxEditDimensionCompositeReq>(); // with the model that goes with the values
+            steps->AddRequest(MakeCounted<QVxEditStartCellReq>(folder));
+            if (const auto component = TQuRefCast<KYxComponent>(owner))
+                steps->AddRequest(MakeCounted<QVxPartialUpdateRequest>(component));
+            document->ProcessChangeRequest(*steps);
         }
     }
 }

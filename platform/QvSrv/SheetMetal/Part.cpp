@@ -2,6 +2,7 @@
 
 #include "JAx/String.h"
 #include "QvSrv/SheetMetal/Util.h"
+#include "QvSrv/Style/Resources.h"
 #include "QvSrv/Style/StyleRequests.h"
 #include "ZOSrv/DocumentPart.h"
 #include "ZOSrv/SceneDoc.h"
@@ -117,6 +118,8 @@ JAxResult FollowActiveRule(ZOxSceneDoc& document)
         CollectionOf<ZUxSheetMetalUnfoldStyle>(document)->SetDefaultStyle(unfoldRule);
     }
     const TQuRef<ZOxStyle> material = QVxStyleUtil::NeedStyle(rule->GetMaterialStyle(), document);
+    if (const std::wstring& wanted = rule->GetData().material.name; isChosen && !material && !wanted.empty())
+        JAxResult(MSG_QV_RULE_WITHOUT_MATERIAL, {rule->GetStyleName(), wanted}).PostResult();
     if (material && (isChosen || material != settings->GetRuleMaterial())) {
         settings->SetRuleMaterial(material);
         CollectionOf<ZOxMaterialStyle>(document)->SetDefaultStyle(material);

@@ -5,6 +5,7 @@
 #include "KU/StyleRecords.h"
 #include "KU/StyleUse.h"
 #include "QvSrv/Style/Resources.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/StandardStyle.h"
@@ -331,16 +332,42 @@ JAxResult QVxStyleCopyReq::_Execute(ZOxSceneDoc* document)
     m_copies.clear();
     ZOxStyles missing = m_styles;
     std::erase_if(missing, [&](const TQuRef<ZOxStyle>& style) { return !style || FindOwn(*style, *document); });
-    missing = QVxStyleUtil::WithSubStyles(std::move(missing));
-    for (const TQuRef<ZOxStyle>& style : missing)
-        if (!FindOwn(*style, *document))
-            m_copies[style.get()] = CollectionOf(*style, *document)->CopyStyle(*style);
+    std::vector<std::pair<KUxStyleLink, std::wstring>> renamed;
+    for (const TQuRef<ZOxStyle>& style : QVxStyleUtil::WithSubStyles(std::move(missing))) {
+        const TQuRef<ZOxStyle> own = FindOwn(*style, *document);
+        if (own && own->GetValues() == style->GetValues())
+            continue;
+        // What a copied style uses stays what it is, also beside another one of the name.
+        std::wstring name = style->GetStyleName();
+        const TQuRef<ZOxStylesCollection> collection = CollectionOf(*style, *document);
+        for (int number = 1; collection->GetStyleByName(name, StylesOfDocument); ++number)
+            name = style->GetStyleName() + L"(" + std::to_wstring(number) + L")";
+        const TQuRef<ZOxStyle> copy = m_copies[style.get()] = collection->AddStyle(name);
+        copy->SetValues(style->GetValues());
+        if (own)
+            renamed.emplace_back(LinkTo(style), name);
+    }
+    for (const auto& [original, copy] : m_copies)
+        for (const auto& [link, name] : renamed)
+            copy->ReplaceLink(link, name);
     return {};
 }
 
+// Styles go by their names, since previews use up the numbers of objects: a replay has others.
 void QVxStyleCopyReq::ExchangeArguments(ZOxRequestArguments& arguments)
 {
-    arguments(L"Styles", m_styles);
+    ZOxSceneDoc* source = m_styles.empty() ? nullptr : KAxDocUtil::DocumentOf(m_styles.front());
+    std::vector<KUxStyleLink> links = LinksTo(m_styles);
+    arguments(L"From", source);
+    arguments.List(L"Style", links, [&](KUxStyleLink& link, const std::wstring& number) {
+        ExchangeLink(arguments, L"Collection" + number, L"Style" + number, link);
+    });
+    if (arguments.IsWriting())
+        return;
+    arguments(L"Styles", m_styles); // of earlier transcripts
+    for (const KUxStyleLink& link : links)
+        if (source)
+            m_styles.push_back(KUxStylesManager::FindStyle(source->GetTQuDb(), link, StylesOfDocument));
 }
 
 QVxReplaceStyleRequest::QVxReplaceStyleRequest(const ZOxStyles& styles, const TQuRef<ZOxStyle>& replacement,
@@ -412,6 +439,10 @@ JAxResult QVxImportStyleRequest::_Execute(ZOxSceneDoc* document)
 {
     std::vector<KUxStyleRecord> records;
     const JAxResult result = KUxStyleRecords::Read(m_path, records);
+    std::erase_if(records, [&](const KUxStyleRecord& record) {
+        return record.values.contains(KUxStyleRecord::kOnlyUsedField) &&
+               KUxStylesManager::FindStyle(document->GetTQuDb(), {record.collection, record.name}, StylesOfDocument);
+    });
     return result.IsError() ? result : KUxStyleRecords::Take(records, document->GetTQuDb(), m_path);
 }
 
@@ -466,11 +497,7 @@ JAxResult QVxStyleLibraryRequest::TakeFromLibrary(ZOxSceneDoc& document)
 
 void QVxStyleLibraryRequest::UnloadWhenOutdated()
 {
-    KUxGlobalStylesManager& library = KUxGlobalStylesManager::GetInstance();
-    if (library.CollectionsInSync())
-        return;
-    library.Unload();
-    m_hasUnloaded = true;
+    m_hasUnloaded |= KUxGlobalStylesManager::GetInstance().Synchronize();
 }
 
 QVxSaveLibraryStyleRequest::QVxSaveLibraryStyleRequest(const ZOxStyles& styles,

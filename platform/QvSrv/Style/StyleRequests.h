@@ -180,7 +180,7 @@ private:
     std::vector<KUxStyleLink> m_added, m_removed;
 };
 
-// Copies styles of another document, with all that they use. Those whose names are taken are left out.
+// Copies styles of one other document, with all that they use. Those whose names are taken are left out.
 class QVxStyleCopyReq : public ZOxChangeRequest
 {
     DECLARE_DYNCREATE(QVxStyleCopyReq)
@@ -237,7 +237,8 @@ private:
     bool m_isForWelding;
 };
 
-// Takes the styles of a definition file over; those that the document has get the values of the file.
+// Takes the styles of a definition file over; those that the document has get the values of the file, but for those
+// that the exported ones only use.
 class QVxImportStyleRequest : public ZOxChangeRequest
 {
     DECLARE_DYNCREATE(QVxImportStyleRequest)

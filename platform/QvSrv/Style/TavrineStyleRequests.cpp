@@ -94,6 +94,18 @@ QVxEditTavrineStyleReq::QVxEditTavrineStyleReq(const char* collection, std::wstr
         MakeCounted<morvanta::platform::assets::IAssetInstance>(std::move(changes)));
 }
 
+namespace {
+// That of a new material has its name, and goes on having it: otherwise those of all new ones would be the same.
+void RenameAppearance(const ZOxStyle& style, const std::wstring& formerName)
+{
+    const auto* const material = dynamic_cast<const ZOxMaterialStyle*>(&style);
+    const TQuRef<ZOxRenderingStyle> appearance = material ? material->GetRenderingStyle() : nullptr;
+    if (appearance && appearance->IsCached() && appearance->GetStyleName() == formerName &&
+        appearance->GetUsers().size() == 1)
+        appearance->GetOwningCollection()->RenameStyle(*appearance, style.GetStyleName());
+}
+} // namespace
+
 JAxResult QVxEditTavrineStyleReq::_Execute(ZOxSceneDoc* document)
 {
     const auto style = TQuRefCast<ZOxTavrineStyleBase>(
@@ -104,6 +116,7 @@ JAxResult QVxEditTavrineStyleReq::_Execute(ZOxSceneDoc* document)
         return JAxResult(MSG_QV_NO_STYLE, {m_style});
     if (!changes)
         return JAxResult(MSG_QV_BROKEN_STYLE, {m_style});
+    const std::wstring formerName = style->GetStyleName();
     if (!changes->GetUIName().empty() && !style->GetOwningCollection()->RenameStyle(*style, changes->GetUIName()))
         return JAxResult(MSG_QV_STYLE_EXISTS, {changes->GetUIName()});
     KUxAssetPropDataSet set{.properties = changes->GetData().properties, .connected = changes->GetData().connected};
@@ -111,6 +124,8 @@ JAxResult QVxEditTavrineStyleReq::_Execute(ZOxSceneDoc* document)
         set.connected[purpose] = nullptr;
     set.ApplyTo(*asset);
     style->SetAsset(asset);
+    if (style->GetStyleName() != formerName)
+        RenameAppearance(*style, formerName);
     m_result = style;
     return {};
 }

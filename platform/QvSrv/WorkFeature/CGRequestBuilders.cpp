@@ -108,6 +108,17 @@ double DistanceTo(const PkGeEntity3d& result, const PkGePoint3d& point)
     return static_cast<const PkGePosition3d&>(result).point3d().distanceTo(point);
 }
 
+// Whichever way they look.
+bool AreSame(const PkGeEntity3d& result, const PkGeEntity3d& other)
+{
+    if (const auto* plane = dynamic_cast<const PkGePlane*>(&result))
+        return plane->isCoplanarTo(static_cast<const PkGePlane&>(other));
+    if (const auto* line = dynamic_cast<const PkGeLinearEnt3d*>(&result))
+        return line->isParallelTo(static_cast<const PkGeLinearEnt3d&>(other)) &&
+               line->isOn(static_cast<const PkGeLinearEnt3d&>(other).pointOnLine());
+    return result.isOn(static_cast<const PkGePosition3d&>(other).point3d());
+}
+
 std::vector<kyx::WorkInput> InputsOf(const auto& picks)
 {
     std::vector<kyx::WorkInput> inputs;
@@ -190,7 +201,10 @@ uint32_t QVxCGMethodReqBuilder::ChooseSolution(const std::vector<Pick>& picks, c
             const PkGePoint3d point = pick.place.toTarget * pick.selection->ClosestPoint();
             const auto nearest =
                 std::ranges::min_element(results, {}, [&](const auto& result) { return DistanceTo(*result, point); });
-            return static_cast<uint32_t>(nearest - results.begin());
+            // The same one may be there once more, under a number that stays when an input looks the other way.
+            const auto last = std::find_if(results.rbegin(), results.rend(),
+                                           [&](const auto& each) { return AreSame(*each, **nearest); });
+            return static_cast<uint32_t>(results.rend() - last - 1);
         }
     return 0;
 }
@@ -314,16 +328,6 @@ uint32_t TwoPlanePlaneReqBuilder::ChooseSolution(const std::vector<Pick>& picks,
     const bool isOneBody =
         bodyOf(picks[0]) && bodyOf(picks[0]) == bodyOf(picks[1]) && picks[0].place.path == picks[1].place.path;
     return !isOneBody && normalOf(picks[0]).dotProduct(normalOf(picks[1])) > vyx::get_resabs();
-}
-
-uint32_t CurvePlanePointReqBuilder::ChooseSolution(const std::vector<Pick>& picks, const Geometry& results) const
-{
-    // The last one there: see AddCrossings.
-    const PkGeEntity3d& nearest = *results[QVxCGMethodReqBuilder::ChooseSolution(picks, results)];
-    const PkGePoint3d& point = static_cast<const PkGePosition3d&>(nearest).point3d();
-    const auto last =
-        std::find_if(results.rbegin(), results.rend(), [&](const auto& each) { return each->isOn(point); });
-    return static_cast<uint32_t>(results.rend() - last - 1);
 }
 
 std::wstring LinePlanePlaneReqBuilder::GetValueText() const

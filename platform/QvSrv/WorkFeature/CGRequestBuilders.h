@@ -149,19 +149,9 @@ private:
 QVX_CG_BUILDER(ThreePlanePointReqBuilder, PointOfPlanes);
 QVX_CG_BUILDER(LineSurfacePointReqBuilder, PointOnSurface);
 QVX_CG_BUILDER(TwoLinePointReqBuilder, PointOfLines);
+QVX_CG_BUILDER(CurvePlanePointReqBuilder, PointOfCurveAndPlane);
 QVX_CG_BUILDER(TorusCenterPointReqBuilder, PointOfTorus);
 QVX_CG_BUILDER(SphereCenterPointReqBuilder, PointOfSphere);
-
-class CurvePlanePointReqBuilder : public QVxCGMethodReqBuilder
-{
-    DECLARE_DYNCREATE(CurvePlanePointReqBuilder)
-
-public:
-    CurvePlanePointReqBuilder() : QVxCGMethodReqBuilder(KYxWorkMethod::PointOfCurveAndPlane) {}
-
-protected:
-    uint32_t ChooseSolution(const std::vector<Pick>& picks, const Geometry& results) const override;
-};
 
 QVX_CG_PICK_BUILDER(VertexPointReqBuilder, PointOnPoint);
 QVX_CG_PICK_BUILDER(EdgeMidpointPointReqBuilder, PointOnPoint);

@@ -5,6 +5,7 @@
 #include "ZOSrv/Changes/Resources.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/Representation.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ky/Assembly/Assembly.h"
@@ -42,6 +43,7 @@ public:
     TQuValue<YAZxChangeCounts> m_own{this, {}, "own"};
     TQuValue<JAxGUID> m_revision{this, {}, "revision"};
     TQuVector<OfInstance> m_instances{this, "instances"};
+    TQuVector<uint32_t> m_withoutStates{this, "withoutStates"};
     TQuValue<KYxBirths::All> m_births{this, {}, "births"};
 };
 
@@ -109,6 +111,11 @@ auto ZOxDocumentChanges::CollectCounts() const -> InstanceCounts
 void ZOxDocumentChanges::NoteComputed()
 {
     m_computed = CollectCounts();
+    if (const TQuRef<KYxAssembly> assembly = GetAssemblyOf(*m_document))
+        for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
+            if (const ZOxSceneDoc* component = KAxDocUtil::OriginalOf(instance->GetComponent());
+                component && instance->GetModelState().empty() && ZOxModelState::GetAll(*component).empty())
+                m_withoutStates.insert(instance->GetId());
 }
 
 std::optional<YAZxChangeCounts> ZOxDocumentChanges::GetComputed(const KYxComponentInstance& instance) const
@@ -146,12 +153,14 @@ void ZOxDocumentChanges::BeforeSave()
     for (const auto& [instance, counts] : CollectCounts())
         known.push_back({instance, counts});
     saved->m_instances = std::move(known);
+    saved->m_withoutStates = std::vector(m_withoutStates.begin(), m_withoutStates.end());
 }
 
 void ZOxDocumentChanges::AfterSave(bool isSaved)
 {
     if (isSaved) {
         m_hasOtherChanges = false;
+        NoteFile();
         return;
     }
     if (const auto saved = m_document->GetTQuDb().MainSegment().FindHelper<ZOxSavedChanges>()) {
@@ -174,12 +183,33 @@ void ZOxDocumentChanges::WriteBirths() const
 void ZOxDocumentChanges::Opened()
 {
     m_openedAt = GetNewestStep(*m_document);
+    NoteFile();
     if (const auto saved = m_document->GetTQuDb().MainSegment().FindHelper<ZOxSavedChanges>()) {
         m_counts = m_lastGiven = saved->m_own;
+        m_withoutStates.insert(saved->m_withoutStates.begin(), saved->m_withoutStates.end());
         m_births.SetAll(saved->m_births);
         if (saved->m_revision != JAxGUID())
             m_revisions[*m_openedAt] = saved->m_revision;
     }
+}
+
+void ZOxDocumentChanges::NoteFile()
+{
+    m_savedAt = GetNewestStep(*m_document);
+    m_savedTaken = ZOxDocManager::GetTaken(*m_document);
+}
+
+bool ZOxDocumentChanges::IsSaved() const
+{
+    return !m_hasOtherChanges && m_savedAt == GetNewestStep(*m_document);
+}
+
+bool ZOxDocumentChanges::HasTakenSaved() const
+{
+    if (ZOxDocManager::GetTaken(*m_document) == m_savedTaken)
+        return false;
+    const std::vector<ZOxSceneDoc*> sources = ZOxDocManager::GetSources(*m_document);
+    return std::ranges::all_of(sources, [](const ZOxSceneDoc* each) { return Of(each->GetTQuDb())->IsSaved(); });
 }
 
 // --- Revisions -------------------------------------------------------------------------------------------------------

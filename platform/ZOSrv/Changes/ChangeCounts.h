@@ -10,6 +10,7 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <set>
 #include <vector>
 
 class ZOxSceneDoc;
@@ -50,14 +51,21 @@ public:
     void NoteComputed(); // it follows them as they are now
     std::optional<YAZxChangeCounts> GetComputed(const KYxComponentInstance& instance) const;
     std::optional<YAZxChangeCounts> GetSaved(const KYxComponentInstance& instance) const; // with its file
+    // The component had no model states once, and none was chosen for this place: it means the primary one.
+    bool MeansPrimary(const KYxComponentInstance& instance) const { return m_withoutStates.contains(instance.GetId()); }
     void BeforeSave();
     void AfterSave(bool isSaved);
     void WriteBirths() const; // for the file, into which they go with the rest
     void Opened();
+    bool IsSaved() const; // its own steps, and its other changes
 
     // --- Changes that are no undo steps. They have to be saved like others.
     JAxResult ChangeWithoutStep(const std::function<JAxResult()>& change);
     bool HasOtherChanges() const { return m_hasOtherChanges; }
+
+    // --- What it takes from others, which is no step either
+    // That is something else than its file has, and saved there: nobody can throw it away any more.
+    bool HasTakenSaved() const;
 
     // --- Which instance owns the component, in the assemblies that are open
     TQuRef<KYxComponentInstance> FindOwner() const; // empty when none does
@@ -71,6 +79,7 @@ private:
 
     InstanceCounts CollectCounts() const;
     uint64_t CountComponentShapes() const;
+    void NoteFile(); // which is as the document is now
 
     ZOxSceneDoc* m_document;
     KYxBirths m_births;
@@ -80,7 +89,10 @@ private:
     mutable std::map<uint32_t, JAxGUID> m_revisions; // by the newest step
     std::optional<uint32_t> m_openedAt;              // the newest step when it was as in its file
     InstanceCounts m_computed, m_savedBefore;
+    std::set<uint32_t> m_withoutStates; // instances
     bool m_hasOtherChanges = false;
+    std::optional<uint32_t> m_savedAt;  // the newest step when it was read or saved
+    std::vector<uint64_t> m_savedTaken; // see ZOxDocManager::GetTaken
 };
 
 // Made before a change of the document, it counts what the open transaction has changed since.

@@ -11,8 +11,10 @@
 #include "ZOSrv/Path.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
 #include "ZOUI/OpenEditor.h"
 #include "ZOUI/Util.h"
+#include "tqu/RepDocument.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -55,6 +57,17 @@ ZOxDocManagerUI::OpeningUnrelatedDocument::~OpeningUnrelatedDocument()
     Get()->m_invokingCommand.clear();
 }
 
+namespace {
+bool AskForPath(const ZOxSceneDoc& document, std::wstring& path)
+{
+    path = document.GetPathName().empty() ? document.GetTitle() : document.GetPathName();
+    const ZOxDocTemplate* type = ZOxDocManager::FindDocTemplate(document);
+    return ZOxDocManagerUI::Get()->DoPromptFileName(
+        path, IDS_SAVE_FILE, OFN_OVERWRITEPROMPT | OFN_OFFERED_TYPE, KAxUtilTypes::SaveFile,
+        ZOxDocTemplate::GetFileFilter({document.GetDocumentType()}), type ? type->extension : L"");
+}
+} // namespace
+
 // Somebody else may have written the file since it was read.
 ZOxDocManagerUI::EConsent ZOxDocManagerUI::AskToReplace(ZOxSceneDoc& document)
 {
@@ -63,7 +76,8 @@ ZOxDocManagerUI::EConsent ZOxDocManagerUI::AskToReplace(ZOxSceneDoc& document)
     const std::wstring name = FromPath(ToPath(document.GetPathName()).filename());
     const int answer = JAx::SafeMessageBox(JAx::LoadJAxMessage(MSG_ZO_FILE_OF_OTHERS, name), {},
                                            MB_YESNOCANCEL | MB_ICONWARNING | MB_DEFBUTTON2);
-    if (answer == IDNO && SaveDocumentAs(&document))
+    std::wstring path;
+    if (answer == IDNO && ZOxOpenEditor::TakeOver() && AskForPath(document, path) && SaveDocumentTo(document, path))
         return EConsent::SavedElsewhere;
     return answer == IDYES ? EConsent::Given : EConsent::Refused;
 }
@@ -123,14 +137,44 @@ bool ZOxDocManagerUI::SaveDocuments(const std::vector<ZOxSceneDoc*>& documents)
                                [&](ZOxSceneDoc* each) { return !each->HasUnsavedSteps() || SaveDocument(each); });
 }
 
+namespace {
+std::wstring JoinNames(const std::vector<ZOxSceneDoc*>& documents)
+{
+    std::wstring names;
+    for (const ZOxSceneDoc* each : documents)
+        names += (names.empty() ? L"" : L", ") + each->GetTitle();
+    return names;
+}
+
+// Open documents that refer to this one do so under its new name too, which not everybody expects who makes a variant.
+bool MayTakeAlong(const ZOxSceneDoc& document)
+{
+    std::vector<ZOxSceneDoc*> takers = ZOxUtil::GetApp()->GetAllDocuments();
+    std::erase_if(takers, [&](const ZOxSceneDoc* each) {
+        const auto references = KAxUtil::GetDocManager()->GetReferences(*each);
+        return each->GetShownState() || !std::ranges::count(references, document.GetPathName(), &YAZxReference::path);
+    });
+    return takers.empty() ||
+           JAx::SafeMessageBox(JAx::LoadJAxMessage(MSG_ZO_TAKERS_GO_ALONG, document.GetTitle(), JoinNames(takers)), {},
+                               MB_OKCANCEL | MB_ICONINFORMATION) == IDOK;
+}
+} // namespace
+
 bool ZOxDocManagerUI::SaveDocumentAs(ZOxSceneDoc* document)
 {
-    if (!ZOxOpenEditor::TakeOver())
+    std::wstring path;
+    if (!ZOxOpenEditor::TakeOver() || !AskForPath(*document, path))
         return false;
-    std::wstring path = document->GetPathName().empty() ? document->GetTitle() : document->GetPathName();
-    const ZOxDocTemplate* type = ZOxDocManager::FindDocTemplate(*document);
-    if (!DoPromptFileName(path, IDS_SAVE_FILE, OFN_OVERWRITEPROMPT | OFN_OFFERED_TYPE, KAxUtilTypes::SaveFile,
-                          ZOxDocTemplate::GetFileFilter({document->GetDocumentType()}), type ? type->extension : L""))
+    const bool isOther = !document->GetPathName().empty() && path != document->GetPathName();
+    if (isOther && !MayTakeAlong(*document))
         return false;
-    return SaveDocumentTo(*document, path);
+    const std::wstring changed = isOther ? JoinNames(document->GetComponentsToSave()) : std::wstring();
+    const int answer = changed.empty() ? IDYES
+                                       : JAx::SafeMessageBox(JAx::LoadJAxMessage(MSG_ZO_SAVE_COMPONENTS_TOO, changed),
+                                                             {}, MB_YESNOCANCEL | MB_ICONWARNING);
+    if (answer == IDYES)
+        return SaveDocumentTo(*document, path);
+    const JAxResult result = answer == IDNO ? document->SaveAlone(path) : JAxResult();
+    result.PostResult();
+    return answer == IDNO && result.IsOk();
 }

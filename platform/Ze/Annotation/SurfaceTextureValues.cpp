@@ -75,11 +75,16 @@ uint32_t GetKnownValues(const ZExSurfaceTextureStyleWrapper& style)
 }
 } // namespace
 
+ZExSurfTXTValue::ZExSurfTXTValue(const TQuRef<ZExSurfTXTState>& state, int index)
+    : m_state(state), m_index(index), m_isFilled(!state->GetValue(index).empty())
+{
+}
+
 ZExValue::EVisibility ZExSurfTXTValue::visible() const
 {
     constexpr int kAllowance = 0;
     if ((GetKnownValues(ZExSurfaceTextureStyleWrapper(m_state)) >> m_index & 1) == 0)
-        return Hidden;
+        return m_isFilled ? Editable : Hidden;
     // Who removes nothing leaves no allowance for it.
     return m_index == kAllowance && m_state->GetSubType() != ZExSurfTXTState::RemovalRequired ? ReadOnly : Editable;
 }

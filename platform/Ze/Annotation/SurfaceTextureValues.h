@@ -49,7 +49,7 @@ public:
         Places = 13,
     };
 
-    ZExSurfTXTValue(const TQuRef<ZExSurfTXTState>& state, int index) : m_state(state), m_index(index) {}
+    ZExSurfTXTValue(const TQuRef<ZExSurfTXTState>& state, int index);
 
     int dlgIndex() const override { return m_index; }
     EVisibility visible() const override;
@@ -61,6 +61,7 @@ public:
 private:
     TQuRef<ZExSurfTXTState> m_state;
     int m_index;
+    bool m_isFilled; // when it was asked for: then it is shown although another standard has no such value
 };
 
 namespace ZExSurfTXTSymbols {

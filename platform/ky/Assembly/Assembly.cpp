@@ -5,6 +5,7 @@
 #include "ky/Assembly/AssemblySolver.h"
 #include "ky/Assembly/CompInterface.h"
 #include "ky/Assembly/OccurrenceNode.h"
+#include "ky/Assembly/PlacesAtRest.h"
 #include "ky/Browser/BrowserOrder.h"
 #include "ky/Component/ConfigurationTable.h"
 #include "ky/Resources.h"
@@ -322,6 +323,17 @@ JAxResult KYxAssembly::Follow()
 }
 
 namespace {
+// Of all that they hold, or that holds something for them.
+KYxPlacesAtRest::Places GetPlaces(const std::vector<TQuRef<KYxAssyConstraint>>& constraints)
+{
+    KYxPlacesAtRest::Places places;
+    for (const TQuRef<KYxAssyConstraint>& constraint : constraints)
+        for (const TQuRef<KYxComponentInstance>& instance : {constraint->GetMoved(), constraint->GetHolder()})
+            if (instance)
+                places[instance->GetNodeId()] = instance->GetPosition();
+    return places;
+}
+
 // It would rest at the limit, and read otherwise.
 bool HasValueBeyondLimits(const KYxAssyConstraint& constraint)
 {
@@ -340,8 +352,23 @@ JAxResult KYxAssembly::MoveComponents(bool mayLose)
             return JAxResult(MSG_KY_BEYOND_LIMITS, {constraint->GetName()});
     for (const TQuRef<KYxAssyConstraint>& constraint : constraints)
         constraint->NoteSide();
-    const bool hasNew = std::ranges::any_of(
-        constraints, [](const TQuRef<KYxAssyConstraint>& each) { return each->m_keptValues->empty(); });
+    KYxPlacesAtRest::Values before, now;
+    for (const TQuRef<KYxAssyConstraint>& constraint : constraints) {
+        before[constraint->GetNodeId()] = constraint->m_keptValues;
+        now[constraint->GetNodeId()] = constraint->GetValues();
+    }
+    const bool hasNew = std::ranges::any_of(before, [](const auto& each) { return each.second.empty(); });
+    const auto holdsNothing = [](const TQuRef<KYxAssyConstraint>& each) {
+        return each->IsWaiting() || each->HasLostGeometry();
+    };
+    const bool followsValues = !mayLose && !hasNew && before != now && std::ranges::none_of(constraints, holdsNothing);
+    if (followsValues) { // what is free goes back, too, when they are as they were
+        KYxPlacesAtRest::Places places = GetPlaces(constraints);
+        if (KYxPlacesAtRest::Find(*GetSegment()->GetDatabase(), before, now, places))
+            for (const TQuRef<KYxComponentInstance>& instance : GetInstances())
+                if (const auto place = places.find(instance->GetId()); place != places.end() && !instance->IsGrounded())
+                    instance->SetPosition(place->second);
+    }
     const auto lost = kyx::AssemblySolver::MoveComponents(constraints, mayLose || !m_lost->empty(), hasNew);
     if (!mayLose &&
         !std::ranges::all_of(lost, [this](const auto& each) { return m_lost->contains(each->GetNodeId()); }))
@@ -353,6 +380,8 @@ JAxResult KYxAssembly::MoveComponents(bool mayLose)
     for (const TQuRef<KYxAssyConstraint>& constraint : constraints)
         if (!ids.contains(constraint->GetNodeId()))
             constraint->NoteKept();
+    if (followsValues)
+        KYxPlacesAtRest::NoteFound(*GetSegment()->GetDatabase(), GetPlaces(constraints));
     return KYxComponent::Update();
 }
 

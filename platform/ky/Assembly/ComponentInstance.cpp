@@ -2,6 +2,7 @@
 
 #include "WyKernel/NodeVisitor.h"
 #include "ky/Assembly/Assembly.h"
+#include "ky/Assembly/RigidPlace.h"
 #include "ky/Component/ComponentDef.h"
 #include "ky/Part/DisplayMesh.h"
 #include "tqu/DumpRef.h"
@@ -32,12 +33,7 @@ void KYxComponentInstance::SetDisplayMesh(std::shared_ptr<const KYxDisplayMesh> 
 // No file says what it shows, or an assembly could hold itself. It is moved and turned, and keeps its shape.
 bool KYxComponentInstance::IsWhole() const
 {
-    constexpr double kSlack = 1e-3;
-    PkGePoint3d origin;
-    PkGeVector3d x, y, z;
-    m_position->getCoordSystem(origin, x, y, z);
-    return KYxNode::IsWhole() && !m_component && std::abs(x.length() - 1) <= kSlack &&
-           (y.crossProduct(z) - x).length() <= kSlack && (z.crossProduct(x) - y).length() <= kSlack;
+    return KYxNode::IsWhole() && !m_component && kyx::IsRigid(m_position);
 }
 
 void KYxComponentInstance::SetPosition(const PkGeMatrix3d& position)

@@ -1,5 +1,6 @@
 #include "ky/Component/MassTexts.h"
 
+#include "WyKernel/QuantityText.h"
 #include "WyKernel/UnitUtil.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Sketch/SketchUtil.h"
@@ -12,18 +13,30 @@ KYxMassPropTexts::KYxMassPropTexts(const TQuRef<KYxUnitManager>& units, int prec
         settings->trailingZeros |= precision >= 0;
 }
 
-std::wstring KYxMassPropTexts::Tell(double value, int powerOfLength) const
+std::wstring KYxMassPropTexts::Length(double centimetres) const
+{
+    return KYxUnitUtil::ConvertAndDisplayDouble(m_context, nullptr, m_context.System().Length(), centimetres,
+                                                m_precision);
+}
+
+std::wstring KYxMassPropTexts::Tell(double value, const KYxUnitComplex& unit) const
+{
+    return m_precision < 0 ? KYxUnitUtil::DisplayQuantity(m_context, unit, value)
+                           : KYxUnitUtil::ConvertAndDisplayDouble(m_context, nullptr, unit, value, m_precision);
+}
+
+std::wstring KYxMassPropTexts::TellPower(double value, int powerOfLength) const
 {
     KYxUnitComplex unit;
     unit.Combine(m_context.System().Length(), powerOfLength);
-    return KYxUnitUtil::ConvertAndDisplayDouble(m_context, nullptr, unit, value, m_precision);
+    return Tell(value, unit);
 }
 
 std::wstring KYxMassPropTexts::TellMass(double value, KYxUnitComplex unit, int powerOfLength) const
 {
     constexpr double kKilograms = 0.001; // which masses are for the units
     unit.Combine(m_context.System().Length(), powerOfLength);
-    return KYxUnitUtil::ConvertAndDisplayDouble(m_context, nullptr, unit, value * kKilograms, m_precision);
+    return Tell(value * kKilograms, unit);
 }
 
 // In the document's units it would be one of those small numbers that nobody knows.

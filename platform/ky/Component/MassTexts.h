@@ -8,18 +8,20 @@
 class KYxMassPropTexts
 {
 public:
-    // The decimals that somebody has chosen are all written. −1: as many as the document has, and no zeros at the end.
+    // The decimals that somebody has chosen are all written. −1: lengths have those of the document, and all others the
+    // digits that they need.
     explicit KYxMassPropTexts(const TQuRef<KYxUnitManager>& units, int precision = -1);
 
-    std::wstring Length(double centimetres) const { return Tell(centimetres, 1); }
-    std::wstring Area(double squareCentimetres) const { return Tell(squareCentimetres, 2); }
-    std::wstring Volume(double cubicCentimetres) const { return Tell(cubicCentimetres, 3); }
+    std::wstring Length(double centimetres) const;
+    std::wstring Area(double squareCentimetres) const { return TellPower(squareCentimetres, 2); }
+    std::wstring Volume(double cubicCentimetres) const { return TellPower(cubicCentimetres, 3); }
     std::wstring Mass(double grams) const { return TellMass(grams, m_context.System().Mass(), 0); }
     std::wstring Moment(double value) const { return TellMass(value, m_context.System().Mass(), 2); } // g cm²
     std::wstring Density(double value) const;                                                         // g/cm³
 
 private:
-    std::wstring Tell(double value, int powerOfLength) const;
+    std::wstring Tell(double value, const KYxUnitComplex& unit) const;
+    std::wstring TellPower(double value, int powerOfLength) const;
     std::wstring TellMass(double value, KYxUnitComplex unit, int powerOfLength) const;
 
     KYxUnitContext m_context;

@@ -25,10 +25,10 @@ size_t KYxFamilyMember::Origin::FindColumn(const KYxDeselTable& table, int colum
     return size_t(std::ranges::find(names, table.GetColumnLabel(column)) - names.begin());
 }
 
-const std::wstring* KYxFamilyMember::Origin::FindValue(const KYxDeselTable& table, int column) const
+const std::wstring* KYxFamilyMember::Origin::FindTyped(const KYxDeselTable& table, int column) const
 {
     const size_t index = FindColumn(table, column);
-    return index < values.size() ? &values[index] : nullptr;
+    return index < values.size() && !std::ranges::count(untyped, index) ? &values[index] : nullptr;
 }
 
 TQuRef<KYxFamilyMember> KYxFamilyMember::Of(const TQuDatabase& database)

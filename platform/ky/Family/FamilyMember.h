@@ -22,16 +22,17 @@ public:
         std::vector<std::wstring> names{}; // the labels of the table's columns, and what the member got for each
         std::vector<std::wstring> values{};
         std::vector<uint32_t> nodes{}; // parameters may have got other names since; 0 for others, empty in older files
+        std::vector<uint32_t> untyped{}; // the columns for which it got what the row had
 
         bool HasValueFor(const KYxScalar& parameter) const;
         size_t FindColumn(const KYxDeselTable& table, int column) const; // of its family; behind the last for none
-        const std::wstring* FindValue(const KYxDeselTable& table, int column) const;
+        const std::wstring* FindTyped(const KYxDeselTable& table, int column) const; // null: it follows the row
 
         bool operator==(const Origin&) const = default;
         template <class Archive> friend void TQuFields(Archive& archive, Origin& origin)
         {
             archive(origin.familyId, origin.memberName, origin.names, origin.values);
-            archive.Later(origin.nodes);
+            archive.Later(origin.nodes, origin.untyped);
         }
     };
 

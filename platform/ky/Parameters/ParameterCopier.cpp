@@ -14,18 +14,12 @@ bool Follows(const TQuRef<KYxScalar>& copy)
 }
 } // namespace
 
-KYxDerivedParameterCopier::KYxDerivedParameterCopier() = default;
+KYxDerivedParameterCopier::KYxDerivedParameterCopier() : KYxSourceLink(this, "file", 0) {}
 
 TQuRef<KYxScalar> KYxDerivedParameterCopier::Copy::FindSource(const KYxFragment& fragment) const
 {
     return TQuRefCast<KYxScalar>(KYxBirths::Has(fragment, sourceId, sourceBirth) ? fragment.GetNode(sourceId)
                                                                                  : nullptr);
-}
-
-void KYxDerivedParameterCopier::Resolve(const TQuRef<KYxDesignUnit>& source, std::shared_ptr<const void> keepsOpen)
-{
-    m_source = source;
-    m_keepsOpen = keepsOpen;
 }
 
 std::vector<TQuRef<KYxScalar>> KYxDerivedParameterCopier::GetParameters() const
@@ -80,25 +74,28 @@ JAxResult MakeLike(KYxFragment& fragment, const TQuRef<KYxScalar>& source, TQuRe
     return error;
 }
 
-bool CopyValue(const TQuRef<KYxScalar>& source, const TQuRef<KYxScalar>& copy)
+bool CopyValue(const TQuRef<KYxScalar>& source, const TQuRef<KYxScalar>& copy, bool& isOther)
 {
+    const auto take = [&](const auto& from, const auto& to) {
+        const bool differs = from && from->GetValue() != to->GetValue();
+        isOther = isOther || differs;
+        return differs;
+    };
     if (const auto text = TQuRefCast<KYxSimpleString>(copy)) {
         const auto from = TQuRefCast<KYxSimpleString>(source);
-        if (from && from->GetValue() != text->GetValue())
+        if (take(from, text))
             text->SetValue(from->GetValue());
         return bool(from);
     }
     if (const auto boolean = TQuRefCast<KYxBool>(copy)) {
         const auto from = TQuRefCast<KYxBool>(source);
-        if (from && from->GetValue() != boolean->GetValue())
+        if (take(from, boolean))
             boolean->SetValue(from->GetValue());
         return bool(from);
     }
     const auto from = TQuRefCast<KYxReal>(source), real = TQuRefCast<KYxReal>(copy);
-    if (!from || !real)
-        return false;
-    return real->SetUnit(from->GetUnit()).IsOk() &&
-           (real->GetValue() == from->GetValue() || real->SetValue(from->GetValue()).IsOk());
+    return from && real && real->SetUnit(from->GetUnit()).IsOk() &&
+           (!take(from, real) || real->SetValue(from->GetValue()).IsOk());
 }
 
 } // namespace
@@ -134,12 +131,21 @@ JAxResult KYxDerivedParameterCopier::Choose(KYxFragment& fragment, const std::ve
     return {};
 }
 
-void KYxDerivedParameterCopier::Follow(const InState& inState)
+std::wstring KYxDerivedParameterCopier::Follow(const InState& inState)
 {
+    const TQuRef<KYxDesignUnit>& unit = GetSourceUnit();
+    bool isOther = false;
+    std::wstring lost;
     for (const Copy& copy : m_copies) {
         if (!Follows(copy.parameter) || KYxFamilyMember::Sets(*copy.parameter))
             continue;
-        const auto source = m_source ? copy.FindSource(*m_source->GetFragment()) : TQuRef<KYxScalar>();
-        copy.parameter->SetBroken(!source || !CopyValue(inState(source), copy.parameter));
+        const auto source = unit ? copy.FindSource(*unit->GetFragment()) : TQuRef<KYxScalar>();
+        const bool isBroken = !source || !CopyValue(inState(source), copy.parameter, isOther);
+        if (isBroken && unit && !copy.parameter->IsBrokenParameter())
+            lost += (lost.empty() ? L"" : L", ") + copy.parameter->GetName();
+        copy.parameter->SetBroken(isBroken);
     }
+    if (isOther)
+        NoteTaken();
+    return lost;
 }

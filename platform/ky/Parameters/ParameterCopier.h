@@ -2,11 +2,11 @@
 #pragma once
 
 #include "Windows/Guid.h"
-#include "ky/Component/DesignUnit.h"
+#include "ky/Component/SourceLink.h"
 
 #include <functional>
 
-class KYxDerivedParameterCopier : public TQuIDed
+class KYxDerivedParameterCopier : public TQuIDed, public KYxSourceLink
 {
     TQU_META(KYxDerivedParameterCopier)
 
@@ -24,16 +24,6 @@ public:
 
     KYxDerivedParameterCopier();
 
-    // Its file, seen from the document's own one if that exists.
-    const std::wstring& GetSource() const { return m_file; }
-    void SetSource(const std::wstring& file) { m_file = file; }
-    uint32_t GetModelState() const { return m_modelState; } // of the source; 0: the primary one
-    void SetModelState(uint32_t repId) { m_modelState = repId; }
-
-    // Empty while the file is missing. The other document stays open as long as there are copies of it.
-    const TQuRef<KYxDesignUnit>& GetSourceUnit() const { return m_source; }
-    void Resolve(const TQuRef<KYxDesignUnit>& source, std::shared_ptr<const void> keepsOpen);
-
     std::vector<TQuRef<KYxScalar>> GetParameters() const;
     std::vector<uint32_t> GetSourceParametersNodeIds() const;
     std::vector<std::wstring> GetSourceParameterNames() const;
@@ -44,14 +34,11 @@ public:
 
     // What has the value of a parameter of the source in the model state that is copied.
     using InState = std::function<TQuRef<KYxScalar>(const TQuRef<KYxScalar>& parameter)>;
-    void Follow(const InState& inState); // what can't is broken, and keeps its value
+    // What can't is broken, and keeps its value. The answer names those that the source has lost since.
+    std::wstring Follow(const InState& inState);
 
 private:
-    TQuValue<std::wstring> m_file{this, {}, "file"};
-    TQuValue<uint32_t> m_modelState{this, 0, "modelState"};
     TQuVector<Copy> m_copies{this, "copies"};
-    TQuValue<TQuRef<KYxDesignUnit>> m_source{this}; // of another document: never saved
-    TQuValue<std::shared_ptr<const void>> m_keepsOpen{this};
 };
 
 template <class Archive> void TQuFields(Archive& archive, KYxDerivedParameterCopier::Copy& copy)

@@ -9,7 +9,7 @@
 
 TQU_META_IMPL(KYxBaseSolidFeature, KYxBodyFeature)
 
-KYxBaseSolidFeature::KYxBaseSolidFeature() = default;
+KYxBaseSolidFeature::KYxBaseSolidFeature() : KYxSourceLink(this, "source", kAnyState) {}
 
 JAxResult KYxBaseSolidFeature::Create(const TQuRef<KYxPart>& part, const VYxBODY& geometry,
                                       TQuRef<KYxBaseSolidFeature>* created)
@@ -18,7 +18,8 @@ JAxResult KYxBaseSolidFeature::Create(const TQuRef<KYxPart>& part, const VYxBODY
     feature->WorkOn(part->NewBody());
     if (created)
         *created = feature;
-    return feature->SetGeometry(geometry);
+    const JAxResult error = feature->SetGeometry(geometry);
+    return error.IsError() ? error : part->Update();
 }
 
 JAxResult KYxBaseSolidFeature::SetGeometry(const VYxBODY& geometry)
@@ -27,8 +28,15 @@ JAxResult KYxBaseSolidFeature::SetGeometry(const VYxBODY& geometry)
     if (!own)
         return JAxResult(MSG_KY_NO_IMPORTED_BODY, {GetName()});
     m_geometry = vyx::write_bodies({&own, 1}, false);
+    NoteTaken();
     GetPart()->MarkChanged(*this);
-    return GetPart()->Update();
+    return {};
+}
+
+uint32_t KYxBaseSolidFeature::GetSourceOf(const KYxNode& work) const
+{
+    const uint32_t* id = m_workSources.Find(work.GetNodeId());
+    return id ? *id : 0;
 }
 
 VYxBODY KYxBaseSolidFeature::GetGeometry() const

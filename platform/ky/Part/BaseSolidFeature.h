@@ -1,9 +1,10 @@
 // A body that was taken over as it is: from a file without history, or from another part.
 #pragma once
 
+#include "ky/Component/SourceLink.h"
 #include "ky/Part/BodyFeature.h"
 
-class KYxBaseSolidFeature : public KYxBodyFeature
+class KYxBaseSolidFeature : public KYxBodyFeature, public KYxSourceLink
 {
     TQU_META(KYxBaseSolidFeature)
 
@@ -13,14 +14,14 @@ public:
     static JAxResult Create(const TQuRef<KYxPart>& part, const VYxBODY& geometry,
                             TQuRef<KYxBaseSolidFeature>* created = nullptr);
 
-    // The whole path of the part that it follows. Empty for what was imported for good.
-    bool IsDerived() const { return !m_source->empty(); }
-    const std::wstring& GetSource() const { return m_source; }
-    void SetSource(const std::wstring& file) { m_source = file; }
+    bool IsDerived() const { return !GetSource().empty(); } // it wasn't imported for good
     uint32_t GetSourceBody() const { return m_sourceBody; } // the node id that its body has there
     void SetSourceBody(uint32_t id) { m_sourceBody = id; }
+    // The same of the work features that were taken over with it. 0: an older file knows only their names.
+    uint32_t GetSourceOf(const KYxNode& work) const;
+    void SetSourceOf(const KYxNode& work, uint32_t id) { m_workSources.Set(work.GetNodeId(), id); }
     VYxBODY GetGeometry() const;
-    JAxResult SetGeometry(const VYxBODY& geometry); // another version of the same body
+    JAxResult SetGeometry(const VYxBODY& geometry); // which the next update shows
 
     bool MakesBody() const override { return true; }
     bool SavesResult() const override { return false; } // the geometry is saved already
@@ -29,8 +30,8 @@ public:
 
 private:
     TQuValue<std::string> m_geometry{this, {}, "geometry"};
-    TQuValue<std::wstring> m_source{this, {}, "source"};
     TQuValue<uint32_t> m_sourceBody{this, 0, "sourceBody"};
+    TQuOrderedMap<uint32_t, uint32_t> m_workSources{this, "workSources"}; // by the numbers that they have here
 };
 
 namespace TransUtil {

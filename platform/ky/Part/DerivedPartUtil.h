@@ -10,5 +10,5 @@ public:
 
     // A work feature in the part that is where the other part has its own.
     static TQuRef<KYxGeometry3> Derive(const TQuRef<KYxPart>& part, const KYxGeometry3& source);
-    static void Follow(KYxGeometry3& feature, const KYxGeometry3& source); // as it is now
+    static bool Follow(KYxGeometry3& feature, const KYxGeometry3& source); // whether that stands elsewhere now
 };

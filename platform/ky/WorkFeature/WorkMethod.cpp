@@ -396,8 +396,13 @@ void AddTangentThroughPoint(Results& results, const VYxSurface& surface, const P
     // Beside it only a cylinder or cone leaves no more than two.
     if (equation.kind == SurfaceKind::Cylinder)
         AddTangentThroughLine(results, equation, {point, equation.axis});
-    if (equation.kind == SurfaceKind::Cone)
-        AddTangentThroughLine(results, equation, {point, (point - ApexOf(equation)).normal()});
+    if (equation.kind == SurfaceKind::Cone) {
+        const PkGeVector3d way = (point - ApexOf(equation)).normal();
+        AddTangentThroughLine(results, equation, {point, way});
+        // Once more, in an order that stays when the cone opens to the other side. Files hold the numbers of both.
+        const bool isTurned = equation.axis.dotProduct(surface.GetAxis()) < 0;
+        AddTangentThroughLine(results, equation, {point, isTurned ? -way : way});
+    }
 }
 
 void AddNormalOfSurface(Results& results, const VYxSurface& surface, const PkGePoint3d& point)
@@ -596,6 +601,7 @@ std::vector<WorkResult> kyx::Solve(KYxWorkMethod method, std::span<const WorkInp
     case KYxWorkMethod::AxisOfSurface: {
         const vyx::SurfaceEquation surface = SurfaceOf(inputs[0]).GetEquation();
         AddAxis(results, surface.origin, surface.axis);
+        AddAxis(results, surface.origin, SurfaceOf(inputs[0]).GetAxis()); // which stays: see AddTangentThroughPoint
         break;
     }
     case KYxWorkMethod::AxisNormalToPlane:

@@ -10,6 +10,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Assembly/PlaceholderComponent.h"
 #include "ky/Component/Component.h"
+#include "ky/Component/MassTexts.h"
 
 using State = VYxMassPropState;
 using Requestor = VYxMassPropRequestor;
@@ -23,15 +24,26 @@ struct TypedValue
     double value = 0;
 };
 
+// What the page shows: its text means the value with all its digits.
+struct ShownValue
+{
+    std::wstring text;
+    double value;
+};
+
 // An empty field wants the computed value back.
-TypedValue ReadValue(std::wstring_view text, const KYxUnitContext& units, const KYxUnitComplex& expected)
+TypedValue ReadValue(std::wstring_view text, const KYxUnitContext& units, const KYxUnitComplex& expected,
+                     const ShownValue& shown)
 {
     // What the page has written behind a value that isn't exact
     const size_t label = text.find(JAxUtil::LoadJAxMessage(MSG_MASS_ERROR_LABEL));
     if (label != text.npos && label > 0)
         text = text.substr(0, label - 1);
-    if (text.find_first_not_of(L' ') == text.npos)
+    text = text.substr(0, text.find_last_not_of(L' ') + 1);
+    if (text.empty())
         return {Requestor::Computed};
+    if (text == shown.text)
+        return {Requestor::Tried, shown.value};
     double value = 0;
     if (!KYxUnitUtil::EqnIsDouble(text, value, units, &expected) || !(value >= 0 && std::isfinite(value)))
         return {};
@@ -39,20 +51,24 @@ TypedValue ReadValue(std::wstring_view text, const KYxUnitContext& units, const 
 }
 
 // A number without a unit counts as the page shows the others.
-TypedValue ReadMass(const CString& text, const ZOxSceneDoc& document)
+TypedValue ReadMass(const CString& text, const ZOxSceneDoc& document, double shown)
 {
-    const KYxUnitContext units(KYxDesignUnit::Of(document.GetTQuDb())->GetUnitManager());
-    TypedValue typed = ReadValue(text, units, units.System().Mass());
-    typed.value /= KYxUnitSimple(KYxUnitSimple::Gram).InternalFactor();
+    const TQuRef<KYxUnitManager> manager = KYxDesignUnit::Of(document.GetTQuDb())->GetUnitManager();
+    const KYxUnitContext units(manager);
+    const double gram = KYxUnitSimple(KYxUnitSimple::Gram).InternalFactor();
+    TypedValue typed =
+        ReadValue(text, units, units.System().Mass(), {KYxMassPropTexts(manager).Mass(shown), shown * gram});
+    typed.value /= gram;
     return typed;
 }
 
-TypedValue ReadVolume(const CString& text, const ZOxSceneDoc& document)
+TypedValue ReadVolume(const CString& text, const ZOxSceneDoc& document, double shown)
 {
-    const KYxUnitContext units(KYxDesignUnit::Of(document.GetTQuDb())->GetUnitManager());
+    const TQuRef<KYxUnitManager> manager = KYxDesignUnit::Of(document.GetTQuDb())->GetUnitManager();
+    const KYxUnitContext units(manager);
     KYxUnitComplex volume;
     volume.Combine(units.System().Length(), 3);
-    return ReadValue(text, units, volume);
+    return ReadValue(text, units, volume, {KYxMassPropTexts(manager).Volume(shown), shown});
 }
 } // namespace
 
@@ -84,7 +100,7 @@ void QVxMassPropPage::OnValueEdited(UINT indicatorId)
 // While the text is wrong nothing is tried, also not what its beginning meant.
 void QVxMassPropPage::SetTrialMass()
 {
-    const TypedValue typed = ReadMass(m_formatter.mass, *m_document);
+    const TypedValue typed = ReadMass(m_formatter.mass, *m_document, m_state.mass);
     m_trialMassMode = typed.mode;
     m_trialMass = typed.value;
     if (typed.mode != Requestor::AsStored)
@@ -93,7 +109,7 @@ void QVxMassPropPage::SetTrialMass()
 
 void QVxMassPropPage::SetTrialVolume()
 {
-    const TypedValue typed = ReadVolume(m_formatter.volume, *m_document);
+    const TypedValue typed = ReadVolume(m_formatter.volume, *m_document, m_state.volume);
     m_trialVolumeMode = typed.mode;
     m_trialVolume = typed.value;
     if (typed.mode != Requestor::AsStored)

@@ -179,8 +179,9 @@ JAxResult QVxMaterialDispatcher::Add(EAsset kind, Info& info)
         info.instance = FindStyle(kind, name)->GetAsset();
         return {};
     }
-    KUxTavrineLib* const library =
-        KUxTavrineLibManager::GetTavrineLibManager().FindTavrineLib(info.definition->GetLibraryId());
+    KUxTavrineLibManager& manager = KUxTavrineLibManager::GetTavrineLibManager();
+    manager.Synchronize(); // the asset is taken as the library has it now
+    KUxTavrineLib* const library = manager.FindTavrineLib(info.definition->GetLibraryId());
     const KUxTavrineAssetPtr asset = library ? library->InstantiateAsset(CollectionOf(kind), name) : nullptr;
     if (!asset)
         return {};

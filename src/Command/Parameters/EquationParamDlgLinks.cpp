@@ -37,7 +37,7 @@ bool HasOwnParameters(const std::wstring& path)
 std::wstring GetWholeSource(const KYxDerivedParameterCopier& copier)
 {
     const ZOxSceneDoc* source = KAxDocUtil::DocumentOf(copier.GetSourceUnit());
-    const auto state = source ? ZOxModelState::Find(*source, copier.GetModelState()) : nullptr;
+    const auto state = source ? ZOxModelState::Find(*source, copier.GetSourceState()) : nullptr;
     return YAZx::BuildPathWithRep(copier.GetSource(), state ? state->GetName() : L"");
 }
 

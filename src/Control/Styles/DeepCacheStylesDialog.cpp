@@ -32,8 +32,10 @@ UINT QVxDeepCacheStylesDialog::GetIDD() const
 
 void QVxDeepCacheStylesDialog::OnOK()
 {
+    if (IsListOutdated())
+        return;
     QVxCacheStyleRequest request(m_givenStyles, StylesToOverwrite());
     const JAxResult result = m_document->ProcessChangeRequest(request);
-    m_hasUnloadedLibrary = request.UnloadedStylesLibrary();
+    m_hasUnloadedLibrary |= request.UnloadedStylesLibrary();
     Finish(result);
 }

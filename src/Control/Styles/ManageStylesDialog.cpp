@@ -2,6 +2,7 @@
 
 #include "Control/Styles/Library/Resources.h"
 #include "KU/Document.h"
+#include "KU/GlobalStylesManager.h"
 #include "KU/MaterialStyle.h"
 #include "KU/StylesUISupport.h"
 #include "KU/TavrineLib.h"
@@ -68,6 +69,7 @@ BOOL QVxManageStylesDialog::OnInitDialog()
 {
     QVxDialog::OnInitDialog();
     ZOxUIUtil::InitDialog(this);
+    SynchronizeLibrary();
     InitializeDialog();
     CheckDlgButton(IDC_MANAGE_STYLES_STYLES, BST_CHECKED);
     CheckDlgButton(IDC_MANAGE_STYLES_MATERIALS, BST_CHECKED);
@@ -78,6 +80,29 @@ BOOL QVxManageStylesDialog::OnInitDialog()
     if (m_records.empty() && m_isDeepOperation)
         OnOK(); // nothing needs a decision
     return TRUE;
+}
+
+bool QVxManageStylesDialog::SynchronizeLibrary()
+{
+    std::vector<KUxStyleLink> given;
+    for (const TQuRef<ZOxStyle>& style : m_givenStyles)
+        given.push_back(style ? KUxStyleLink{style->GetCollectionName(), style->GetStyleName()} : KUxStyleLink());
+    if (!KUxGlobalStylesManager::GetInstance().Synchronize())
+        return false;
+    m_hasUnloadedLibrary = true;
+    for (size_t i = 0; i < given.size(); ++i)
+        if (!m_givenStyles[i] && !given[i].name.empty())
+            m_givenStyles[i] = KUxStylesManager::FindStyle(m_document->GetTQuDb(), given[i]);
+    return true;
+}
+
+bool QVxManageStylesDialog::IsListOutdated()
+{
+    if (!SynchronizeLibrary())
+        return false;
+    OnChildDocuments();
+    JAx::SafeMessageBox(JAxUtil::LoadJAxMessage(MSG_MANAGE_STYLES_OUTDATED), {}, MB_OK, m_hWnd);
+    return true;
 }
 
 // Drawings have no materials.

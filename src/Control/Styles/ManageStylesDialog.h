@@ -71,6 +71,9 @@ protected:
     void Execute(ZOxCompositChangeRequest& request); // and closes the dialog
     void Finish(const JAxResult& result);            // closes it
 
+    // True: somebody has changed the library since the user has decided. He is told, and decides anew.
+    bool IsListOutdated();
+
     KUxTavrineLib* GetSelectedLibrary() const; // null: none
     std::wstring GetSelectedLibraryID() const;
     void AddLibrary(const std::wstring& name, KUxTavrineLib* library);
@@ -78,7 +81,7 @@ protected:
     static std::wstring GetMajorFileName(const std::wstring& name); // without the extension
 
     ZOxSceneDoc* const m_document;
-    const std::vector<TQuRef<ZOxStyle>> m_givenStyles;
+    std::vector<TQuRef<ZOxStyle>> m_givenStyles;
     bool m_hasUnloadedLibrary = false;
 
 private:
@@ -88,6 +91,7 @@ private:
         eListActions action;
     };
 
+    bool SynchronizeLibrary(); // true: references to its styles are empty
     void HideFilters();
     void AddStylesToList(ZOxSceneDoc* document);
     void AddStyleToList(const TQuRef<ZOxStyle>& style, ZOxSceneDoc* document);

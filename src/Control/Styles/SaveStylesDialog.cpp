@@ -86,14 +86,22 @@ bool QVxSaveStylesDialog::Ask(uint32_t question) const
 
 void QVxSaveStylesDialog::OnOK()
 {
+    if (IsListOutdated())
+        return;
     const ZOxStyles chosen = GetStyles(Yes);
-    if (!DeepOperation() &&
-        std::ranges::any_of(chosen,
+    const auto overwritten = StylesToOverwrite();
+    const bool isUndecided = DeepOperation() && !overwritten; // such as rules of sheet metal, which are never listed
+    const ZOxStyles& asked = isUndecided ? m_givenStyles : chosen;
+    if ((isUndecided || !DeepOperation()) &&
+        std::ranges::any_of(asked,
                             [&](const TQuRef<ZOxStyle>& style) {
                                 return style->GetUpdateStatus(GetSelectedLibraryID()) != ZOxStyle::NoChanges;
                             }) &&
-        !Ask(MSG_SAVE_STYLES_QUESTION))
+        !Ask(MSG_SAVE_STYLES_QUESTION)) {
+        if (isUndecided)
+            QVxDialog::OnCancel(); // there is nothing to decide in its list
         return;
+    }
 
     const auto isMaterial = [](const TQuRef<ZOxStyle>& style) {
         return style && KUxTavrineLibManager::HoldsCollection(style->GetCollectionName());
@@ -109,12 +117,12 @@ void QVxSaveStylesDialog::OnOK()
         result = m_document->ProcessNoTxnRequest(materials);
 
     // What isn't listed is the same in the library.
-    ZOxStyles others = StylesToOverwrite().value_or(m_givenStyles);
+    ZOxStyles others = overwritten.value_or(m_givenStyles);
     std::erase_if(others, isMaterial);
     if (!others.empty()) {
         QVxSaveLibraryStyleRequest request(others);
         const JAxResult saved = m_document->ProcessChangeRequest(request);
-        m_hasUnloadedLibrary = request.UnloadedStylesLibrary();
+        m_hasUnloadedLibrary |= request.UnloadedStylesLibrary();
         if (result.IsOk())
             result = saved;
     }

@@ -259,7 +259,7 @@ template <class Dialog> void QVxStylesCollectorPage::RunLibraryDialog()
     if (styles.empty())
         return;
     Dialog dialog(styles, m_document);
-    if (dialog.DoModal() == IDOK)
+    if (dialog.DoModal() == IDOK || dialog.UnloadedStylesLibrary())
         Conclude(dialog.RequestResult());
 }
 

@@ -157,8 +157,7 @@ void QVxStylesEditorDialog::DoDataExchange(CDataExchange* exchange)
 
 BOOL QVxStylesEditorDialog::OnInitDialog()
 {
-    if (KUxGlobalStylesManager& library = KUxGlobalStylesManager::GetInstance(); !library.CollectionsInSync())
-        library.Unload(); // somebody else has changed it
+    KUxGlobalStylesManager::GetInstance().Synchronize();
     const bool hasTypes = LoadStyleTypes();
     QVxDialog::OnInitDialog();
     if (!hasTypes) {

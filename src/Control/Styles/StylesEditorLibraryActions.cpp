@@ -43,7 +43,8 @@ template <class Dialog> void QVxStylesEditorDialog::RunLibraryDialog()
     if (!style)
         return;
     Dialog dialog(style, m_document, nullptr, this);
-    if (dialog.DoModal() != IDOK || dialog.RequestResult().IsError())
+    const bool isDone = dialog.DoModal() == IDOK && dialog.RequestResult().IsOk();
+    if (!isDone && !dialog.UnloadedStylesLibrary())
         return;
     const long record = long(m_tree.GetItemData(node));
     const QVxStylesEditorItemData data = m_records[size_t(record)];

@@ -1,7 +1,6 @@
 #include "Control/Styles/UpdateStylesDialog.h"
 
 #include "Control/Styles/Library/Resources.h"
-#include "KU/GlobalStylesManager.h"
 #include "QvSrv/Style/CompositeRequests.h"
 #include "QvSrv/Style/StyleRequests.h"
 #include "ZOSrv/DocUtil.h"
@@ -20,8 +19,6 @@ void QVxUpdateStylesDialog::InitializeDialog()
     InitializeFilters(MSG_COMPARED_LIBRARY, MSG_UPDATE_STYLES_TIP, MSG_UPDATE_MATERIALS_TIP, MSG_COMPARED_LIBRARY_TIP);
     if (!DeepOperation())
         EnableChildCheckbox(IDC_MANAGE_STYLES_UPDATE_COMPONENTS);
-    if (!KUxGlobalStylesManager::GetInstance().CollectionsInSync())
-        KUxGlobalStylesManager::GetInstance().Unload();
 }
 
 bool QVxUpdateStylesDialog::ShowStyleInList(const TQuRef<ZOxStyle>& style, TQuRef<ZOxStyle>&) const
@@ -43,12 +40,21 @@ UINT QVxUpdateStylesDialog::GetIDD() const
 
 void QVxUpdateStylesDialog::OnOK()
 {
-    const ZOxStyles chosen = GetStyles(Yes);
+    if (IsListOutdated())
+        return;
+    const bool isUndecided = DeepOperation() && !StylesToOverwrite(); // such as rules of sheet metal
+    ZOxStyles chosen = isUndecided ? m_givenStyles : GetStyles(Yes);
+    std::erase_if(chosen, [&](const TQuRef<ZOxStyle>& style) {
+        return !style || style->GetUpdateStatus(GetSelectedLibraryID()) == ZOxStyle::NoChanges;
+    });
     const bool losesChanges = std::ranges::any_of(chosen, [&](const TQuRef<ZOxStyle>& style) {
         return style->GetUpdateStatus(GetSelectedLibraryID()) != ZOxStyle::LibraryChanged;
     });
-    if (losesChanges && ZOxPrompter::PromptEx(L"qi_QV_UPDATE_STYLES_CONFIRM", this) != IDYES)
+    if (losesChanges && ZOxPrompter::PromptEx(L"qi_QV_UPDATE_STYLES_CONFIRM", this) != IDYES) {
+        if (isUndecided)
+            QVxDialog::OnCancel(); // there is nothing to decide in its list
         return;
+    }
 
     const SmartPtr<ZOxCompositChangeRequest> composite = QVxCompositeRequests::CreateUpdateCompositeRequest();
     composite->SetErrorHandlingBehavior(ZOxCompositChangeRequest::LeaveOut);

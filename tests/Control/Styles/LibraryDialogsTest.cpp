@@ -8,6 +8,7 @@
 #include "Hands.h"
 #include "KU/GlobalStylesManager.h"
 #include "KU/MaterialStyle.h"
+#include "KU/StyleRecords.h"
 #include "KU/StylesUISupport.h"
 #include "KU/TavrineLib.h"
 #include "KU/TavrineUtil.h"
@@ -208,6 +209,37 @@ TEST_F(LibraryDialogs, AskBeforeSomethingIsLost)
     run(QVxSaveStylesDialog(part));
     EXPECT_EQ(SizeInLibrary(L"Apart"), 3);
     EXPECT_EQ(SizeInLibrary(L"Local"), 4);
+}
+
+TEST_F(LibraryDialogs, ShowWhatOthersHaveSavedMeanwhile)
+{
+    const std::wstring file = (folder / KUxStylesManager::c_TextStyleCollection).wstring() + L".xml";
+    const auto saveElsewhere = [&](double size) {
+        std::vector<KUxStyleRecord> records;
+        ASSERT_TRUE(KUxStyleRecords::Read(file, records).IsOk());
+        std::erase_if(records, [](const KUxStyleRecord& record) { return record.name == L"Local"; });
+        TQuDatabase other;
+        const auto style = TQuRefCast<ZExTextStyle>(KUxStylesManager::Of(other)
+                                                        .GetStylesCollection(KUxStylesManager::c_TextStyleCollection)
+                                                        ->AddStyle(L"Local"));
+        style->SetData({.size = size});
+        records.emplace_back(*style);
+        ASSERT_TRUE(KUxStyleRecords::Write(file, records).IsOk());
+    };
+    saveElsewhere(5);
+    TakeQuestions();
+    const ModalActions actions({[&](CWnd& window) {
+        EXPECT_THAT(RowsOf(window), testing::Contains(L"Local: Both, Both, No"));
+        Push(window, IDC_MANAGE_STYLES_YES_TO_ALL);
+        saveElsewhere(6);
+        GiveAnswer(L"OK");
+        Push(window, IDOK);
+        EXPECT_THAT(RowsOf(window), testing::Contains(L"Local: Both, Both, No")) << "he decides anew";
+        Push(window, IDCANCEL);
+    }});
+    EXPECT_EQ(QVxSaveStylesDialog(part).DoModal(), IDCANCEL);
+    EXPECT_EQ(TakeQuestions().size(), 1);
+    EXPECT_EQ(SizeInLibrary(L"Local"), 6);
 }
 
 TEST_F(LibraryDialogs, PurgeSparesWhatIsNotListed)

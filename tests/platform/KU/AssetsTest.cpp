@@ -293,6 +293,37 @@ TEST_F(MaterialLibraries, KeepWhatOthersHaveSavedMeanwhile)
     EXPECT_EQ(ours->GetCategoryOf(kAppearances, L"Blue"), L"Theirs");
 }
 
+TEST_F(MaterialLibraries, KeepTheLookOfEachMaterial)
+{
+    constexpr auto kMaterials = KUxStylesManager::c_MaterialCollection;
+    constexpr JOxColor kBlue{0, 0, 1}, kYellow{1, 1, 0}, kRed{1, 0, 0};
+    KUxTavrineLib* const ours = manager.CreateTavrineLib(path, L"Company");
+    ASSERT_TRUE(ours);
+    const auto add = [&](KUxTavrineLib& library, const wchar_t* name, const JOxColor& color) {
+        library.AddAssetToLibrary(Util::MakeMaterial(name, 1, Util::MakeAppearance(L"Material", color)));
+        EXPECT_TRUE(manager.CommitLibrary(library).IsOk());
+    };
+    const auto colorOf = [&](const wchar_t* name) {
+        return Util::GetAppearanceColor(
+            Morvanta::MaterialUI::MaterialUIManager::ExtractAppearanceAsset(ours->InstantiateAsset(kMaterials, name)));
+    };
+    add(*ours, L"Steel", kBlue);
+    EXPECT_FALSE(manager.Synchronize());
+
+    const std::filesystem::path copy = folder / "Theirs.xml";
+    std::filesystem::copy_file(path, copy);
+    add(*manager.LoadTavrineLibByPath(copy.wstring()), L"Brass", kYellow);
+    std::filesystem::rename(copy, path);
+    EXPECT_FALSE(ours->InstantiateAsset(kMaterials, L"Brass"));
+    EXPECT_TRUE(manager.Synchronize());
+    add(*ours, L"Copper", kRed);
+    add(*ours, L"Steel", kBlue);
+    EXPECT_EQ(colorOf(L"Steel"), kBlue);
+    EXPECT_EQ(colorOf(L"Brass"), kYellow);
+    EXPECT_EQ(colorOf(L"Copper"), kRed);
+    EXPECT_EQ(ours->GetDefinitions(KUxStylesManager::c_RenderingCollection).size(), 3);
+}
+
 TEST_F(MaterialLibraries, LoseNothingWhenTwoChangeThemAtOnce)
 {
     constexpr int kCategories = 20;

@@ -198,14 +198,18 @@ TEST_F(NamedStyleRequest, OffersCachedStylesInTheSameStep)
 TEST_F(NamedStyleRequest, ExportsAndImports)
 {
     const std::wstring file = (folder / "exported.styxml").wstring();
-    ASSERT_TRUE(
-        KUxStylesManager::ExportStyle({ZExStandardManager::GetCurrentStandardStyle(*document)->ObjectDefaults()}, file)
-            .IsOk());
+    const TQuRef<ZOxStyle> defaults = ZExStandardManager::GetCurrentStandardStyle(*document)->ObjectDefaults();
+    ASSERT_TRUE(KUxStylesManager::ExportStyle({defaults}, file).IsOk());
     Text(L"Note")->SetValues({{L"Size", L"0.9"}});
     ASSERT_TRUE(Do<QVxImportStyleRequest>(file).IsOk());
-    EXPECT_THAT(Texts(), ElementsAre(L"Note 0.35", L"Title 0.35"));
-    document->Undo();
+    EXPECT_THAT(Texts(), ElementsAre(L"Note 0.9", L"Title 0.35")) << "the defaults only use it";
+
+    ASSERT_TRUE(KUxStylesManager::ExportStyle({defaults, Text(L"Note")}, file).IsOk());
+    Text(L"Note")->SetValues({{L"Size", L"0.5"}});
+    ASSERT_TRUE(Do<QVxImportStyleRequest>(file).IsOk());
     EXPECT_THAT(Texts(), ElementsAre(L"Note 0.9", L"Title 0.35"));
+    document->Undo();
+    EXPECT_THAT(Texts(), ElementsAre(L"Note 0.5", L"Title 0.35"));
 }
 
 TEST_F(NamedStyleRequest, EditsLayersByNameInOneStep)

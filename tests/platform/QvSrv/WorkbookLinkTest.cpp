@@ -293,6 +293,15 @@ TEST_F(WorkbookLink, CopiesFollowTheOtherDocument)
     EXPECT_FALSE(find(Document(), L"d1_1")->IsLinkedParameter());
 }
 
+TEST_F(WorkbookLink, ChangesTheModelWhenTheUserComesBackFromTheWorkbook)
+{
+    ASSERT_EQ(Link("sizes.xlsx", L"B2"), 0u);
+    bench.Play({"text QVxEditParameter d0 Width", "save plate.qpk", "assembly", "place plate.qpk 0 0 0 A",
+                "workbook sizes.xlsx C2 30"});
+    QVxLinkedParamUtil::ReadChangedFolders();
+    EXPECT_THAT(bench.Print("bounds"), testing::HasSubstr("to 3 3 2"));
+}
+
 TEST(Workbook, NamesItsCells)
 {
     EXPECT_EQ(QVxCellPlace::FromText(L"AA10"), (QVxCellPlace{9, 26}));

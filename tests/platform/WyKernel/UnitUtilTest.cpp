@@ -1,6 +1,7 @@
 #include "WyKernel/UnitUtil.h"
 #include "Windows/Text/Format.h"
 #include "WyKernel/Fragment.h"
+#include "WyKernel/QuantityText.h"
 #include "WyKernel/UnitEquationParser.h"
 
 #include <numbers>
@@ -265,6 +266,32 @@ TEST(Numbers, AreWrittenAsTheSettingsSay)
     std::wstring text;
     EXPECT_TRUE(KYxUnitUtil::ConvertAndDisplayString(context, document.length, L"2 in + 1", text));
     EXPECT_EQ(text, L"51.8 mm");
+}
+
+TEST(Numbers, OfQuantitiesHaveTheDigitsThatTheyNeed)
+{
+    const Document document;
+    const std::tuple<int, const wchar_t*, double, const wchar_t*> cases[] = {
+        {0, L"kg", 0.000318086, L"0.000318 kg"},
+        {3, L"kg", 0.000318086, L"0.000318 kg"},
+        {6, L"kg", 1.23456789, L"1.234568 kg"}, // the document has more
+        {0, L"kg", 0.5, L"0.5 kg"},
+        {0, L"g/cm^3", 500.0 / 24, L"20.83 g/cm^3"},
+        {0, L"mm^3", 1234567.8, L"1234568 mm^3"},
+        {0, L"m^3", 2.4e-5, L"2.4e-5 m^3"},
+        {8, L"m^4", -3.2123456e-7, L"-3.21e-7 m^4"},
+        {0, L"kg", 0, L"0 kg"},
+    };
+    for (const auto& [decimals, unitText, value, text] : cases) {
+        KYxUnitContext context(document.units);
+        context.SetDisplaySettings({.linearPrecision = uint16_t(decimals)});
+        KYxUnitComplex unit;
+        ASSERT_TRUE(KYxUnitUtil::ParseUnit(unitText, unit));
+        EXPECT_EQ(KYxUnitUtil::DisplayQuantity(context, unit, value * unit.InternalFactor()), text);
+        double again = 0;
+        EXPECT_TRUE(KYxUnitUtil::EqnIsDouble(text, again, context, &unit)) << ToUtf8(text);
+        EXPECT_NEAR(again / unit.InternalFactor(), value, 0.005 * std::abs(value));
+    }
 }
 
 TEST(Parameter, FollowsThoseThatItNames)

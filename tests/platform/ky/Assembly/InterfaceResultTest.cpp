@@ -110,3 +110,34 @@ TEST_F(InterfaceResult, LimitsHoldWhereItCantRest)
     EXPECT_NEAR(second->GetBounds().Min().z, 3.8, 1e-9);
     EXPECT_TRUE(match(L"25 mm", {}).IsError());
 }
+
+// By whatever way the values have come back. Who moves a component meanwhile has it where he put it.
+TEST_F(InterfaceResult, ValuesThatArePutBackBringBackThePlaces)
+{
+    const TQuRef<KYxComponentInstance> second = Place({1, 1, 3.8});
+    const KYxInterfaceLimits range{.usesMinimum = true, .minimum = L"1 cm", .usesMaximum = true, .maximum = L"2 cm"};
+    ASSERT_TRUE(assembly
+                    ->NewInterfaceResult({first, Define("top", KYxInterfaceUtil::Mate)},
+                                         {second, Define("bottom", KYxInterfaceUtil::Mate, L"15 mm", range)})
+                    .IsOk());
+    const TQuRef<KYxReal> most =
+        assembly->GetConstraints()
+            .back()
+            ->GetModifiers(KYxAssyConstraintModifier::Measure, KYxAssyConstraintModifier::Maximum)
+            .front()
+            .GetReal();
+    const auto findHeight = [&](const wchar_t* maximum) {
+        EXPECT_TRUE(most->SetEquation(maximum).IsOk());
+        EXPECT_TRUE(assembly->Update().IsOk());
+        return second->GetPosition().translation().z;
+    };
+    EXPECT_NEAR(findHeight(L"12 mm"), 3.2, 1e-9);
+    EXPECT_NEAR(findHeight(L"14 mm"), 3.2, 1e-9);
+    EXPECT_NEAR(findHeight(L"2 cm"), 3.8, 1e-9);
+
+    EXPECT_NEAR(findHeight(L"12 mm"), 3.2, 1e-9);
+    PkGeMatrix3d lower;
+    second->SetPosition(lower.setToTranslation({1, 1, 3.1}));
+    ASSERT_TRUE(assembly->Update().IsOk());
+    EXPECT_NEAR(findHeight(L"2 cm"), 3.1, 1e-9);
+}

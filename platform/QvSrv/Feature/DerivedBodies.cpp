@@ -1,0 +1,106 @@
+#include "QvSrv/Feature/DerivedBodies.h"
+
+#include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/Topology.h"
+#include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/Representation.h"
+#include "ZOSrv/Resources.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/SourceFollower.h"
+#include "ZOSrv/Util.h"
+#include "ky/Browser/BrowserCollector.h"
+#include "ky/Part/BaseSolidFeature.h"
+#include "ky/Part/DerivedPartUtil.h"
+#include "ky/Part/Part.h"
+
+namespace {
+bool AreAlike(const VYxBODY& body, const VYxBODY& other)
+{
+    const std::vector<VYxVERTEX> vertices = vyx::get_all_vertices(body), others = vyx::get_all_vertices(other);
+    const auto isSame = [](double a, double b) { return std::abs(a - b) <= 1e-9 * std::max(1.0, std::abs(a)); };
+    return vertices.size() == others.size() && vyx::get_all_faces(body).size() == vyx::get_all_faces(other).size() &&
+           isSame(vyx::get_mass_properties(body).volume, vyx::get_mass_properties(other).volume) &&
+           std::ranges::equal(vertices, others, [](const VYxVERTEX& a, const VYxVERTEX& b) {
+               return vyx::get_position(a).isEqualTo(vyx::get_position(b));
+           });
+}
+
+// The other part in the state in which it was taken over; empty when that state is gone.
+JAxResult FindSource(const KYxSourceLink& link, ZOxSceneDoc& original, TQuRef<KYxPart>& source)
+{
+    const uint32_t id = link.GetSourceState();
+    const TQuRef<ZOxModelState> state = ZOxModelState::Find(original, id);
+    if (!state && id && id != KYxSourceLink::kAnyState)
+        return {};
+    const std::wstring name = state                            ? state->GetName()
+                              : id == KYxSourceLink::kAnyState ? std::wstring()
+                                                               : ZOxModelState::GetPrimaryName(original);
+    ZOxSceneDoc* shown = nullptr;
+    const JAxResult result = KAxUtil::GetDocManager()->FindInModelState(original, name, shown);
+    source = shown ? TQuRefCast<KYxPart>(KYxComponent::Of(shown->GetTQuDb())) : nullptr;
+    return result.IsOk() ? result : JAxResult(MSG_ZO_MODEL_STATE_LOST, {original.GetTitle(), name, result.GetString()});
+}
+
+// Whether the body is still there.
+bool FollowBody(KYxBaseSolidFeature& feature, const TQuRef<KYxPart>& source, JAxResult& error)
+{
+    const auto body = source ? TQuRefCast<KYxBody>(source->GetFragment()->GetNode(feature.GetSourceBody())) : nullptr;
+    const VYxBODY geometry = body ? body->GetGeometry() : VYxBODY();
+    if (geometry && !AreAlike(feature.GetGeometry(), geometry))
+        error = feature.SetGeometry(geometry);
+    return bool(geometry);
+}
+
+// The same for a plane, an axis or a point.
+bool FollowWork(KYxBaseSolidFeature& first, KYxGeometry3& work, const TQuRef<KYxPart>& source)
+{
+    const uint32_t id = first.GetSourceOf(work);
+    TQuRef<KYxGeometry3> followed =
+        source && id ? TQuRefCast<KYxGeometry3>(source->GetFragment()->GetNode(id)) : nullptr;
+    if (source && !id)
+        for (const TQuRef<KYxGeometry3>& each : source->GetWorkFeatures())
+            if (each->GetName() == work.GetName()) {
+                followed = each;
+                first.SetSourceOf(work, each->GetNodeId());
+            }
+    if (followed)
+        KYxDerivedPartUtil::Follow(work, *followed);
+    return bool(followed);
+}
+} // namespace
+
+JAxResult QVxDerivedBodies::Follow(const KYxDerivedOccDataCollector& derived)
+{
+    const TQuRef<KYxBaseSolidFeature> first = derived.GetDerivedFeature();
+    ZOxSceneDoc* const original = first ? KAxDocUtil::DocumentOf(first->GetSourceUnit()) : nullptr;
+    if (!original)
+        return {}; // the file is missing, which Recover lists
+    TQuRef<KYxPart> source;
+    if (const JAxResult error = FindSource(*first, *original, source); error.IsError())
+        return error;
+    JAxResult error;
+    std::wstring lost;
+    for (const TQuRef<KYxNode>& child : derived.GetChildren()) {
+        const auto feature = TQuRefCast<KYxBaseSolidFeature>(child);
+        const auto work = TQuRefCast<KYxGeometry3>(child);
+        if (feature ? FollowBody(*feature, source, error) : !work || FollowWork(*first, *work, source))
+            continue;
+        const TQuRef<KYxBody> body = feature ? feature->GetOutputBody() : nullptr;
+        lost += (lost.empty() ? L"" : L", ") + (body ? body->GetName() : child->GetName());
+    }
+    return error.IsError() || lost.empty()
+               ? error
+               : JAxResult(MSG_ZO_SOURCE_LACKS,
+                           {KAxDocUtil::DocumentOf(&derived)->GetTitle(), original->GetTitle(), lost});
+}
+
+static const ZOxSourceFollower derivedBodies(ZOxSourceFollower::TakesValues, [](ZOxSceneDoc& document) {
+    JAxResult first;
+    if (const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb())))
+        for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
+            if (const auto derived = TQuRefCast<KYxDerivedOccDataCollector>(feature))
+                if (JAxResult error = QVxDerivedBodies::Follow(*derived); error.IsError() && first.IsOk())
+                    first = std::move(error);
+    return first;
+});

@@ -1,0 +1,13 @@
+// What a part has taken over from another one, and follows there: bodies, work planes, axes and points.
+#pragma once
+
+#include "JAx/Result.h"
+
+class KYxDerivedOccDataCollector;
+
+class QVxDerivedBodies
+{
+public:
+    // All that is another one there now. What can't follow stays as it is: the error names it, and the rest follows.
+    static JAxResult Follow(const KYxDerivedOccDataCollector& derived);
+};

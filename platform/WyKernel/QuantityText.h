@@ -1,0 +1,9 @@
+// Masses, densities, areas, volumes and moments as texts, with the digits that they need. The decimals of a document
+// are meant for its lengths: more of them count here too, but fewer would make 24 g "0 kg".
+#pragma once
+
+#include "WyKernel/UnitContext.h"
+
+namespace KYxUnitUtil {
+std::wstring DisplayQuantity(const KYxUnitContext& context, const KYxUnitComplex& unit, double value); // as inside
+}

@@ -1,0 +1,32 @@
+// Where the components of an assembly were before the user began to change values. When all values are as they were, so
+// are the components, by whatever way they have come.
+#pragma once
+
+#include "ky/Assembly/ComponentInstance.h"
+#include "tqu/Database.h"
+
+#include <map>
+#include <vector>
+
+class KYxPlacesAtRest : public TQuIDed
+{
+    TQU_META(KYxPlacesAtRest)
+
+public:
+    using Values = std::map<uint32_t, std::vector<double>>; // of constraints, by their node ids
+    using Places = std::map<uint32_t, PkGeMatrix3d>;        // of components, likewise
+
+    KYxPlacesAtRest();
+
+    // Before components follow new values: whether they first go back to the places that it gives.
+    static bool Find(TQuDatabase& database, const Values& before, const Values& now, Places& places);
+    static void NoteFound(const TQuDatabase& database, const Places& places); // where they have come then
+
+protected:
+    bool IsWhole() const override;
+
+private:
+    TQuValue<Values> m_values{this, {}, "values"};
+    TQuValue<Places> m_places{this, {}, "places"};
+    TQuValue<Places> m_found{this, {}, "found"}; // with the last values: what isn't there any more somebody has moved
+};
