@@ -6,20 +6,9 @@
 #include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 #include "ky/Component/Component.h"
+#include "ky/Sketch/AngleSide.h"
 
 namespace {
-// Corner and legs. A leg runs along its line, as far as the line goes.
-std::vector<PkGePoint3d> FindAngle(const PkGeLineSeg3d& a, const PkGeLineSeg3d& b)
-{
-    PkGePoint3d corner = a.startPoint(), nearest;
-    a.closestPoints(b, corner, nearest);
-    const auto leg = [&](const PkGeLineSeg3d& line) {
-        constexpr double kShortest = 1e-3;
-        return corner + line.direction() * std::max((line.endPoint() - corner).dotProduct(line.direction()), kShortest);
-    };
-    return {corner, leg(a), leg(b)};
-}
-
 std::vector<PkGePoint3d> FindAnchors(const KYxDimensionConstraint3& dimension)
 {
     std::vector<PkGePoint3d> points;
@@ -38,7 +27,7 @@ std::vector<PkGePoint3d> FindAnchors(const KYxDimensionConstraint3& dimension)
     if (lines.empty())
         return points;
     if (dimension.GetType() == KYxConstraint3::Angle)
-        return FindAngle(lines[0], lines[1]);
+        return kyx::FindAngle(lines[0], lines[1], dimension.GetTextPoint(), kyx::IsAngleBeside(dimension));
     if (points.empty())
         return {lines[0].startPoint(), lines[0].endPoint()};
     return {PkGeLine3d(lines[0].pointOnLine(), lines[0].direction()).closestPointTo(points[0]), points[0]};

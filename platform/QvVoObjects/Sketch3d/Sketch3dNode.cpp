@@ -34,9 +34,7 @@ void J4xSketch3dNode::ShowGeometry(const TQuRef<KYxGeometry3>& geometry)
         item = TQuRef<VOxDisplayListItem>(new VOxDisplayListPoint(point->GetPoint()));
         item->SetModelProxy(MakeCounted<J4xPoint3ModelProxy>(point));
     } else if (const auto curve = TQuRefCast<KYxCurve3>(geometry)) {
-        const auto line = TQuRefCast<KYxLine3>(curve);
-        const std::unique_ptr<PkGeCurve3d> shape =
-            line ? std::make_unique<PkGeLineSeg3d>(KYxSketchUtil3d::GetVisiblePortionOfLine(*line)) : curve->GetCurve();
+        const std::unique_ptr<PkGeCurve3d> shape = KYxSketchUtil3d::GetVisibleCurve(*curve);
         if (!shape)
             return;
         constexpr double kDeviation = 0.001; // of its chords

@@ -18,14 +18,16 @@ JAxResult KYxPattern::Create(const TQuRef<KYxPart>& part, const Definition& defi
 {
     TQuRef<KYxBody> body;
     for (const TQuRef<KYxFeature>& feature : definition.features) {
-        if (!feature || feature->GetPart() != part || !kyx::IsComputed(*feature) ||
-            PatternUtil::IsFeatureValidForPattern(*feature, true) != PatternUtil::Valid ||
-            (body && feature->GetOutputBody() != body))
-            return JAxResult(MSG_KY_NO_PATTERN, {feature ? feature->GetName() : std::wstring()});
+        if (!feature || feature->GetPart() != part || !kyx::IsComputed(*feature))
+            return JAxResult(MSG_KY_PATTERN_OF_NOTHING);
+        if (PatternUtil::IsFeatureValidForPattern(*feature, true) != PatternUtil::Valid)
+            return JAxResult(MSG_KY_NO_PATTERN, {feature->GetName()});
+        if (body && feature->GetOutputBody() != body)
+            return JAxResult(MSG_KY_PATTERN_OF_BODIES, {feature->GetName()});
         body = feature->GetOutputBody();
     }
     if (!body || definition.direction.isZeroLength())
-        return JAxResult(MSG_KY_NO_PATTERN, {std::wstring()});
+        return JAxResult(MSG_KY_PATTERN_OF_NOTHING);
 
     const KYxUnitSystem& units = part->GetUnitManager()->System();
     TQuRef<KYxReal> count, distance;

@@ -26,13 +26,14 @@ public:
 
 namespace kyx {
 
-bool IsAngleBeside(const KYxDimensionConstraint2& dimension);
-bool IsAngleClockwise(const KYxDimensionConstraint2& dimension);
+bool IsAngleBeside(const KYxNode& dimension);
+bool IsAngleClockwise(const KYxNode& dimension);
 void TakeAngleOfText(KYxDimensionConstraint2& dimension); // for a new one, before it is measured
-void TakeAngleOf(KYxDimensionConstraint2& copy, const KYxDimensionConstraint2& original);
+void TakeAngleOfText(KYxDimensionConstraint3& dimension);
+void TakeAngleOf(KYxNode& copy, const KYxNode& original);
 
-// In space there is only the one between the directions.
-inline void TakeAngleOfText(KYxDimensionConstraint3&) {}
-inline void TakeAngleOf(KYxDimensionConstraint3&, const KYxDimensionConstraint3&) {}
+// Where it is drawn: the corner and its legs, on the side of the text. A leg runs along its line, as far as that goes.
+std::vector<PkGePoint3d> FindAngle(const PkGeLineSeg3d& a, const PkGeLineSeg3d& b, const PkGePoint3d& text,
+                                   bool isBeside);
 
 } // namespace kyx

@@ -133,7 +133,10 @@ JAxResult DimensionBase<Constraint, Place>::MakeParameter(std::wstring_view text
     if (!isReference)
         dependencies.push_back(parameter);
     this->SetDependencies(dependencies);
-    return text.empty() ? parameter->SetValue(Measure()) : JAxResult::Ok();
+    if (!text.empty())
+        return JAxResult::Ok();
+    constexpr double kDigits = 1e13; // what differences of coordinates leave behind them isn't part of a length
+    return parameter->SetValue(IsAngle() ? Measure() : std::round(Measure() * kDigits) / kDigits);
 }
 
 template <class Constraint, class Place> void DimensionBase<Constraint, Place>::UpdateReference()

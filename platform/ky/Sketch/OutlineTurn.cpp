@@ -1,5 +1,6 @@
 #include "ky/Sketch/OutlineTurn.h"
 
+#include "ky/Sketch/Crossings.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch/SketchSystem.h"
 
@@ -100,9 +101,74 @@ public:
         return static_cast<int>(std::lround(total / kTurn));
     }
 
+    // Whether it neither crosses nor touches itself.
+    bool IsSimple(const double* v) const
+    {
+        std::vector<std::unique_ptr<PkGeCurve3d>> curves;
+        for (const auto& [isArc, isReversed] : m_steps) {
+            const auto point = [v](int i) { return PkGePoint3d(v[2 * i], v[2 * i + 1], 0); };
+            if (isArc) {
+                const PkGeVector3d start = point(1) - point(0), end = point(2) - point(0);
+                double turn = std::atan2(start.x * end.y - start.y * end.x, start.dotProduct(end));
+                if (turn <= 0)
+                    turn += 2 * std::numbers::pi;
+                curves.push_back(std::make_unique<PkGeCircArc3d>(point(0), PkGeVector3d::kZAxis, start.normal(),
+                                                                 start.length(), 0, turn));
+            } else
+                curves.push_back(std::make_unique<PkGeLineSeg3d>(point(0), point(1)));
+            v += isArc ? 6 : 4;
+        }
+        const size_t count = curves.size();
+        for (size_t i = 0; i < count; ++i)
+            for (size_t j = i + 1; j < count; ++j) {
+                const bool areNeighbours = j == i + 1 || (i == 0 && j == count - 1);
+                if (m_steps[i].isArc || m_steps[j].isArc) {
+                    if (!areNeighbours && !kyx::FindCrossings(*curves[i], *curves[j]).empty())
+                        return false;
+                } else if (!areNeighbours && AreTouching(*curves[i], *curves[j]))
+                    return false;
+            }
+        return true;
+    }
+
+    // Whether each curve still leads the way that it did.
+    bool RunsAs(const double* before, const double* v) const
+    {
+        for (const auto& [isArc, isReversed] : m_steps) {
+            const int start = isArc ? 2 : 0, end = start + 2;
+            const PkGeVector2d was{before[end] - before[start], before[end + 1] - before[start + 1]},
+                now{v[end] - v[start], v[end + 1] - v[start + 1]};
+            constexpr double kNearly = 0.99; // the cosine
+            if (was.dotProduct(now) < kNearly * was.length() * now.length())
+                return false;
+            before += isArc ? 6 : 4;
+            v += isArc ? 6 : 4;
+        }
+        return true;
+    }
+
     std::vector<SketchSystem::Variable> variables;
 
 private:
+    // Lines.
+    static bool AreTouching(const PkGeCurve3d& a, const PkGeCurve3d& b)
+    {
+        const auto isBetween = [](const PkGeCurve3d& line, const PkGeCurve3d& other) {
+            const PkGePoint3d start = line.startPoint();
+            const PkGeVector3d way = line.endPoint() - start, first = other.startPoint() - start,
+                               second = other.endPoint() - start;
+            const double room = kyx::kTouching * way.length();
+            const double before = way.x * first.y - way.y * first.x, after = way.x * second.y - way.y * second.x;
+            return std::min(before, after) <= room && std::max(before, after) >= -room;
+        };
+        const auto apart = [](double a0, double a1, double b0, double b1) {
+            return std::max(a0, a1) < std::min(b0, b1) - kyx::kTouching ||
+                   std::max(b0, b1) < std::min(a0, a1) - kyx::kTouching;
+        };
+        const PkGePoint3d p = a.startPoint(), q = a.endPoint(), r = b.startPoint(), s = b.endPoint();
+        return !apart(p.x, q.x, r.x, s.x) && !apart(p.y, q.y, r.y, s.y) && isBetween(a, b) && isBetween(b, a);
+    }
+
     struct Kind
     {
         bool isArc, isReversed;
@@ -111,7 +177,7 @@ private:
 };
 } // namespace
 
-void kyx::KeepOutlines(const KYxPlanarSketch& sketch, SketchSystem& system)
+void kyx::KeepOutlines(const KYxPlanarSketch& sketch, SketchSystem& system, bool mayCross)
 {
     for (const Outline& outline : FindOutlines(sketch)) {
         if (!std::ranges::all_of(outline, [](const Step& step) {
@@ -120,9 +186,17 @@ void kyx::KeepOutlines(const KYxPlanarSketch& sketch, SketchSystem& system)
             }))
             continue;
         const Turns turns(outline, system);
-        const std::optional<int> before = turns.Count(system.GetValues(turns.variables).data());
-        if (before && std::abs(*before) == 1)
-            system.AddLimit(turns.variables,
-                            [=](const double* v) { return turns.Count(v).value_or(*before) == *before ? 0 : -1; });
+        std::vector<double> drawn;
+        for (const SketchSystem::Variable variable : turns.variables)
+            drawn.push_back(system.GetValueAtRest(variable));
+        const std::optional<int> count = turns.Count(drawn.data());
+        if (!count || std::abs(*count) != 1)
+            continue;
+        const bool wasSimple = turns.IsSimple(drawn.data());
+        system.AddLimit(turns.variables, [=](const double* v) {
+            const bool isKept = turns.Count(v).value_or(*count) == *count &&
+                                (!wasSimple || (mayCross ? turns.RunsAs(drawn.data(), v) : turns.IsSimple(v)));
+            return isKept ? 0 : -1;
+        });
     }
 }

@@ -1,5 +1,6 @@
 // An outline that doesn't cross itself turns once around. Where a dimension would turn it over, or fold a part of it
-// over the rest, it wouldn't any more.
+// over the rest, it wouldn't any more. It still would where it only passes through itself, as a notch does that is
+// deeper than its plate.
 #pragma once
 
 class KYxPlanarSketch;
@@ -7,7 +8,8 @@ class KYxPlanarSketch;
 namespace kyx {
 class SketchSystem;
 
-// The system has no solution that does so to a closed outline of lines and arcs.
-void KeepOutlines(const KYxPlanarSketch& sketch, SketchSystem& system);
+// The system has no solution that does so to a closed outline of lines and arcs, nor one with which it crosses or
+// touches itself unless it may.
+void KeepOutlines(const KYxPlanarSketch& sketch, SketchSystem& system, bool mayCross);
 
 } // namespace kyx

@@ -324,6 +324,7 @@ JAxResult KYxPlanarSketch::Drag(const TQuRef<KYxPoint2>& point, const PkGePoint2
         system.Pull(x, place.x);
         system.Pull(y, place.y);
     };
+    kyx::SketchShape::MarkRedrawn(*this);
     if (!Solve(pull))
         return JAxResult(MSG_KY_UNSOLVED_SKETCH, {GetName()});
     MarkFeaturesOf(*this);
@@ -359,6 +360,7 @@ void KYxPlanarSketch::Scale(double factor)
         else if (const auto step = TQuRefCast<KYxPatternDim2>(constraint))
             step->Scale(factor);
     }
+    kyx::SketchShape::MarkRedrawn(*this);
     MarkChanged();
 }
 
@@ -393,7 +395,10 @@ JAxResult KYxPlanarSketch::Compute()
             if (const auto place = TQuRefCast<KYxTransform>(dependent))
                 place->OnNeighbourMoved();
     }
-    if (!Solve([this](kyx::SketchSystem& system) { kyx::KeepOutlines(*this, system); }))
+    const auto solve = [this](bool mayCross) {
+        return Solve([&](kyx::SketchSystem& system) { kyx::KeepOutlines(*this, system, mayCross); });
+    };
+    if (!solve(false) && !solve(true))
         return JAxResult(MSG_KY_UNSOLVED_SKETCH, {GetName()});
     MarkFeaturesOf(*this);
     return {};
@@ -419,6 +424,10 @@ JAxResult KYxPlanarSketch::CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& c
         return error;
     for (const auto& [original, drawn] : content.GetCopies())
         copies.AddCopy(original, drawn);
+    kyx::SketchShape::Copy(*this, *sketch, [&](uint32_t geometry) {
+        const TQuRef<KYxNode> drawn = copies.CopyOf(GetFragment()->GetNode(geometry));
+        return drawn ? drawn->GetNodeId() : 0;
+    });
     if (const TQuRef<KYxProfileMemory> memory = KYxProfileMemory::Of(*this))
         memory->CopyTo(*sketch, copies);
     copy = sketch;

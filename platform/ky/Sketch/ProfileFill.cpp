@@ -6,7 +6,9 @@
 namespace kyx {
 
 namespace {
-constexpr const char* kBeside = "+"; // before the names of curves that are no outline, but add to one
+// Before the names of curves that are no outline, but add to one; and of those that are one: 1 with its inside on their
+// left, 0 on their right.
+constexpr const char *kBeside = "+", *kInside = "<";
 
 // Also of one that a block's instance shows.
 std::string GetName(const ProfileGraph::Curve& curve)
@@ -69,9 +71,36 @@ double ProfileFill::Measure(const Regions& regions) const
     return area;
 }
 
-bool ProfileFill::AddShape(const Curves& curves)
+void ProfileFill::LeaveOutTurnedOver(const Curves& outline, Regions& inside)
+{
+    std::map<size_t, uint32_t> sides; // by curve
+    bool isSimple = true;
+    Regions isBeside(inside.size()), isRight = isBeside;
+    for (const size_t curve : outline) {
+        const auto known = m_depths.find(kInside + m_names[curve]);
+        for (const size_t piece : m_pieces[curve]) {
+            const size_t left = m_leftOf[2 * piece], right = m_leftOf[2 * piece + 1];
+            const auto [side, isFirst] = sides.emplace(curve, inside[left]);
+            isSimple = isSimple && inside[left] != inside[right] && side->second == inside[left] &&
+                       m_graph.GetPieces()[piece].curve == &m_graph.GetCurves()[curve];
+            isBeside[left] = isBeside[right] = true;
+            if (known != m_depths.end())
+                isRight[known->second ? left : right] = true;
+        }
+    }
+    if (isSimple)
+        for (const auto& [curve, side] : sides)
+            m_depths[kInside + m_names[curve]] = side;
+    else if (Meet(inside, isRight))
+        for (size_t region = 0; region < inside.size(); ++region)
+            inside[region] = inside[region] && (isRight[region] || !isBeside[region]);
+}
+
+bool ProfileFill::AddShape(const Curves& curves, bool isOutline)
 {
     Regions inside = Enclose(GetPieces(curves));
+    if (isOutline)
+        LeaveOutTurnedOver(curves, inside);
     const double area = Measure(inside);
     if (area == 0)
         return false;
@@ -112,7 +141,7 @@ void ProfileFill::AddOutlines()
     for (size_t curve = 0; curve < curves.size(); ++curve) {
         const size_t start = curves[curve].corners[0], end = curves[curve].corners[1];
         if (start == end) {
-            AddShape({curve});
+            AddShape({curve}, true);
             continue;
         }
         Curves way = FindWay(curves, openAt, start, end);
@@ -122,7 +151,7 @@ void ProfileFill::AddOutlines()
             continue;
         }
         way.push_back(curve);
-        if (!AddShape(way)) // it goes back on what was drawn before
+        if (!AddShape(way, true)) // it goes back on what was drawn before
             continue;
         for (const size_t each : way)
             for (const size_t corner : curves[each].corners)
@@ -204,7 +233,7 @@ void ProfileFill::AddNets()
 // if it closes anything.
 void ProfileFill::AddNet(const Curves& net, std::vector<size_t> met)
 {
-    if ((met.empty() || FindKnown(net)) && AddShape(net))
+    if ((met.empty() || FindKnown(net)) && AddShape(net, false))
         return;
     const std::optional<uint32_t> known = FindKnown(net, kBeside);
     if (std::ranges::any_of(met, [&](size_t shape) { return known && m_shapes[shape].known == known; }))

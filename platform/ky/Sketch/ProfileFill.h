@@ -5,6 +5,9 @@
 // deeper. Those of even depth add, the others take away, and the deeper ones win. This is judged when an outline is
 // new. Wherever it goes later, it stays so.
 //
+// An outline remembers too on which side of its curves its inside was. Where it comes to cross itself, what lies on the
+// other side is nothing of it: a notch that is deeper than its plate cuts that in two.
+//
 // Other curves only divide what they lead through, and add what they close off beside it.
 #pragma once
 
@@ -17,7 +20,7 @@ namespace kyx {
 class ProfileFill : public ProfileRegions
 {
 public:
-    // How deep the outline lies to which a curve belongs, by the curve's name.
+    // How deep the outline lies to which a curve belongs, by the curve's name; with a sign before that, other things.
     using Depths = std::map<std::string, uint32_t>;
 
     // The graph is cut at crossings. Outlines that aren't known are judged by where they lie now.
@@ -49,7 +52,8 @@ private:
     void AddOutlines();
     void AddNets();
     void AddNet(const Curves& net, std::vector<size_t> met);
-    bool AddShape(const Curves& curves);
+    bool AddShape(const Curves& curves, bool isOutline);
+    void LeaveOutTurnedOver(const Curves& outline, Regions& inside);
     void Judge();
     void Fill();
 

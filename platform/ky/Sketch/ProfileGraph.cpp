@@ -369,18 +369,19 @@ std::vector<std::vector<ProfileGraph::Way>> ProfileGraph::FindOpenChains() const
 {
     const std::vector<std::vector<Way>> ways = GetWaysFromCorners();
     std::vector<std::vector<Way>> open;
-    std::vector<bool> isDone(ways.size());
-    for (size_t corner = 0; corner < ways.size(); ++corner) {
-        if (ways[corner].size() != 1 || isDone[corner])
-            continue;
-        std::vector<Way> chain{ways[corner].front()};
-        size_t end = EndOf(chain.back());
-        for (; ways[end].size() == 2; end = EndOf(chain.back()))
-            chain.push_back(ways[end][ways[end].front() == Back(chain.back())]);
-        isDone[end] = true;
-        if (ways[end].size() == 1)
-            open.push_back(chain);
-    }
+    std::vector<bool> isDone(2 * m_pieces.size()); // by way
+    for (size_t corner = 0; corner < ways.size(); ++corner)
+        for (const Way first : ways[corner]) {
+            if (ways[corner].size() == 2 || isDone[first])
+                continue;
+            std::vector<Way> chain{first};
+            size_t end = EndOf(first);
+            for (; ways[end].size() == 2; end = EndOf(chain.back()))
+                chain.push_back(ways[end][ways[end].front() == Back(chain.back())]);
+            isDone[Back(chain.back())] = true;
+            if (end != corner)
+                open.push_back(chain);
+        }
     return open;
 }
 

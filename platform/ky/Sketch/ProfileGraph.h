@@ -79,7 +79,7 @@ public:
     std::vector<std::vector<Way>> FindLoops();
     bool BoundsRegion(const std::vector<Way>& loop) const;
     double GetArea(const std::vector<Way>& loop) const;
-    std::vector<std::vector<Way>> FindOpenChains() const;
+    std::vector<std::vector<Way>> FindOpenChains() const; // between dead ends and branches
     KYxLoopPtr MakeLoop(const std::vector<Way>& ways, bool isClosed) const;
     // As far as both ways go, which are on one curve.
     KYxCurve2Traversal Traverse(Way first, Way last) const;

@@ -66,7 +66,7 @@ void KYxProfileMemory::CopyTo(KYxPlanarSketch& copy, const KYxTemplateCopy& copi
 {
     Depths depths;
     for (const auto& [name, depth] : m_depths.Get()) {
-        const size_t start = std::min(name.find_first_not_of('+'), name.size());
+        const size_t start = std::min(name.find_first_of("0123456789"), name.size());
         uint32_t number = 0; // only of curves of its own: those of blocks are judged where they are drawn
         const auto [end, error] = std::from_chars(name.data() + start, name.data() + name.size(), number);
         if (const TQuRef<KYxNode> drawn = copies.CopyOf(m_sketch->GetFragment()->GetNode(number));

@@ -8,7 +8,7 @@
 #include "ky/Sketch/LineProperties.h"
 #include "ky/Sketch/SketchBase.h"
 #include "ky/Sketch/SketchDeletion.h"
-#include "ky/Sketch/SketchSystem.h"
+#include "ky/Sketch/SketchShape.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
@@ -60,6 +60,7 @@ void SketchBase<Sketch, Dimension>::Enter(const TQuRef<Geometry>& geometry, cons
     geometry->SetName(NewName(kind));
     m_geometries.push_back(geometry);
     KYxLineProperties::SetToDefault(*geometry);
+    SketchShape::MarkRedrawn(*this);
     MarkChanged();
 }
 
@@ -67,6 +68,7 @@ template <class Sketch, class Dimension>
 void SketchBase<Sketch, Dimension>::Enter(const TQuRef<ConstraintClass>& constraint)
 {
     m_constraints.push_back(constraint);
+    SketchShape::MarkRedrawn(*this);
     MarkChanged();
 }
 
@@ -164,6 +166,7 @@ void SketchBase<Sketch, DimensionClass>::Remove(const TQuRef<KYxNode>& object)
         m_constraints.Remove(constraint);
     TQuRefDeleteTarget(object);
     KYxParamUtil::DeleteUnused({parameter});
+    SketchShape::MarkRedrawn(*this);
     MarkChanged();
 }
 
@@ -175,8 +178,10 @@ template <class Sketch, class Dimension> void SketchBase<Sketch, Dimension>::Mar
 
 template <class Sketch, class Dimension> void SketchBase<Sketch, Dimension>::AddTo(SketchSystem& system) const
 {
-    for (const TQuRef<Geometry>& geometry : GetGeometries())
+    for (const TQuRef<Geometry>& geometry : GetGeometries()) {
         geometry->AddTo(system);
+        system.KeepShape(*geometry);
+    }
     for (const TQuRef<ConstraintClass>& constraint : GetConstraints())
         constraint->AddTo(system);
 }
@@ -192,11 +197,9 @@ bool SketchBase<Sketch, DimensionClass>::CanChange(const DimensionClass& dimensi
 template <class Sketch, class DimensionClass>
 bool SketchBase<Sketch, DimensionClass>::Solve(const std::function<void(SketchSystem&)>& prepare)
 {
-    SketchSystem system;
-    AddTo(system);
-    if (prepare)
-        prepare(system);
-    if (!system.Solve() || !system.HasShape())
+    SketchShape shape(*this, [this](SketchSystem& each) { AddTo(each); });
+    std::optional<SketchSystem> system = shape.Solve(prepare);
+    if (!system)
         return false;
     m_isSolving = true;
     std::vector<TQuRef<DimensionClass>> dimensions;
@@ -206,10 +209,11 @@ bool SketchBase<Sketch, DimensionClass>::Solve(const std::function<void(SketchSy
     for (const TQuRef<DimensionClass>& dimension : dimensions)
         dimension->KeepSide();
     for (const TQuRef<Geometry>& geometry : GetGeometries())
-        geometry->TakeFrom(system);
+        geometry->TakeFrom(*system);
     for (const TQuRef<DimensionClass>& dimension : dimensions)
         dimension->UpdateReference();
     m_isSolving = false;
+    shape.Remember(*system);
     return true;
 }
 

@@ -16,12 +16,19 @@ constexpr double kShortestStep = 1e-5; // as a part of the one that would do
 constexpr size_t kMostSteps = 200;
 constexpr size_t kPatience = 60;   // when so many steps don't halve what is missing, the others wouldn't do either
 constexpr double kDamping = 1e-12; // for the largest slope
+constexpr double kLoose = 1e-4;    // of places, beside ways that are held
+constexpr double kChoosing = 100;  // so much stiffer are ways while those are chosen: places have no say there
+constexpr int kMostChoices = 25;
+constexpr double kLeastChange = 0.05; // of the largest one, by which a way isn't held
+constexpr size_t kMostLastSteps = 50;
 } // namespace
 
 // What is missing vanishes evenly along the way, which is the one on which a hand would lead the geometry. Each step is
 // the smallest change that would satisfy the equations if they were straight lines. Where they aren't it is made in
 // part, so short that what it has missed of the way is little and easily corrected: so it never leaps to another
 // solution beside it. Damping helps where some equations say the same.
+//
+// With ways, what is smallest isn't the change of this step but what has changed since they were at rest.
 class kyx::SketchSolver::System
 {
 public:
@@ -39,6 +46,13 @@ public:
 
     const std::vector<double>& GetValues() const { return m_values; }
     double GetMissing() const { return m_missing.norm(); }
+    void KeepWays(const std::vector<Way>& ways, const std::vector<double>& rests, double turning)
+    {
+        m_ways = ways;
+        m_places = kLoose;
+        m_rests = m_anchors = rests;
+        ChooseHeldWays(turning);
+    }
     bool IsSolved() const { return m_missing.size() == 0 || m_missing.lpNorm<Eigen::Infinity>() < kTolerance; }
 
     // Comes nearer to a solution; false where the way ends.
@@ -48,11 +62,29 @@ public:
         const Inverse inverse = Invert(std::max(kDamping, m_caution * std::min(m_missing.norm(), 1.0)));
         if (inverse.info() != Eigen::Success)
             return false;
-        const Eigen::VectorXd change = m_slopes.transpose() * inverse.solve(m_missing);
+        const Eigen::VectorXd found = Solve(inverse, m_missing, FindPull(m_values));
+        m_forces = found.tail(m_slopes.rows());
         for (double part = 1; part > kShortestStep; part /= 2)
-            if (Go(change * part, inverse))
+            if (Go(found.head(m_slopes.cols()) * part, inverse))
                 return true;
         return false;
+    }
+
+    // Gives round values their last digits.
+    void Finish()
+    {
+        std::vector<double> before;
+        const auto isSame = [](double a, double b) { return std::abs(a - b) < kTolerance; };
+        for (size_t step = 0; step < kMostLastSteps && !std::ranges::equal(before, m_values, isSame); ++step) {
+            before = m_values;
+            Step();
+            if (m_ways.empty())
+                return;
+        }
+        for (int step = 0; step < 2; ++step) { // the places have chosen, and would only bend the ways
+            m_anchors = m_values;
+            Step();
+        }
     }
 
     // Whether the slopes of the value say something that those of the equations don't.
@@ -66,26 +98,157 @@ public:
         const Eigen::VectorXd slope = own.transpose() * Eigen::VectorXd::Ones(1);
         Eigen::VectorXd left = slope;
         if (m_slopes.rows() > 0)
-            left -= m_slopes.transpose() * Invert(kDamping).solve(m_slopes * slope);
+            left -= FindChange(Invert(kDamping), m_slopes * slope);
         constexpr double kNothing = 1e-4;
         return left.norm() > kNothing * slope.norm();
     }
 
 private:
     static constexpr int kFixed = -1;
-    using Inverse = Eigen::SimplicialLDLT<Eigen::SparseMatrix<double>>;
+    using Inverse = Eigen::SparseLU<Eigen::SparseMatrix<double>>; // damping alone is no pivot
 
+    // Of the equations for the smallest change and, below them, for what is missing.
     Inverse Invert(double damping) const
     {
-        const Eigen::SparseMatrix<double> square = m_slopes * m_slopes.transpose();
-        Eigen::SparseMatrix<double> one(square.rows(), square.cols());
-        one.setIdentity();
-        return Inverse(square + one * (damping * std::max(square.diagonal().maxCoeff(), kDifference)));
+        const int free = static_cast<int>(m_slopes.cols()), rows = static_cast<int>(m_slopes.rows());
+        std::vector<Eigen::Triplet<double>> entries;
+        std::vector<double> squares(rows + 1, kDifference);
+        for (int column = 0; column < free; ++column) {
+            entries.emplace_back(column, column, m_places);
+            for (Eigen::SparseMatrix<double>::InnerIterator slope(m_slopes, column); slope; ++slope) {
+                const int row = static_cast<int>(slope.row());
+                entries.emplace_back(free + row, column, slope.value());
+                entries.emplace_back(column, free + row, slope.value());
+                squares[row] += slope.value() * slope.value();
+            }
+        }
+        for (size_t i = 0; i < m_ways.size(); ++i)
+            for (int from = 0; from < 6; ++from)
+                for (int to = 0; to < 6; ++to) {
+                    const int row = m_columns[m_ways[i].ends[from]], column = m_columns[m_ways[i].ends[to]];
+                    const double stiffness = m_stiffness[i](from % 3, to % 3);
+                    if (row != kFixed && column != kFixed)
+                        entries.emplace_back(row, column, from / 3 == to / 3 ? stiffness : -stiffness);
+                }
+        const double largest = *std::ranges::max_element(squares);
+        for (int row = 0; row < rows; ++row)
+            entries.emplace_back(free + row, free + row, -damping * largest);
+        Eigen::SparseMatrix<double> all(free + rows, free + rows);
+        all.setFromTriplets(entries.begin(), entries.end());
+        return Inverse(all);
+    }
+
+    // The smallest change, to be taken off the values, and below it the forces with which the equations then hold
+    // against the pull. That leads back to the shape at rest.
+    Eigen::VectorXd Solve(const Inverse& inverse, const Eigen::VectorXd& missing, const Eigen::VectorXd& pull) const
+    {
+        Eigen::VectorXd sides(pull.size() + missing.size());
+        sides << pull, missing;
+        return inverse.solve(sides);
+    }
+
+    Eigen::VectorXd FindChange(const Inverse& inverse, const Eigen::VectorXd& missing) const
+    {
+        return Solve(inverse, missing, Eigen::VectorXd::Zero(m_slopes.cols())).head(m_slopes.cols());
+    }
+
+    Eigen::VectorXd FindPull(const std::vector<double>& values) const
+    {
+        Eigen::VectorXd pull = Eigen::VectorXd::Zero(m_slopes.cols());
+        if (m_ways.empty())
+            return pull;
+        const auto add = [&](Variable variable, double force) {
+            if (m_columns[variable] != kFixed)
+                pull[m_columns[variable]] += force;
+        };
+        for (size_t variable = 0; variable < m_values.size(); ++variable)
+            add(static_cast<Variable>(variable), m_places * (values[variable] - m_anchors[variable]));
+        for (size_t i = 0; i < m_ways.size(); ++i) {
+            const Eigen::Vector3d force = m_stiffness[i] * GetChange(i, values);
+            for (const int axis : {0, 1, 2}) {
+                add(m_ways[i].ends[axis], -force[axis]);
+                add(m_ways[i].ends[axis + 3], force[axis]);
+            }
+        }
+        return pull;
+    }
+
+    Eigen::Vector3d GetWay(size_t i, const std::vector<double>& values) const
+    {
+        const auto [x, y, z, endX, endY, endZ] = m_ways[i].ends;
+        return {values[endX] - values[x], values[endY] - values[y], values[endZ] - values[z]};
+    }
+
+    Eigen::Vector3d GetChange(size_t i, const std::vector<double>& values) const
+    {
+        return GetWay(i, values) - GetWay(i, m_rests);
+    }
+
+    void SetStiffness(size_t i, double along, double across)
+    {
+        const Eigen::Vector3d direction = GetWay(i, m_rests).normalized();
+        m_stiffness[i] = across * Eigen::Matrix3d::Identity() + (along - across) * direction * direction.transpose();
+    }
+
+    // Those that change least give way less and less, until only those are left that have to. What gets another length
+    // still keeps its direction.
+    void ChooseHeldWays(double turning)
+    {
+        struct Change
+        {
+            double along = 0, across = 0;
+        };
+        const auto isAlike = [this](size_t i) { return m_ways[i].size > 0; };
+        std::vector<Change> changes(m_ways.size());
+        std::vector<double> lengths;
+        m_stiffness.resize(m_ways.size());
+        for (size_t i = 0; i < m_ways.size(); ++i) {
+            lengths.push_back(isAlike(i) ? m_ways[i].size : std::max(GetWay(i, m_rests).norm(), kDifference));
+            SetStiffness(i, kChoosing / lengths[i], (isAlike(i) ? 1 : turning) * kChoosing / lengths[i]);
+        }
+        FindSlopes();
+        constexpr double kNothing = 1e-7;
+        double largest = 0;
+        for (int choice = 0; choice < kMostChoices; ++choice) {
+            const Inverse inverse = Invert(kDamping);
+            if (inverse.info() != Eigen::Success)
+                break;
+            const Eigen::VectorXd change = Solve(inverse, m_missing, FindPull(m_values)).head(m_slopes.cols());
+            std::vector<double> values = m_values;
+            for (size_t variable = 0; variable < values.size(); ++variable)
+                if (m_columns[variable] != kFixed)
+                    values[variable] -= change[m_columns[variable]] * m_ease[variable];
+            const std::vector<Change> before = changes;
+            largest = 0;
+            for (size_t i = 0; i < m_ways.size(); ++i) {
+                const Eigen::Vector3d all = GetChange(i, values), direction = GetWay(i, m_rests).normalized();
+                const double along = all.dot(direction);
+                changes[i] = isAlike(i) ? Change{all.norm(), all.norm()}
+                                        : Change{std::abs(along), (all - along * direction).norm()};
+                largest = std::max({largest, changes[i].along, changes[i].across});
+            }
+            constexpr double kSame = 1e-4;
+            const auto isSame = [&](const Change& a, const Change& b) {
+                return std::max(std::abs(a.along - b.along), std::abs(a.across - b.across)) <= kSame * largest;
+            };
+            if (largest < kNothing || std::ranges::equal(before, changes, isSame))
+                break;
+            for (size_t i = 0; i < m_ways.size(); ++i) {
+                const auto hold = [&](double size) { return kChoosing / lengths[i] / (1 + size / largest / kLoose); };
+                SetStiffness(i, hold(changes[i].along), (isAlike(i) ? 1 : turning) * hold(changes[i].across));
+            }
+        }
+        const auto isHeld = [&](double change) { return largest <= kNothing || change <= kLeastChange * largest; };
+        for (size_t i = 0; i < m_ways.size(); ++i) {
+            const bool isTurned = !isHeld(changes[i].across);
+            SetStiffness(i, isTurned || !isHeld(changes[i].along) ? 0 : 1, isTurned ? 0 : 1);
+        }
     }
 
     // False, with the values as before, when the change leads beside the way.
     bool Go(Eigen::VectorXd change, const Inverse& inverse)
     {
+        Eigen::VectorXd taken = change;
         const Eigen::VectorXd foreseen = m_missing - m_slopes * change;
         std::vector<double> values = m_values;
         Eigen::VectorXd missing;
@@ -96,13 +259,22 @@ private:
             missing = Measure(values);
             if (i == kCorrections)
                 break;
-            const Eigen::VectorXd correction = m_slopes.transpose() * inverse.solve(missing - foreseen);
+            const Eigen::VectorXd correction = FindChange(inverse, missing - foreseen);
             if (!(correction.norm() < kTrust * change.norm() + 10 * kTolerance)) // the last digits may be off
                 return false;
             change = correction;
+            taken += change;
         }
-        // As good as the last digit allows is good enough.
-        if (!(missing.squaredNorm() < m_missing.squaredNorm()))
+        // As good as the last digit allows is good enough. What is solved may still come nearer to its shape: against
+        // the pull, but for what the equations' own last digits are worth there.
+        const auto isNearer = [&] {
+            return taken.norm() < kTolerance ||
+                   taken.dot(FindPull(values) + FindPull(m_values)) > 2 * m_forces.dot(m_missing - missing);
+        };
+        const bool isBetter = !m_ways.empty() && IsSolved()
+                                  ? missing.lpNorm<Eigen::Infinity>() < kTolerance && isNearer()
+                                  : missing.squaredNorm() < m_missing.squaredNorm();
+        if (!isBetter)
             return false;
         m_values = std::move(values);
         m_missing = missing;
@@ -156,14 +328,22 @@ private:
     std::vector<int> m_columns; // of the slopes
     Eigen::SparseMatrix<double> m_slopes;
     Eigen::VectorXd m_missing;
+    Eigen::VectorXd m_forces; // of the equations, at the end of the step
     std::vector<double> m_arguments;
     const double m_caution;
+
+    std::vector<Way> m_ways;
+    std::vector<Eigen::Matrix3d> m_stiffness; // of each way
+    std::vector<double> m_rests;
+    std::vector<double> m_anchors; // to which places are pulled
+    double m_places = 1;           // their stiffness
 };
 
 namespace kyx {
 
-SketchSolver::Variable SketchSolver::AddVariable(double value)
+SketchSolver::Variable SketchSolver::AddVariable(double value, double rest)
 {
+    m_rests.push_back(rest);
     m_values.push_back(value);
     m_ease.push_back(1);
     return static_cast<Variable>(m_values.size() - 1);
@@ -173,6 +353,7 @@ void SketchSolver::Pull(Variable variable, double place)
 {
     if (m_ease[variable] == 0)
         return;
+    m_ways.clear(); // a hand gives it another shape
     m_values[variable] = place;
     m_ease[variable] = kPulledEase;
 }
@@ -182,11 +363,28 @@ void SketchSolver::AddEquation(std::vector<Variable> variables, Equation missing
     m_conditions.push_back({std::move(variables), std::move(missing)});
 }
 
+bool SketchSolver::IsSolved() const
+{
+    return System(*this, 0).IsSolved();
+}
+
 bool SketchSolver::Solve(double caution, double enough)
 {
     System system(*this, caution);
-    if (system.IsSolved())
-        return true;
+    return system.IsSolved() || Solve(system, enough);
+}
+
+bool SketchSolver::SolveInShape(double turning)
+{
+    System system(*this, 0);
+    if (m_ways.empty() || system.IsSolved())
+        return !m_ways.empty();
+    system.KeepWays(m_ways, m_rests, turning);
+    return Solve(system, 0);
+}
+
+bool SketchSolver::Solve(System& system, double enough)
+{
     std::vector<double> missing; // before each step
     for (size_t step = 0; step < kMostSteps && !system.IsSolved(); ++step) {
         missing.push_back(system.GetMissing());
@@ -196,7 +394,7 @@ bool SketchSolver::Solve(double caution, double enough)
     }
     if (!system.IsSolved() && system.GetMissing() > enough)
         return false;
-    system.Step(); // a last one gives round values their last digits
+    system.Finish();
     m_values = system.GetValues();
     return true;
 }

@@ -1,71 +1,160 @@
 #include "ky/Sketch/SketchSystem.h"
 
 #include "ky/Sketch/RigidSetInstance2.h"
-#include "ky/Sketch3d/Curve3.h"
+#include "ky/Sketch3d/Spline3.h"
 
 #include <algorithm>
+#include <cmath>
+#include <numeric>
 
 namespace kyx {
 
+template <size_t Count>
+std::array<SketchSystem::Variable, Count> SketchSystem::Add(const KYxNode& geometry,
+                                                            const std::array<double, Count>& values, bool isFixed)
+{
+    const auto [entry, isNew] = m_numbers.try_emplace(&geometry, Numbers{0, Count});
+    Variable& first = entry->second.first;
+    for (size_t i = 0; isNew && i < Count; ++i) {
+        const auto rest = m_rest.find(geometry.GetNodeId());
+        const bool isElsewhere = rest != m_rest.end() && rest->second.size() == Count && !isFixed;
+        const double drawn = isElsewhere ? rest->second[i] : values[i];
+        const Variable variable = AddVariable(m_beginsAtRest ? drawn : values[i], drawn);
+        if (i == 0)
+            first = variable;
+        if (isFixed)
+            Fix(variable);
+    }
+    std::array<Variable, Count> variables;
+    std::iota(variables.begin(), variables.end(), first);
+    return variables;
+}
+
 SketchSystem::SpacePoint SketchSystem::Of(const KYxPoint3& point)
 {
-    const auto [found, isNew] = m_firstInSpace.try_emplace(&point);
-    if (isNew) {
-        const PkGePoint3d place = point.GetPoint();
-        found->second = AddVariable(place.x);
-        AddVariable(place.y);
-        AddVariable(place.z);
-        if (point.IsGeomFlagOn(KYxGeometry3::Projected))
-            for (const Variable variable : {found->second, found->second + 1, found->second + 2})
-                Fix(variable);
-    }
-    return {found->second, found->second + 1, found->second + 2};
+    const PkGePoint3d place = point.GetPoint();
+    return Add<3>(point, {place.x, place.y, place.z}, point.IsGeomFlagOn(KYxGeometry3::Projected));
 }
 
 SketchSystem::Point SketchSystem::Of(const KYxPoint2& point)
 {
-    const auto [entry, isNew] = m_first.try_emplace(&point);
-    if (isNew) {
-        entry->second = AddVariable(point.GetPosition().x);
-        AddVariable(point.GetPosition().y);
-        // A block hangs at its insertion point wherever it is shown.
-        const auto block = TQuRefCast<KYxSketchRigidSetDef>(point.GetPlanarSketch());
-        if (point.IsGeomFlagOn(KYxGeometry2::Projected) || (block && block->GetInsertPoint().get() == &point))
-            for (const Variable variable : {entry->second, entry->second + 1})
-                Fix(variable);
-    }
-    return {entry->second, entry->second + 1};
+    // A block hangs at its insertion point wherever it is shown.
+    const auto block = TQuRefCast<KYxSketchRigidSetDef>(point.GetPlanarSketch());
+    const PkGePoint2d place = point.GetPosition();
+    return Add<2>(point, {place.x, place.y},
+                  point.IsGeomFlagOn(KYxGeometry2::Projected) || (block && block->GetInsertPoint().get() == &point));
 }
 
-template <class Geometry, class Curve>
-SketchSystem::Variable SketchSystem::FindRadius(std::unordered_map<const Geometry*, Variable>& known,
-                                                const Curve& curve)
+template <class Curve> SketchSystem::Variable SketchSystem::FindRadius(const Curve& curve)
 {
-    const auto [entry, isNew] = known.try_emplace(&curve);
-    if (isNew) {
-        entry->second = AddVariable(curve.GetRadius());
-        m_radii.push_back(entry->second);
-        if (curve.IsGeomFlagOn(Geometry::Projected))
-            Fix(entry->second);
-    }
-    return entry->second;
+    const bool isNew = !m_numbers.contains(&curve);
+    const Variable radius = Add<1>(curve, {curve.GetRadius()}, curve.IsGeomFlagOn(Curve::Projected))[0];
+    if (isNew)
+        m_radii.push_back(radius);
+    return radius;
 }
 
 SketchSystem::Variable SketchSystem::RadiusOf(const KYxArc2& arc)
 {
-    return FindRadius(m_first, arc);
+    return FindRadius(arc);
 }
 
 SketchSystem::Variable SketchSystem::RadiusOf(const KYxCircle3& circle)
 {
-    return FindRadius(m_firstInSpace, circle);
+    return FindRadius(circle);
+}
+
+SketchSystem::Variable SketchSystem::AngleOf(const KYxRigidSetInstance2& instance)
+{
+    return Add<1>(instance, {instance.GetAngle()}, false)[0];
+}
+
+template <class End> SketchSolver::Ends SketchSystem::Between(const End* start, const End& end)
+{
+    Ends ends;
+    ends.fill(GetZero());
+    if (start)
+        std::ranges::copy(Of(*start), ends.begin());
+    std::ranges::copy(Of(end), ends.begin() + 3);
+    return ends;
+}
+
+// A spline's points between its ends go along when both ends do, and else stay.
+template <class Points> void SketchSystem::KeepWays(const Points& points, bool isSpline)
+{
+    const auto sizeOf = [&](size_t i) {
+        const Ends ends = Between(points[i - 1].get(), *points[i]);
+        double square = 0;
+        for (size_t axis = 0; axis < 3; ++axis)
+            square += std::pow(GetValueAtRest(ends[axis + 3]) - GetValueAtRest(ends[axis]), 2);
+        return std::max(std::sqrt(square), PkGeContext::gTol.equalPoint());
+    };
+    for (size_t i = 1; i < points.size(); ++i) {
+        AddWay(Between(points[i - 1].get(), *points[i]), isSpline ? sizeOf(i) : 0);
+        if (isSpline && i + 1 < points.size())
+            AddWay(Between<std::remove_cvref_t<decltype(*points[i])>>(nullptr, *points[i]),
+                   std::max(sizeOf(i), sizeOf(i + 1)));
+    }
+}
+
+void SketchSystem::KeepShape(const KYxGeometry2& geometry)
+{
+    if (const auto* arc = dynamic_cast<const KYxArc2*>(&geometry); arc && arc->IsCircle())
+        AddWay({GetZero(), GetZero(), GetZero(), RadiusOf(*arc), GetZero(), GetZero()});
+    else if (const auto* curve = dynamic_cast<const KYxCurve2*>(&geometry))
+        KeepWays(curve->GetPoints(), curve->GetGeometryType() == KYxCurve2::Spline);
+}
+
+void SketchSystem::KeepShape(const KYxGeometry3& geometry)
+{
+    if (const auto* circle = dynamic_cast<const KYxCircle3*>(&geometry); circle && circle->IsClosed())
+        AddWay({GetZero(), GetZero(), GetZero(), RadiusOf(*circle), GetZero(), GetZero()});
+    else if (const auto* curve = dynamic_cast<const KYxCurve3*>(&geometry))
+        KeepWays(curve->GetPoints(), dynamic_cast<const KYxSpline3*>(curve));
+}
+
+SketchSystem::Variable SketchSystem::GetZero()
+{
+    if (!m_zero) {
+        m_zero = AddVariable(0);
+        Fix(*m_zero);
+    }
+    return *m_zero;
+}
+
+template <class Get> SketchRest SketchSystem::Collect(const Get& get) const
+{
+    SketchRest all;
+    for (const auto& [geometry, numbers] : m_numbers)
+        for (size_t i = 0; i < numbers.count; ++i)
+            all[geometry->GetNodeId()].push_back(get(static_cast<Variable>(numbers.first + i)));
+    return all;
+}
+
+SketchRest SketchSystem::GetPlaces() const
+{
+    return Collect([&](Variable variable) { return GetValue(variable); });
+}
+
+SketchRest SketchSystem::GetRest() const
+{
+    constexpr double kSame = 1e-9;
+    const auto isThere = [&](const auto& each) {
+        for (Variable variable = each.second.first; variable < each.second.first + each.second.count; ++variable)
+            if (std::abs(GetValue(variable) - GetValueAtRest(variable)) > kSame)
+                return false;
+        return true;
+    };
+    if (std::ranges::all_of(m_numbers, isThere))
+        return {};
+    return Collect([&](Variable variable) { return GetValueAtRest(variable); });
 }
 
 bool SketchSystem::AreApart(const std::vector<std::pair<Variable, Variable>>& ends) const
 {
-    return std::ranges::any_of(ends, [&](const auto& each) {
-        return std::abs(GetValue(each.second) - GetValue(each.first)) > PkGeContext::gTol.equalPoint();
-    });
+    constexpr double kShortest = 1e-6; // a line that had to vanish is a little longer than nothing
+    return std::ranges::any_of(
+        ends, [&](const auto& each) { return std::abs(GetValue(each.second) - GetValue(each.first)) > kShortest; });
 }
 
 bool SketchSystem::HasShape() const
@@ -78,12 +167,15 @@ bool SketchSystem::HasShape() const
            std::ranges::all_of(m_limits, isKept);
 }
 
-SketchSystem::Variable SketchSystem::AngleOf(const KYxRigidSetInstance2& instance)
+bool SketchSystem::FindShape()
 {
-    const auto [entry, isNew] = m_first.try_emplace(&instance);
-    if (isNew)
-        entry->second = AddVariable(instance.GetAngle());
-    return entry->second;
+    const SketchSystem before = *this;
+    for (const double turning : {10, 1}) {
+        if (SolveInShape(turning) && HasShape())
+            return true;
+        *this = before;
+    }
+    return Solve() && HasShape();
 }
 
 void SketchSystem::Add(std::initializer_list<Point> points, Equation missing)

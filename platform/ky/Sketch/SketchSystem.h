@@ -4,21 +4,34 @@
 #include "ky/Sketch/SketchSolver.h"
 
 #include <array>
+#include <map>
+#include <optional>
 #include <unordered_map>
 
 class KYxArc2;
 class KYxCircle3;
 class KYxGeometry2;
 class KYxGeometry3;
+class KYxNode;
 class KYxPoint2;
 class KYxPoint3;
 class KYxRigidSetInstance2;
 
 namespace kyx {
 
+// The shape in which a sketch was drawn, while its values lead it elsewhere: coordinates, radii and angles of geometry
+// by its number. What isn't named is as it was drawn.
+using SketchRest = std::map<uint32_t, std::vector<double>>;
+
 class SketchSystem : public SketchSolver
 {
 public:
+    // The solver begins where geometry is now, or at the shape as drawn.
+    explicit SketchSystem(SketchRest rest = {}, bool beginsAtRest = false)
+        : m_rest(std::move(rest)), m_beginsAtRest(beginsAtRest)
+    {
+    }
+
     using Point = std::array<Variable, 2>; // x and y
     using SpacePoint = std::array<Variable, 3>;
 
@@ -43,21 +56,40 @@ public:
         if (AreApart(ends))
             m_ends.push_back(std::move(ends));
     }
+    // Their shape changes only when it must: the ways of a curve from point to point, and the radius of a circle.
+    void KeepShape(const KYxGeometry2& geometry);
+    void KeepShape(const KYxGeometry3& geometry);
     // What may not be negative in the end. It doesn't lead the solver there.
     void AddLimit(std::vector<Variable> variables, Equation value)
     {
         m_limits.emplace_back(std::move(variables), std::move(value));
     }
     bool HasShape() const; // no radius, line or arc has vanished, and all limits are kept
+    // Solves the equations so that it has one: by SolveInShape, or else by the smallest change.
+    bool FindShape();
+
+    SketchRest GetRest() const;   // empty when everything is as it was drawn
+    SketchRest GetPlaces() const; // of all geometry, as the solver has them now
 
 private:
-    template <class Geometry, class Curve>
-    Variable FindRadius(std::unordered_map<const Geometry*, Variable>& known, const Curve& curve);
-
-    std::unordered_map<const KYxGeometry2*, Variable> m_first;
-    std::unordered_map<const KYxGeometry3*, Variable> m_firstInSpace;
+    template <size_t Count>
+    std::array<Variable, Count> Add(const KYxNode& geometry, const std::array<double, Count>& values, bool isFixed);
+    template <class Curve> Variable FindRadius(const Curve& curve);
+    template <class End> Ends Between(const End* start, const End& end); // without a start from nothing
+    template <class Points> void KeepWays(const Points& points, bool isSpline);
+    Variable GetZero(); // for what a plane or a radius lacks of three coordinates
     bool AreApart(const std::vector<std::pair<Variable, Variable>>& ends) const;
+    template <class Get> SketchRest Collect(const Get& get) const;
 
+    struct Numbers // of one geometry
+    {
+        Variable first;
+        size_t count;
+    };
+    std::unordered_map<const KYxNode*, Numbers> m_numbers;
+    SketchRest m_rest;
+    bool m_beginsAtRest;
+    std::optional<Variable> m_zero;
     std::vector<std::pair<std::vector<Variable>, Equation>> m_limits;
     std::vector<Variable> m_radii;
     std::vector<std::vector<std::pair<Variable, Variable>>> m_ends; // each coordinate at both ends

@@ -1,5 +1,6 @@
 #include "ky/Sketch3d/Constraint3.h"
 
+#include "ky/Sketch/AngleSide.h"
 #include "ky/Sketch/ConstraintBaseImpl.h"
 #include "ky/Sketch3d/Sketch3d.h"
 #include "ky/Sketch3d/SketchUtil3d.h"
@@ -544,7 +545,12 @@ template class kyx::DimensionBase<KYxConstraint3, PkGePoint3d>;
 
 Measurement KYxDimensionConstraint3::Find(SketchSystem& system) const
 {
-    return FindMeasurement({system, GetGeometries()}, GetType(), GetSide());
+    Measurement measurement = FindMeasurement({system, GetGeometries()}, GetType(), GetSide());
+    if (kyx::IsAngleBeside(*this))
+        measurement.value = [between = std::move(measurement.value)](const double* v) {
+            return std::numbers::pi - between(v);
+        };
+    return measurement;
 }
 
 // Where geometry is to come together, its distance or angle alone wouldn't tell the solver where to go.
@@ -555,7 +561,8 @@ void KYxDimensionConstraint3::AddTo(SketchSystem& system) const
     if (isFlat && GetType() == Distance && (AddConstraint(in, PointOnPoint) || AddConstraint(in, PointOnCurve)))
         return;
     if (isFlat && GetType() == Angle)
-        AddParallel(system, Find(system).variables, std::cos(GetParameter()->GetValue()));
+        AddParallel(system, Find(system).variables,
+                    std::cos(GetParameter()->GetValue()) * (kyx::IsAngleBeside(*this) ? -1 : 1));
     else
         DimensionBase::AddTo(system);
 }

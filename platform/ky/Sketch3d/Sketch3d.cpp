@@ -126,6 +126,7 @@ JAxResult KYxSketch3d::Drag(const std::vector<Move>& moves)
             system.Pull(z, move.place.z);
         }
     };
+    kyx::SketchShape::MarkRedrawn(*this);
     if (!Solve(pull))
         return JAxResult(MSG_KY_UNSOLVED_SKETCH, {GetName()});
     return GetPart()->Update();

@@ -43,3 +43,9 @@ PkGeLineSeg3d KYxSketchUtil3d::GetVisiblePortionOfLine(const KYxLine3& line)
     }
     return {start, end};
 }
+
+std::unique_ptr<PkGeCurve3d> KYxSketchUtil3d::GetVisibleCurve(const KYxCurve3& curve)
+{
+    const auto* line = dynamic_cast<const KYxLine3*>(&curve);
+    return line ? std::make_unique<PkGeLineSeg3d>(GetVisiblePortionOfLine(*line)) : curve.GetCurve();
+}

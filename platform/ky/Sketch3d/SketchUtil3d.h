@@ -12,4 +12,5 @@ public:
     static TQuRef<KYxPoint3> FindCorner(const KYxLine3& line, const KYxLine3& other); // that they share
     // What bends leave of a line; the whole of a line without them.
     static PkGeLineSeg3d GetVisiblePortionOfLine(const KYxLine3& line);
+    static std::unique_ptr<PkGeCurve3d> GetVisibleCurve(const KYxCurve3& curve); // the same for any; null without one
 };

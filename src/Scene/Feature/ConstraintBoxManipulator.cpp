@@ -79,10 +79,8 @@ std::optional<PkGePoint3d> FindCenter(const Space& glyph, const VOxDisplayList& 
 // What is seen of the curve beside which the bar stands.
 std::unique_ptr<PkGeCurve3d> FindCurve(const Space& glyph)
 {
-    if (const auto line = TQuRefCast<KYxLine3>(glyph.GetGeometry()))
-        return std::make_unique<PkGeLineSeg3d>(KYxSketchUtil3d::GetVisiblePortionOfLine(*line));
     const auto curve = TQuRefCast<KYxCurve3>(glyph.GetGeometry());
-    return curve ? curve->GetCurve() : nullptr;
+    return curve ? KYxSketchUtil3d::GetVisibleCurve(*curve) : nullptr;
 }
 } // namespace
 

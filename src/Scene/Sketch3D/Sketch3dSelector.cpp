@@ -11,6 +11,7 @@
 #include "Scene/Sketch3D/SplineHandleSelection.h"
 #include "VOData/DLSelectionContext.h"
 #include "VOData/DisplayListText.h"
+#include "ky/Sketch3d/SketchUtil3d.h"
 
 #include <algorithm>
 
@@ -78,7 +79,7 @@ SmartPtr<VOxSelection> J4xSketch3dSelector::MakeSelection(VOxDisplayListItem& it
 namespace {
 bool IsAtMidpoint(const KYxCurve3& curve, const VOxDLSelectionContext& context, const PkGePoint3d& point)
 {
-    const std::unique_ptr<PkGeCurve3d> shape = curve.IsBounded() ? curve.GetCurve() : nullptr;
+    const std::unique_ptr<PkGeCurve3d> shape = curve.IsBounded() ? KYxSketchUtil3d::GetVisibleCurve(curve) : nullptr;
     if (!shape)
         return false;
     double start = 0, end = 0;

@@ -2,6 +2,7 @@
 
 #include "QvSrv/Selection/Resources.h"
 #include "VOData/GraphicsContext.h"
+#include "ky/Sketch3d/SketchUtil3d.h"
 
 #include <optional>
 
@@ -25,18 +26,22 @@ bool J4xSketch3dSelection::IsOnActiveSketch() const
 
 std::unique_ptr<PkGeEntity3d> J4xSketch3dGeomSelection::AllocPkGeRep() const
 {
+    const auto curve = TQuRefCast<KYxCurve3>(m_geometry);
+    if (curve)
+        return KYxSketchUtil3d::GetVisibleCurve(*curve);
     return m_geometry ? m_geometry->GetGeometry() : nullptr;
 }
 
 std::unique_ptr<PkGeEntity3d> J4xCurvePointSelection::AllocPkGeRep() const
 {
-    const std::unique_ptr<PkGeCurve3d> curve = GetCurve() ? GetCurve()->GetCurve() : nullptr;
+    const std::unique_ptr<PkGeCurve3d> curve = GetCurve() ? KYxSketchUtil3d::GetVisibleCurve(*GetCurve()) : nullptr;
     return curve ? std::make_unique<PkGePosition3d>(curve->closestPointTo(ClosestPoint())) : nullptr;
 }
 
 static std::optional<PkGePoint3d> FindMiddle(const TQuRef<KYxCurve3>& curve)
 {
-    const std::unique_ptr<PkGeCurve3d> shape = curve && curve->IsBounded() ? curve->GetCurve() : nullptr;
+    const std::unique_ptr<PkGeCurve3d> shape =
+        curve && curve->IsBounded() ? KYxSketchUtil3d::GetVisibleCurve(*curve) : nullptr;
     if (!shape)
         return {};
     double start = 0, end = 0;

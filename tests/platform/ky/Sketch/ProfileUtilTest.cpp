@@ -91,7 +91,7 @@ TEST_F(ProfileTest, ConstructionBoundsNothingAndBlocksDo)
     EXPECT_EQ(Describe(), "4:8/4 ");
 }
 
-TEST_F(ProfileTest, ChainsAreOpenUntilTheyBranch)
+TEST_F(ProfileTest, ChainsAreOpenBetweenEndsAndBranches)
 {
     pen.Line(0, 0, 1, 0);
     pen.Line(1, 0, 1, 1);
@@ -100,7 +100,7 @@ TEST_F(ProfileTest, ChainsAreOpenUntilTheyBranch)
     pen.Rectangle(10, 0, 11, 1);
     EXPECT_EQ(Describe(false), "1:1/0 3:5.14159/0 ");
     pen.Line(1, 1, 1, 3);
-    EXPECT_EQ(Describe(false), "1:1/0 ");
+    EXPECT_EQ(Describe(false), "1:1/0 1:2/0 2:2/0 1:3.14159/0 ");
     EXPECT_EQ(Describe(true), "4:4/1 ");
 }
 

@@ -1,0 +1,108 @@
+#include "ky/Sketch/SketchShape.h"
+
+#include "WyKernel/Fragment.h"
+#include "tqu/ValueImpl.h"
+
+#include <cmath>
+
+TQU_HELPER_META_IMPL(KYxSketchRest, KYxAttribute)
+
+KYxSketchRest::KYxSketchRest() = default;
+
+kyx::SketchRest KYxSketchRest::Of(const KYxObject& sketch)
+{
+    const auto found = TQu::FindAttribute<KYxSketchRest>(sketch);
+    return found ? found->m_rest.Get() : kyx::SketchRest();
+}
+
+void KYxSketchRest::Set(KYxObject& sketch, const kyx::SketchRest& rest)
+{
+    auto found = TQu::FindAttribute<KYxSketchRest>(sketch);
+    if (rest.empty()) {
+        TQuRefDeleteTarget(found);
+        return;
+    }
+    if (!found)
+        found = KYxNewAttribute<KYxSketchRest>(sketch, *sketch.GetSegment());
+    found->m_rest = rest;
+}
+
+namespace kyx {
+
+void SketchShape::Copy(const KYxObject& original, KYxObject& copy, const std::function<uint32_t(uint32_t)>& getCopy)
+{
+    SketchRest rest;
+    for (const auto& [geometry, numbers] : KYxSketchRest::Of(original))
+        if (const uint32_t drawn = getCopy(geometry))
+            rest[drawn] = numbers;
+    KYxSketchRest::Set(copy, rest);
+    copy.SetFlag(kRedrawn, false);
+}
+
+// From the shape at rest the values lead to the same each time. Where they lead nowhere from there, they may from where
+// the sketch is.
+std::optional<SketchSystem> SketchShape::Lead(const SketchRest& rest, const Add& prepare) const
+{
+    for (const bool beginsAtRest : {true, false}) {
+        SketchSystem system(rest, beginsAtRest);
+        m_add(system);
+        if (prepare)
+            prepare(system);
+        if (system.FindShape())
+            return system;
+        if (rest.empty())
+            break;
+    }
+    return {};
+}
+
+std::optional<SketchSystem> SketchShape::Solve(const Add& prepare) const
+{
+    const SketchRest rest = m_sketch.HasState(kRedrawn) ? SketchRest() : KYxSketchRest::Of(m_sketch);
+    SketchSystem system(rest);
+    m_add(system);
+    if (prepare)
+        prepare(system);
+    if (system.IsSolved() && system.HasShape())
+        return system;
+    return Lead(rest, prepare);
+}
+
+void SketchShape::Remember(const SketchSystem& solved)
+{
+    KYxSketchRest::Set(m_sketch, m_sketch.HasState(kRedrawn) ? FindRest(solved) : solved.GetRest());
+    m_sketch.SetFlag(kRedrawn, false);
+}
+
+// What was drawn, bound, deleted or dragged while values had changed the shape goes back into the one as drawn: as it
+// has to be there so that these values lead to what is there now.
+SketchRest SketchShape::FindRest(const SketchSystem& solved) const
+{
+    const SketchRest before = KYxSketchRest::Of(m_sketch);
+    if (before.empty())
+        return {};
+    const SketchRest places = solved.GetPlaces();
+    SketchRest rest = places;
+    for (auto& [geometry, numbers] : rest)
+        if (const auto known = before.find(geometry); known != before.end() && known->second.size() == numbers.size())
+            numbers = known->second;
+    constexpr int kMostTries = 5;
+    constexpr double kSame = 1e-6;
+    for (int i = 0; i < kMostTries; ++i) {
+        const std::optional<SketchSystem> led = Lead(rest, {});
+        if (!led)
+            break;
+        double off = 0;
+        for (const auto& [geometry, numbers] : led->GetPlaces())
+            for (size_t each = 0; each < numbers.size(); ++each) {
+                const double missing = places.at(geometry)[each] - numbers[each];
+                rest[geometry][each] += missing;
+                off = std::max(off, std::abs(missing));
+            }
+        if (off < kSame)
+            return rest;
+    }
+    return {}; // the shape that it has now
+}
+
+} // namespace kyx
