@@ -490,7 +490,7 @@ void ZOxDocManager::PreviewInAssemblies(const ZOxSceneDoc& document) const
         TQuTxnMgr::WrapInUnidentifiedTxn([&] { // one that can't follow stays as it is
             const TQuRef<KYxAssembly> assembly = AssemblyOf(*each);
             assembly->ComponentChanged(document.GetTQuDb());
-            return assembly->Follow();
+            return assembly->FollowPreview();
         });
 }
 

@@ -126,7 +126,6 @@ public:
 
 private:
     JAxResult Resolve(const ZOxSceneDoc& document, KYxComponentInstance& instance, ZOxSceneDoc& found);
-    JAxResult ResolveFully(ZOxSceneDoc& document, std::vector<ZOxSceneDoc*>& resolved);
     void ResolveShownFully(const ZOxSceneDoc& document); // a full assembly shows no lightweight one
     void Follow(const std::vector<const TQuDatabase*>& changed, bool haveStepsGone);
     void Follow(ZOxSceneDoc& document, bool haveStepsGone = false);

@@ -8,6 +8,7 @@
 #include "QvSrv/Selection/Assembly/ComponentFilter.h"
 #include "QvSrv/Selection/Assembly/OccurrenceSelection.h"
 #include "Scene/Selector/SelectorState.h"
+#include "Scene/Selector/SelectorTarget.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/DocCmd.h"
@@ -32,6 +33,10 @@ public:
     YUxTargetStatus OnSelect(const SmartPtr<VOxSelection>& candidate,
                              const SmartPtr<ZOxSelectionSet>& highlight) override
     {
+        if (GetTarget()->DoingBrowserSelect()) // which would replace the first component by the second
+            SetFlag(AutoCtrl);
+        else
+            ClearFlag(AutoCtrl);
         return DynamicCast<WOxOccurrenceSelection>(candidate) ? QVxSelectorState::OnSelect(candidate, highlight)
                                                               : YUxTargetStatus();
     }
@@ -73,6 +78,8 @@ class MatchInterfacesCmd : public ZOxDocStateCmd
 public:
     explicit MatchInterfacesCmd(ZOxSceneDoc* document) : ZOxDocStateCmd(document, true) {}
 
+    SmartPtr<ZOxSelectionSet> GetSelectionSet() override { return m_state.GetSelectionSet(); }
+    ZOxSelectionFilter* GetSelectionFilter() override { return m_state.GetFilter(); }
     YUxTargetResolver* GetResolver() override { return &m_resolver; }
     int OnInitialize() override
     {

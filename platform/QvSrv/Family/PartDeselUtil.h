@@ -62,8 +62,6 @@ public:
                            const std::wstring& text, const std::wstring& other); // 4 cm is 40 mm
     // Makes the model what the cells say, and computes it. Empty ones leave it as it is.
     static JAxResult ApplyRow(KYxComponent& component, const KYxDeselTable& table, const YAZxTableFields& fields);
-    // In whatever order they need each other. What was refused stays as it was.
-    static JAxResult SetParameters(std::vector<std::pair<TQuRef<KYxScalar>, std::wstring>> texts);
     // Says of the parameters that have a column in a family's table who decides about them. Those in which model states
     // differ are edited as all others.
     static void MarkParameters(const KYxComponent& component);

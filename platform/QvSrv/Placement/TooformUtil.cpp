@@ -77,8 +77,10 @@ JAxResult QVxTooformUtil::OpenTemplate(const std::wstring& path, std::unique_ptr
 
 JAxResult QVxTooformUtil::MakeTemplate(const KYxTemplateFeature& placed, std::unique_ptr<ZOxSceneDoc>& document)
 {
-    KYxTemplateFeature::Choice choice{
-        .features = placed.GetFeatures(), .isPunchTool = placed.IsPunchTool(), .table = placed.GetTableArg()};
+    KYxTemplateFeature::Choice choice{.features = placed.GetFeatures(),
+                                      .isPunchTool = placed.IsPunchTool(),
+                                      .table = placed.GetTableArg(),
+                                      .isEdited = true};
     for (size_t i = 0; i < placed.GetArgs().size(); ++i) {
         if (const auto parameter = TQuRefCast<KYxReal>(placed.GetState(i)))
             choice.parameters.push_back(parameter);

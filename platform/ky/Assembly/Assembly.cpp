@@ -319,7 +319,45 @@ JAxResult KYxAssembly::Update()
 
 JAxResult KYxAssembly::Follow()
 {
+    std::map<uint32_t, Followed> followed;
+    for (const TQuRef<KYxComponentInstance>& instance : GetInstances())
+        followed[instance->GetId()].from = instance->GetPosition();
+    KeepPlacesOfLoose();
+    const JAxResult result = MoveComponents(true);
+    if (result.IsError())
+        return result;
+    for (const TQuRef<KYxComponentInstance>& instance : GetInstances())
+        followed[instance->GetId()].to = instance->GetPosition();
+    m_followed = std::move(followed);
+    return result;
+}
+
+JAxResult KYxAssembly::FollowPreview()
+{
     return MoveComponents(true);
+}
+
+// All others are led from where the last step has left them. What has lost that which led it stays where it stands, and
+// so does what it holds.
+void KYxAssembly::KeepPlacesOfLoose()
+{
+    const std::vector<TQuRef<KYxAssyConstraint>> constraints = GetConstraints();
+    std::set<uint32_t> loose;
+    for (size_t before = SIZE_MAX; before != loose.size();) {
+        before = loose.size();
+        for (const TQuRef<KYxAssyConstraint>& each : constraints) {
+            const TQuRef<KYxComponentInstance> moved = each->GetMoved(), holder = each->GetHolder();
+            const bool isLost = each->HasLostGeometry() || each->IsWaiting();
+            if (moved && !moved->IsGrounded() && (isLost || (holder && loose.contains(holder->GetId()))))
+                loose.insert(moved->GetId());
+            else if (holder && isLost)
+                loose.insert(holder->GetId());
+        }
+    }
+    for (const TQuRef<KYxComponentInstance>& each : GetInstances())
+        if (const auto known = m_followed.find(each->GetId());
+            loose.contains(each->GetId()) && known != m_followed.end() && known->second.from == each->GetPosition())
+            each->SetPosition(known->second.to);
 }
 
 namespace {

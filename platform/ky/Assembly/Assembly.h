@@ -6,6 +6,7 @@
 #include "ky/Assembly/OccurrencePath.h"
 #include "ky/Component/Component.h"
 
+#include <map>
 #include <set>
 
 class KYxOccurrenceNode;
@@ -83,6 +84,7 @@ public:
     // The same after changes that can't be refused. Constraints that components can't keep any more beside those before
     // them hold nothing, until a change of the components or constraints helps.
     JAxResult Follow();
+    JAxResult FollowPreview(); // which goes again
     bool AreConstraintsKept() const { return m_lost->empty(); }
     BBox GetBoundingBox() const override; // of the components
 
@@ -94,6 +96,7 @@ private:
 
     KYxWorkReference GetReference(const Matched& matched); // to the geometry of the interface
     JAxResult MoveComponents(bool mayLose);
+    void KeepPlacesOfLoose();
     JAxResult AddConstraint(const TQuRef<KYxAssyConstraint>& constraint,
                             const std::vector<KYxAssyConstraintModifier>& modifiers);
 
@@ -103,4 +106,10 @@ private:
     TQuValue<TQuRef<KYxNode>> m_arrangement{this, {}, "arrangement"}; // once the user has moved something
     TQuValue<std::set<uint32_t>> m_lost{this}; // constraints that aren't kept, by node id; no part of the file
     std::unique_ptr<QOxAssembly> m_interface;
+
+    struct Followed
+    {
+        PkGeMatrix3d from, to; // where the assembly's own steps have left the component, and where it stands since
+    };
+    std::map<uint32_t, Followed> m_followed; // by node id, since it was opened
 };

@@ -27,12 +27,13 @@ JAxResult KYxExtrusion::Create(const TQuRef<KYxPart>& part, const Definition& de
 JAxResult KYxExtrusion::Create(const TQuRef<KYxPart>& part, const Definition& definition, const TQuRef<KYxReal>& length,
                                TQuRef<KYxExtrusion>* created)
 {
-    if (!definition.sketch || definition.sketch->GetPart() != part)
+    const TQuRef<KYxPlanarSketch>& sketch = definition.sketch;
+    if (sketch ? sketch->GetPart() != part : !definition.original)
         return JAxResult(MSG_KY_SKETCH_IS_GONE);
     if (definition.operation > EOperation::Cut) // nor could a file hold it
         return JAxResult(MSG_KY_NO_SUCH_SHAPE, {L"Extrusion"});
-    if (definition.sketch->IsTruncated()) // the extrusion would come before it
-        return JAxResult(MSG_KY_BEHIND_END, {definition.sketch->GetName()});
+    if (sketch && sketch->IsTruncated()) // the extrusion would come before it
+        return JAxResult(MSG_KY_BEHIND_END, {sketch->GetName()});
     const bool isNew = definition.operation == EOperation::NewBody;
     const TQuRef<KYxBody>& target = definition.target;
     if (target ? target->GetPart() != part : !isNew && !(definition.findsTarget && FindBodyAt(*part, {})))
@@ -40,13 +41,19 @@ JAxResult KYxExtrusion::Create(const TQuRef<KYxPart>& part, const Definition& de
 
     TQuRef<KYxBody> body = isNew ? part->NewBody() : target;
     const auto feature = part->NewFeature<KYxExtrusion>(L"Extrusion");
-    feature->m_sketch = definition.sketch;
+    feature->m_sketch = sketch;
     feature->m_length = length;
     feature->m_operation = definition.operation;
-    kyx::BeginOutlines(*definition.sketch);
+    if (sketch)
+        kyx::BeginOutlines(*sketch);
+    else
+        feature->m_tool.TakeLast(definition.original->m_tool);
     if (!body)
-        body = FindBodyAt(*part, feature->GetTool(), TQuRefCast<KYxBody>(definition.sketch->GetSupport().node));
-    std::vector<TQuRef<KYxNode>> dependencies{length, definition.sketch};
+        body = FindBodyAt(*part, feature->GetTool(),
+                          sketch ? TQuRefCast<KYxBody>(sketch->GetSupport().node) : TQuRef<KYxBody>());
+    std::vector<TQuRef<KYxNode>> dependencies{length};
+    if (sketch)
+        dependencies.push_back(sketch);
     if (const TQuRef<KYxFeature> last = isNew ? nullptr : body->GetLastModifierBefore(*feature))
         dependencies.push_back(last);
     feature->SetDependencies(dependencies);
@@ -134,11 +141,12 @@ JAxResult KYxExtrusion::CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& copy
                                              : body ? EOperation::Join
                                                     : EOperation::NewBody,
                                 .target = body,
-                                .findsTarget = body && !body->HasState(KYxBody::OfTemplate)};
+                                .findsTarget = body && !body->HasState(KYxBody::OfTemplate),
+                                .original = !m_sketch && copies.StayInPlace() ? this : nullptr};
     TQuRef<KYxExtrusion> extrusion;
     if (const JAxResult error = Create(part, definition, length, &extrusion); error.IsError())
         return error;
-    if (kyx::IsOfOlderFile(*m_sketch.Get())) // the copy has the same shape
+    if (m_sketch && kyx::IsOfOlderFile(*m_sketch.Get())) // the copy has the same shape
         KYxProfileMemory::Forget(*definition.sketch);
     copies.SetBody(extrusion->GetOutputBody());
     copy = extrusion;

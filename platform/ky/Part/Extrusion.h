@@ -26,6 +26,7 @@ public:
         TQuRef<KYxBody> target{}; // of all but a new body
         // Without a target it is the body that the solid meets; it changes all others that this meets.
         bool findsTarget = false;
+        const KYxExtrusion* original = nullptr; // that has lost its sketch: the copy has the same outline
     };
 
     KYxExtrusion();

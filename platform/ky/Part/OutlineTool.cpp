@@ -88,6 +88,13 @@ void KYxOutlineTool::Remember(const TQuRef<KYxPlanarSketch>& sketch, double leng
         m_up = sketch->GetDirection();
 }
 
+void KYxOutlineTool::TakeLast(const KYxOutlineTool& other)
+{
+    m_last = other.m_last.Get();
+    m_kept = other.m_kept.Get();
+    m_up = other.m_up.Get();
+}
+
 std::vector<KYxFeatureDimInfo> KYxOutlineTool::GetDimensions(const TQuRef<KYxPlanarSketch>& sketch,
                                                              const TQuRef<KYxReal>& parameter, double length)
 {

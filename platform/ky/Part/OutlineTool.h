@@ -27,6 +27,9 @@ public:
     // The sketch may be about to go: then its outline is needed for the last time.
     void Remember(const TQuRef<KYxPlanarSketch>& sketch, double length, const VYxMaker& maker);
 
+    // For the copy of a step whose sketch is gone: it stands where that does.
+    void TakeLast(const KYxOutlineTool& other);
+
     // Of the length, beside the first outline.
     static std::vector<KYxFeatureDimInfo> GetDimensions(const TQuRef<KYxPlanarSketch>& sketch,
                                                         const TQuRef<KYxReal>& parameter, double length);

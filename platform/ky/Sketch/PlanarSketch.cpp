@@ -32,8 +32,6 @@ PkGePlane PutBelowOrigin(const PkGePlanarEnt& plane)
     return PkGePlane(PkGePoint3d::kOrigin + normal * plane.pointOnPlane().asVector().dotProduct(normal), normal);
 }
 
-constexpr uint32_t kPutAnew = 0x8000; // a model state until the next computation
-
 KYxWorkReference FindGround(const KYxPlanarSketch& sketch)
 {
     const auto argument = TQuRefCast<KYxTemplateArg>(sketch.GetSupport().node);
@@ -94,7 +92,7 @@ void kyx::PutSketchesAnew(const KYxPlane& plane)
         if (const auto sketch = TQuRefCast<KYxPlanarSketch>(each))
             for (KYxWorkReference ground = FindGround(*sketch); ground.node; ground = FindBelow(ground, component))
                 if (ground.node.get() == &plane)
-                    sketch->SetFlag(kPutAnew);
+                    sketch->SetFlag(KYxPlanarSketch::PutAnew);
 }
 
 KYxPlanarSketch::KYxPlanarSketch() = default;
@@ -203,8 +201,8 @@ PkGePlane KYxPlanarSketch::GoWithGround(const PkGePlane& plane)
 {
     const KYxWorkReference ground = GetGround();
     const bool isOld = m_firstNormal == PkGeVector3d(),
-               isOther = !isOld && (ground != m_ground.Get() || !ground.node || HasState(kPutAnew));
-    SetFlag(kPutAnew, false);
+               isOther = !isOld && (ground != m_ground.Get() || !ground.node || HasState(PutAnew));
+    SetFlag(PutAnew, false);
     if (isOther)
         SetFlag(GoesAlong);
     m_ground = ground;

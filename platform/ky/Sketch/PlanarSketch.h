@@ -23,6 +23,7 @@ public:
     {
         OfObject = 0x1000,  // made for another object
         GoesAlong = 0x4000, // with the axes of its ground. Sketches of older files know only where that looks
+        PutAnew = 0x8000,   // since its ground was redefined, until the next computation
         DimensionsOnlyInEdit = 0x800000,
         Edited = 0x1000000, // a passing state
     };

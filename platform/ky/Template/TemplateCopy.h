@@ -25,6 +25,8 @@ public:
     virtual JAxResult Refer(const KYxWorkReference& from, const KYxFeature& user, KYxWorkReference& to) = 0;
     // Puts the copy of a sketch where it belongs.
     virtual void Place(const KYxPlanarSketch& from, KYxPlanarSketch& to) = 0;
+    // The copies stand where the originals do, so that they can do without a sketch that is gone.
+    virtual bool StayInPlace() const { return false; }
 
     TQuRef<KYxNode> CopyOf(const TQuRef<KYxNode>& node) const;
     void AddCopy(const TQuRef<KYxNode>& original, const TQuRef<KYxNode>& copy) { m_copies[original] = copy; }

@@ -112,6 +112,7 @@ public:
     JAxResult Store(const KYxTemplateFeature::Choice& choice)
     {
         m_isPunchTool = choice.isPunchTool;
+        m_isEdited = choice.isEdited;
         m_body = m_part->NewBody();
         m_body->SetModelState(KYxBody::OfTemplate);
         const std::vector<Step> originals = Sort(choice.features);
@@ -304,6 +305,8 @@ private:
         return arg;
     }
 
+    bool StayInPlace() const override { return m_isEdited; }
+
     void Place(const KYxPlanarSketch& from, KYxPlanarSketch& to) override
     {
         const auto arg = TQuRefCast<KYxTemplateArg>(to.GetSupport().node);
@@ -334,7 +337,7 @@ private:
     }
 
     std::map<TQuRef<KYxTemplateArg>, TQuRef<KYxPlanarSketch>> m_sketches; // the first on each plane
-    bool m_isPunchTool = false;
+    bool m_isPunchTool = false, m_isEdited = false;
     TemplateArgs m_args;
     std::vector<TQuRef<KYxNode>> m_states;
     std::vector<std::pair<KYxWorkReference, TQuRef<KYxTemplateArg>>> m_known;

@@ -39,6 +39,7 @@ public:
         std::vector<TQuRef<KYxReal>> parameters{};  // that are asked for when it is placed
         bool isPunchTool = false;                   // it is stamped at points of a sketch
         TQuRef<KYxTemplateArg> table{};             // of sizes, which a placed feature has
+        bool isEdited = false;                      // it was placed, and is stored only to be shown there
     };
     // Copies what was chosen into an empty part, which is saved as the template.
     static JAxResult Store(const Choice& choice, const TQuRef<KYxPart>& into, kyx::CopyTranslator* translator);

@@ -32,11 +32,6 @@ bool KYxPlane::SetGeometry(const PkGeEntity3d& geometry)
     return true;
 }
 
-JAxResult KYxPlane::CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& copy) const
-{
-    return KYxGeometry3::CopyTo(copies, copy);
-}
-
 void KYxPlane::Flip()
 {
     PkGePoint3d lowerLeft, upperRight;

@@ -14,7 +14,6 @@ public:
     PkGePlane GetPlane() const;
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
-    JAxResult CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& copy) const override;
 
     void Flip();             // to the other side
     bool IsReversed() const; // by that, or because the plane from which it has its distance is

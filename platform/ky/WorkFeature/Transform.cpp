@@ -34,10 +34,12 @@ void KYxTransform::Follow(const PkGePlane& plane, const KYxFeature* before)
     PkGePoint3d base;
     PkGeVector3d x, y;
     plane.getCoordSystem(base, x, y);
-    if (const auto sketch = TQuRefCast<KYxPlanarSketch>(m_neighbour.Get())) {
-        PkGePoint3d origin;
-        PkGeVector3d first, second, up;
-        sketch->GetTransform().getCoordSystem(origin, first, second, up);
+    const auto sketch = TQuRefCast<KYxPlanarSketch>(m_neighbour.Get());
+    if (sketch || m_neighbour.Get().GetSerial()) { // when that is gone, it stays where it is
+        PkGePoint3d origin = m_base;
+        PkGeVector3d first = m_x, second = m_y, up;
+        if (sketch)
+            sketch->GetTransform().getCoordSystem(origin, first, second, up);
         const PkGeVector3d normal = plane.normal();
         base = plane.closestPointTo(origin);
         x = first - normal * first.dotProduct(normal);

@@ -9,6 +9,7 @@
 #include "QvSrv/WorkFeature/CGRequestBuilders.h"
 #include "QvSrv/WorkFeature/CGSelectUtil.h"
 #include "QvSrv/WorkFeature/CGUtil.h"
+#include "Scene/Part/EditTargetFilter.h"
 
 // --- Builders --------------------------------------------------------------------------------------------------------
 
@@ -20,6 +21,9 @@ QVxCGTool::FindInterestedCGReqBuilder(const SmartPtr<VOxSelection>& selection, c
     const auto object = DynamicCast<QVxObjectSelection>(selection);
     if (m_workFeatureToEdit && object && object->GetSelectionObject() == m_workFeatureToEdit)
         return QVxCGRequestBuilder::NotUsable; // nothing can be made from itself
+    if (IsRedefiningTool() &&
+        !QVxDisallowLaterGeometryFilter(TQuRefCast<KYxFeature>(m_workFeatureToEdit)).Qualify(selection))
+        return QVxCGRequestBuilder::NotUsable;
 
     std::vector<const CRuntimeClass*> classes = m_options.overrideRequestBuilders;
     if (classes.empty())

@@ -4,6 +4,7 @@
 #include "Command/WorkFeature/CGToolFilters.h"
 #include "Command/WorkFeature/OffsetWorkplaneManipulator.h"
 #include "Command/WorkFeature/SelectionPreview.h"
+#include "JAx/Message.h"
 #include "JAxShared/Util.h"
 #include "KU/SelectionSetMgr.h"
 #include "QvSrv/Selection/Part/EdgeSelection.h"
@@ -23,7 +24,11 @@
 #include "Scene/Part/LoopFilter.h"
 #include "Scene/Part/VertexFilter.h"
 #include "Scene/Selector/SelectAdjustor.h"
+#include "Scene/Selector/SelectSorter.h"
+#include "Scene/Selector/SelectorTarget.h"
 #include "Scene/Sketch/AssemblySketchFilter.h"
+#include "VO/SceneUtil.h"
+#include "VO/SceneView.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/PrimAttr.h"
 #include "Vy-Qoj/Geometry.h"
@@ -33,6 +38,8 @@
 #include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
+#include "ZOUI/Frame/StatusBar.h"
+#include "ZOUI/Util.h"
 #include "ky/GeomUtil.h"
 
 IMPLEMENT_DYNAMIC(QVxCGToolSelector, QVxSelectorState)
@@ -161,8 +168,6 @@ void QVxCGToolSelector::AddFiltersOnActivate(ZOxSelectionFilter& filter)
     filter.Add(MakeCounted<QVxWorkaxisFilterForCGTool>(m_tool->IsInAssembly()));
     filter.Add(MakeCounted<WUxSketchObjectFilter>());
     filter.Add(MakeCounted<QVxDisallowOtherInstancesOfEditTargetFilter>(nullptr, m_activationPath));
-    if (m_tool->IsRedefiningTool())
-        filter.Add(MakeCounted<QVxDisallowLaterGeometryFilter>(TQuRefCast<KYxFeature>(m_tool->GetWorkFeatureToEdit())));
     filter.Add(MakeCounted<QIxEdgeMidpointFilter>(QIxEdgeMidpointFilter::Line | QIxEdgeMidpointFilter::Circle |
                                                   QIxEdgeMidpointFilter::Ellipse | QIxEdgeMidpointFilter::OtherCurve));
     filter.Add(MakeCounted<QIxLoopFilter>(QIxLoopFilter::OfAnyFace | QIxLoopFilter::SurfaceBodies |
@@ -285,6 +290,8 @@ YUxTargetStatus QVxCGToolSelector::OnSelect(const SmartPtr<VOxSelection>& candid
     std::unique_ptr<QVxCGRequestBuilder> builder;
     const auto usability = m_tool->FindInterestedCGReqBuilder(candidate, picks, builder);
     if (usability == QVxCGRequestBuilder::NotUsable) {
+        if (GetTarget()->DoingBrowserSelect())
+            TellIfLater(candidate);
         m_tool->UpdateStatusText();
         return {};
     }
@@ -301,6 +308,26 @@ YUxTargetStatus QVxCGToolSelector::OnSelect(const SmartPtr<VOxSelection>& candid
     } else
         m_tool->UpdateStatusText();
     return {};
+}
+
+void QVxCGToolSelector::OnClickNowhere(YUxEvent* event)
+{
+    VOxSceneView* view = VOxSceneUtil::GetView(event);
+    if (!view || !m_tool->IsRedefiningTool())
+        return;
+    const PkGePoint3d point = VOxSceneUtil::GetPoint3dFromEvent(event);
+    QVxSelectSorter sorter(point, view->GetToleranceFigurer());
+    const auto refused = MakeCounted<ZOxSelectionSet>();
+    view->Select(point, refused, GetFilter(), &sorter);
+    TellIfLater(refused->GetFirst());
+}
+
+void QVxCGToolSelector::TellIfLater(const SmartPtr<ZOxSelection>& refused) const
+{
+    const auto edited = TQuRefCast<KYxFeature>(m_tool->GetWorkFeatureToEdit());
+    const TQuRef<KYxFeature> maker = QVxDisallowLaterGeometryFilter(edited).FindLaterMaker(refused);
+    if (ZOxStatusBar* statusBar = maker ? ZOxUtil::GetStatusBar() : nullptr)
+        statusBar->ShowNotice(JAxUtil::LoadJAxMessageN(MSG_CG_MADE_LATER, maker->GetName(), edited->GetName()));
 }
 
 void QVxCGToolSelector::HighlightChain(const SmartPtr<VOxSelection>& candidate,

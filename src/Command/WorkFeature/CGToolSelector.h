@@ -59,6 +59,7 @@ public:
     void OnPicksLost() override {} // the tool deals with it
     void OnChangeSelect(const SmartPtr<ZOxSelectionSet>& highlight, YUxEvent* event) override;
     bool OnNoSelect(YUxEvent* event) override;
+    void OnClickNowhere(YUxEvent* event) override;
     bool IsFinished() const override;
     TQuRef<VOxDisplayList> GetVOxUserObj() override { return m_previewRoot; }
     VOxSceneViewObserver* GetViewObserver() override { return &m_viewObserver; }
@@ -73,6 +74,7 @@ private:
     void TakeExistingInput();
     bool CanBePicked(const SmartPtr<VOxSelection>& selection) const;
     void HighlightChain(const SmartPtr<VOxSelection>& edge, const SmartPtr<ZOxSelectionSet>& highlight);
+    void TellIfLater(const SmartPtr<ZOxSelection>& refused) const; // than what is redefined
     void UpdateBuilder();
     void UpdateOffsetManipulator();
     bool ClearCandidatePreviews(); // false when there were none

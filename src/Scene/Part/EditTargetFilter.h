@@ -27,6 +27,8 @@ public:
     explicit QVxDisallowLaterGeometryFilter(const TQuRef<KYxFeature>& step);
 
     bool Qualify(const SmartPtr<ZOxSelection>& selection) override;
+    // The newest step that has made what is picked. Empty when none of them is newer than the step.
+    TQuRef<KYxFeature> FindLaterMaker(const SmartPtr<ZOxSelection>& selection) const;
 
 private:
     TQuRef<KYxFeature> m_step;
