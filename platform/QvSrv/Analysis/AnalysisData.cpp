@@ -1,7 +1,9 @@
 #include "QvSrv/Analysis/AnalysisData.h"
 
+#include "QvSrv/Dimension/UnitUtil.h"
 #include "QvSrv/Selection/ModelPath.h"
 #include "VOData/DataUtil.h"
+#include "Vy-Qoj/Geometry.h"
 #include "WyKernel/UnitManager.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/DocUtil.h"
@@ -119,8 +121,8 @@ double QVxATData::Evaluate(const wchar_t* name) const
 
 void QVxATCrossSectionData::SetSliceOffsetDist(double value)
 {
-    const KYxUnitComplex unit = GetExpectedUnit();
-    SetSliceOffsetDist(KYxUnitUtil::ConvertAndDisplayDouble(KYxUnitContext(GetUnitManager()), nullptr, unit, value));
+    SetSliceOffsetDist(
+        QVxUnitUtil::WriteExactly(KYxUnitContext(GetUnitManager()), value, GetExpectedUnit(), vyx::get_resabs()));
 }
 
 uint32_t QVxATCrossSectionData::GetSectionNumValue() const

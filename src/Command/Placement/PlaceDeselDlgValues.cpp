@@ -4,6 +4,7 @@
 #include "Command/Placement/PlaceDeselDlgState.h"
 #include "Command/Placement/Resources.h"
 #include "JAx/Message.h"
+#include "QvSrv/Dimension/UnitUtil.h"
 #include "QvSrv/Family/PartDeselUtil.h"
 #include "ZOUI/UIUtil.h"
 #include "ky/Component/Component.h"
@@ -98,8 +99,8 @@ CString QVxPlaceDeselDlg::SnapCustomCellValue(const CString& text, int row, int 
     const double snapped = SnapValueToGrid(value, grid);
     return std::abs(snapped - value) <= kSame
                ? text
-               : CString(KYxUnitUtil::ConvertAndDisplayDouble(KYxUnitContext(GetFragment()->GetUnitManager()), nullptr,
-                                                              parameter->GetUnit(), snapped));
+               : CString(QVxUnitUtil::WriteExactly(KYxUnitContext(GetFragment()->GetUnitManager()), snapped,
+                                                   parameter->GetUnit(), kSame));
 }
 
 // --- Editors ---------------------------------------------------------------------------------------------------------
