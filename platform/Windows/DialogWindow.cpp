@@ -101,7 +101,7 @@ LRESULT DialogWindow::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
     case WM_NCHITTEST: {
         // The title alone could be dragged no further than the edge of the screen.
         const LRESULT hit = HandleCommon(message, wParam, lParam);
-        return hit == HTCLIENT && GetExcessHeight(m_window) ? HTCAPTION : hit;
+        return hit == HTCLIENT && GetExcessHeight(m_window) ? LRESULT(HTCAPTION) : hit;
     }
     case WM_CLOSE:
         // A disabled Cancel button keeps the dialog open.

@@ -80,7 +80,7 @@ TEST_F(WholeCopy, OfWhatIsDrawn)
         ExpectSame(*KYxSketchUtil::GetText(*target).at(0), *text, ofTexts);
         EXPECT_TRUE(copy.GetCopies().at(line)->IsGeomFlagOn(KYxGeometry2::Construction));
     }
-    const auto pattern = KYx2dSketchPattern::Create(*sketch, {line}, {0, 1}, 2);
+    ASSERT_TRUE(bool(KYx2dSketchPattern::Create(*sketch, {line}, {0, 1}, 2)));
     EXPECT_TRUE(TQuRefCast<KYxGeometry2>(sketch->GetGeometries().back())->IsGeomFlagOn(KYxGeometry2::Construction));
 }
 
