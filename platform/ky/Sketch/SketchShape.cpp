@@ -88,8 +88,9 @@ SketchRest SketchShape::FindRest(const SketchSystem& solved) const
             numbers = known->second;
     constexpr int kMostTries = 5;
     constexpr double kSame = 1e-6;
+    const auto limit = [&](SketchSystem& system) { system.TakeLimits(solved); }; // or it is led elsewhere
     for (int i = 0; i < kMostTries; ++i) {
-        const std::optional<SketchSystem> led = Lead(rest, {});
+        const std::optional<SketchSystem> led = Lead(rest, limit);
         if (!led)
             break;
         double off = 0;

@@ -64,6 +64,8 @@ public:
     {
         m_limits.emplace_back(std::move(variables), std::move(value));
     }
+    // Of another system of the same sketch, which has the same variables.
+    void TakeLimits(const SketchSystem& other) { m_limits = other.m_limits; }
     bool HasShape() const; // no radius, line or arc has vanished, and all limits are kept
     // Solves the equations so that it has one: by SolveInShape, or else by the smallest change.
     bool FindShape();
