@@ -300,7 +300,8 @@ bool ZOxSceneDoc::HasUnsavedSteps() const
 {
     return GetLastStep() != m_savedStep || m_interface->GetChanges().HasOtherChanges() ||
            (!m_path.empty() &&
-            (ZOxDocManager::GetFollowedFiles(*this) != m_savedFiles || m_interface->GetChanges().HasTakenSaved()));
+            (ZOxDocManager::GetFollowedFiles(*this) != m_savedFiles || m_interface->GetChanges().HasTakenSaved() ||
+             m_interface->GetChanges().HasPlacesToSave()));
 }
 
 // --- Changes -------------------------------------------------------------------------------------------------------

@@ -249,16 +249,18 @@ JAxResult QVxReplaceReferenceReq::ReplaceComponents(KYxAssembly& assembly) const
 }
 
 // A body of another part than before is known by its place among the bodies.
-static void ChooseBody(KYxBaseSolidFeature& derived, const std::wstring& file, size_t place)
+static JAxResult ChooseBody(KYxBaseSolidFeature& derived, const std::wstring& file, size_t place)
 {
     const ZOxSceneDoc* document = KAxUtil::GetDocManager()->FindDocument(file);
     const auto source = document ? TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb())) : nullptr;
-    if (!source || TQuRefCast<KYxBody>(source->GetFragment()->GetNode(derived.GetSourceBody())))
-        return;
+    if (!source || derived.FindSourceBody(*source->GetFragment()))
+        return {};
     std::vector<TQuRef<KYxBody>> bodies = source->GetBodies();
     std::erase_if(bodies, [](const TQuRef<KYxBody>& body) { return !body->GetGeometry(); });
-    if (place < bodies.size())
-        derived.SetSourceBody(bodies[place]->GetNodeId());
+    if (place >= bodies.size())
+        return {};
+    derived.SetSourceBody(*bodies[place]);
+    return derived.SetGeometry(bodies[place]->GetGeometry()); // also where it looks the same: its faces are others
 }
 
 JAxResult QVxReplaceReferenceReq::ReplaceSources(ZOxSceneDoc& document, const KYxPart& part) const
@@ -274,7 +276,8 @@ JAxResult QVxReplaceReferenceReq::ReplaceSources(ZOxSceneDoc& document, const KY
         base->SetSource(ZOxDocManager::GetWholePath(replacement->newFile));
         const TQuRef<ZOxModelState> state = ZOxModelState::Find(*source, replacement->newModelState);
         base->SetSourceState(state ? state->GetRepID() : 0);
-        ChooseBody(*base, replacement->newFile, places[replacement]++);
+        if (const JAxResult error = ChooseBody(*base, replacement->newFile, places[replacement]++); error.IsError())
+            return error;
     }
     for (const Replacement& replacement : m_replacements) {
         if (IsOfOtherProgram(replacement.file))

@@ -45,7 +45,7 @@ JAxResult FindSource(const KYxSourceLink& link, ZOxSceneDoc& original, TQuRef<KY
 // Whether the body is still there.
 bool FollowBody(KYxBaseSolidFeature& feature, const TQuRef<KYxPart>& source, JAxResult& error)
 {
-    const auto body = source ? TQuRefCast<KYxBody>(source->GetFragment()->GetNode(feature.GetSourceBody())) : nullptr;
+    const TQuRef<KYxBody> body = source ? feature.FindSourceBody(*source->GetFragment()) : nullptr;
     const VYxBODY geometry = body ? body->GetGeometry() : VYxBODY();
     if (geometry && !AreAlike(feature.GetGeometry(), geometry))
         error = feature.SetGeometry(geometry);
@@ -56,8 +56,9 @@ bool FollowBody(KYxBaseSolidFeature& feature, const TQuRef<KYxPart>& source, JAx
 bool FollowWork(KYxBaseSolidFeature& first, KYxGeometry3& work, const TQuRef<KYxPart>& source)
 {
     const uint32_t id = first.GetSourceOf(work);
-    TQuRef<KYxGeometry3> followed =
-        source && id ? TQuRefCast<KYxGeometry3>(source->GetFragment()->GetNode(id)) : nullptr;
+    TQuRef<KYxGeometry3> followed = source && id && first.IsFrom(*source->GetFragment())
+                                        ? TQuRefCast<KYxGeometry3>(source->GetFragment()->GetNode(id))
+                                        : nullptr;
     if (source && !id)
         for (const TQuRef<KYxGeometry3>& each : source->GetWorkFeatures())
             if (each->GetName() == work.GetName()) {

@@ -158,7 +158,7 @@ JAxResult QVxTakeOverBodiesReq::Derive(const TQuRef<KYxPart>& part, const std::w
             return error;
         feature->SetSource(reference);
         feature->SetSourceState(state ? state->GetRepID() : 0);
-        feature->SetSourceBody(body->GetNodeId());
+        feature->SetSourceBody(*body);
         KAxUtil::GetDocManager()->FollowSource(*feature, *KAxDocUtil::DocumentOf(part), source);
         all->Add(feature);
     }

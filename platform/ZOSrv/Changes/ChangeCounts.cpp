@@ -197,6 +197,10 @@ void ZOxDocumentChanges::NoteFile()
 {
     m_savedAt = GetNewestStep(*m_document);
     m_savedTaken = ZOxDocManager::GetTaken(*m_document);
+    m_savedPlaces.clear();
+    if (const TQuRef<KYxAssembly> assembly = GetAssemblyOf(*m_document))
+        for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
+            m_savedPlaces[instance->GetId()] = instance->GetPosition();
 }
 
 bool ZOxDocumentChanges::IsSaved() const
@@ -210,6 +214,15 @@ bool ZOxDocumentChanges::HasTakenSaved() const
         return false;
     const std::vector<ZOxSceneDoc*> sources = ZOxDocManager::GetSources(*m_document);
     return std::ranges::all_of(sources, [](const ZOxSceneDoc* each) { return Of(each->GetTQuDb())->IsSaved(); });
+}
+
+bool ZOxDocumentChanges::HasPlacesToSave() const
+{
+    const TQuRef<KYxAssembly> assembly = s_needsPlaces ? GetAssemblyOf(*m_document) : nullptr;
+    return assembly && std::ranges::any_of(assembly->GetInstances(), [&](const auto& instance) {
+               const auto saved = m_savedPlaces.find(instance->GetId());
+               return saved != m_savedPlaces.end() && !instance->GetPosition().isEqualTo(saved->second);
+           });
 }
 
 // --- Revisions -------------------------------------------------------------------------------------------------------

@@ -66,6 +66,10 @@ public:
     // --- What it takes from others, which is no step either
     // That is something else than its file has, and saved there: nobody can throw it away any more.
     bool HasTakenSaved() const;
+    // Components that follow others stand elsewhere than in its file. Whoever opens that in full has them here again,
+    // so it is only saved while somebody needs the places themselves.
+    bool HasPlacesToSave() const;
+    static inline bool s_needsPlaces = false;
 
     // --- Which instance owns the component, in the assemblies that are open
     TQuRef<KYxComponentInstance> FindOwner() const; // empty when none does
@@ -91,8 +95,9 @@ private:
     InstanceCounts m_computed, m_savedBefore;
     std::set<uint32_t> m_withoutStates; // instances
     bool m_hasOtherChanges = false;
-    std::optional<uint32_t> m_savedAt;  // the newest step when it was read or saved
-    std::vector<uint64_t> m_savedTaken; // see ZOxDocManager::GetTaken
+    std::optional<uint32_t> m_savedAt;              // the newest step when it was read or saved
+    std::vector<uint64_t> m_savedTaken;             // see ZOxDocManager::GetTaken
+    std::map<uint32_t, PkGeMatrix3d> m_savedPlaces; // of the instances
 };
 
 // Made before a change of the document, it counts what the open transaction has changed since.

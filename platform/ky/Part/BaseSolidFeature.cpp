@@ -2,6 +2,7 @@
 
 #include "Vy-Qoj/BodyArchive.h"
 #include "Windows/System/Path.h"
+#include "WyKernel/Births.h"
 #include "ky/Description.h"
 #include "ky/Part/Part.h"
 #include "ky/Resources.h"
@@ -24,13 +25,41 @@ JAxResult KYxBaseSolidFeature::Create(const TQuRef<KYxPart>& part, const VYxBODY
 
 JAxResult KYxBaseSolidFeature::SetGeometry(const VYxBODY& geometry)
 {
-    const VYxBODY own = vyx::copy_body(geometry, {}, GetMaker());
+    VYxMaker maker = GetMaker();
+    const std::string source = m_sourceNumber ? "source" + std::to_string(m_sourceNumber + 1) + "." : "";
+    maker.piece = source.c_str();
+    const VYxBODY own = vyx::copy_body(geometry, {}, maker);
     if (!own)
         return JAxResult(MSG_KY_NO_IMPORTED_BODY, {GetName()});
     m_geometry = vyx::write_bodies({&own, 1}, false);
     NoteTaken();
     GetPart()->MarkChanged(*this);
     return {};
+}
+
+void KYxBaseSolidFeature::SetSourceBody(const KYxBody& body)
+{
+    if (!IsFrom(*body.GetFragment()))
+        m_workSources.clear(); // their numbers mean something else there
+    const JAxGUID birth = KYxBirths::Get(*body.GetFragment(), body.GetNodeId());
+    if (m_sourceBody && m_sourceBirths.empty())
+        m_sourceBirths.push_back({}); // an older file doesn't know it
+    const auto known = std::ranges::find(m_sourceBirths, birth);
+    m_sourceNumber = static_cast<uint32_t>(known - m_sourceBirths.begin());
+    if (known == m_sourceBirths.end())
+        m_sourceBirths.push_back(birth);
+    m_sourceBody = body.GetNodeId();
+}
+
+bool KYxBaseSolidFeature::IsFrom(const KYxFragment& source) const
+{
+    return m_sourceNumber >= m_sourceBirths.size() ||
+           KYxBirths::Has(source, m_sourceBody, m_sourceBirths[m_sourceNumber]);
+}
+
+TQuRef<KYxBody> KYxBaseSolidFeature::FindSourceBody(const KYxFragment& source) const
+{
+    return IsFrom(source) ? TQuRefCast<KYxBody>(source.GetNode(m_sourceBody)) : nullptr;
 }
 
 uint32_t KYxBaseSolidFeature::GetSourceOf(const KYxNode& work) const

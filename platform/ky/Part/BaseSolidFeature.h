@@ -1,6 +1,7 @@
 // A body that was taken over as it is: from a file without history, or from another part.
 #pragma once
 
+#include "Windows/Guid.h"
 #include "ky/Component/SourceLink.h"
 #include "ky/Part/BodyFeature.h"
 
@@ -15,8 +16,11 @@ public:
                             TQuRef<KYxBaseSolidFeature>* created = nullptr);
 
     bool IsDerived() const { return !GetSource().empty(); } // it wasn't imported for good
-    uint32_t GetSourceBody() const { return m_sourceBody; } // the node id that its body has there
-    void SetSourceBody(uint32_t id) { m_sourceBody = id; }
+    // The body that it follows there. Of another part than before, its faces get other names: what was made on the old
+    // ones is lost, and doesn't take those that have their numbers.
+    void SetSourceBody(const KYxBody& body);
+    TQuRef<KYxBody> FindSourceBody(const KYxFragment& source) const;
+    bool IsFrom(const KYxFragment& source) const; // and not from another part that has the same numbers
     // The same of the work features that were taken over with it. 0: an older file knows only their names.
     uint32_t GetSourceOf(const KYxNode& work) const;
     void SetSourceOf(const KYxNode& work, uint32_t id) { m_workSources.Set(work.GetNodeId(), id); }
@@ -30,7 +34,9 @@ public:
 
 private:
     TQuValue<std::string> m_geometry{this, {}, "geometry"};
-    TQuValue<uint32_t> m_sourceBody{this, 0, "sourceBody"};
+    TQuValue<uint32_t> m_sourceBody{this, 0, "sourceBody"};     // its node id there
+    TQuVector<JAxGUID> m_sourceBirths{this, "sourceBirths"};    // of all bodies that it has followed; see KYxBirths
+    TQuValue<uint32_t> m_sourceNumber{this, 0, "sourceNumber"}; // which of them it follows now
     TQuOrderedMap<uint32_t, uint32_t> m_workSources{this, "workSources"}; // by the numbers that they have here
 };
 

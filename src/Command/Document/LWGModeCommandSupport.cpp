@@ -9,6 +9,7 @@
 #include "QvSrv/Assembly/AssemblyUtil.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/App.h"
+#include "ZOSrv/Changes/ChangeCounts.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/InPlaceEditor.h"
@@ -145,6 +146,13 @@ std::wstring SaveForSwitch(ZOxSceneDoc& document)
     return copy;
 }
 
+// What is lightweight doesn't follow its parts: it shows components where the files have them.
+bool Close(ZOxSceneDoc& document)
+{
+    const JAxScopedFlag needsPlaces(ZOxDocumentChanges::s_needsPlaces);
+    return document.UI()->CloseFile();
+}
+
 // The state is meant for this file, not for those that are opened later.
 ZOxSceneDoc* OpenLightweight(const std::wstring& path)
 {
@@ -184,7 +192,7 @@ void ZOxToLWGModeCommandSupport::Switch(ZOxSceneDoc& document)
         return;
     ZOxStatusBar* status = ZOxUtil::GetStatusBar();
     status->SetPaneText(0, JAx::LoadJAxMessage(MSG_SWITCH_CLOSING, path));
-    if (!document.UI()->CloseFile())
+    if (!Close(document))
         return;
     status->SetPaneText(0, JAx::LoadJAxMessage(MSG_SWITCH_OPENING, path));
     ZOxSceneDoc* opened = OpenLightweight(path);
