@@ -35,7 +35,8 @@ auto ZExDimensionRoom::Find(const JOxViewTransform& view, const PkGeMatrix3d& to
     const PkGeVector3d way = (end - start) / room;
     const VOxLineLabel::Place text = m_label.GetPlace(view, toScene);
     const double place = (text.middle - start).dotProduct(way), reach = GetReach(text, way);
-    if (m_label.box.IsEmpty() || place <= 0 || place >= room)
+    constexpr double kSame = .01; // pixels: a text that stands on a tip does so whichever way that is rounded
+    if (m_label.box.IsEmpty() || place <= kSame || place >= room - kSame)
         return {.areArrowsOutside = room < 2 * head};
     if (2 * reach <= room)
         return {.areArrowsOutside = place - reach < head || place + reach > room - head};

@@ -114,8 +114,14 @@ void ZOxDocumentChanges::NoteComputed()
     if (const TQuRef<KYxAssembly> assembly = GetAssemblyOf(*m_document))
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
             if (const ZOxSceneDoc* component = KAxDocUtil::OriginalOf(instance->GetComponent());
-                component && instance->GetModelState().empty() && ZOxModelState::GetAll(*component).empty())
-                m_withoutStates.insert(instance->GetId());
+                component && instance->GetModelState().empty())
+                m_hadStates.try_emplace(instance->GetId(), !ZOxModelState::GetAll(*component).empty());
+}
+
+bool ZOxDocumentChanges::MeansPrimary(const KYxComponentInstance& instance) const
+{
+    const auto found = m_hadStates.find(instance.GetId());
+    return found != m_hadStates.end() && !found->second;
 }
 
 std::optional<YAZxChangeCounts> ZOxDocumentChanges::GetComputed(const KYxComponentInstance& instance) const
@@ -153,7 +159,11 @@ void ZOxDocumentChanges::BeforeSave()
     for (const auto& [instance, counts] : CollectCounts())
         known.push_back({instance, counts});
     saved->m_instances = std::move(known);
-    saved->m_withoutStates = std::vector(m_withoutStates.begin(), m_withoutStates.end());
+    std::vector<uint32_t> withoutStates;
+    for (const auto& [instance, hadStates] : m_hadStates)
+        if (!hadStates)
+            withoutStates.push_back(instance);
+    saved->m_withoutStates = std::move(withoutStates);
 }
 
 void ZOxDocumentChanges::AfterSave(bool isSaved)
@@ -186,7 +196,8 @@ void ZOxDocumentChanges::Opened()
     NoteFile();
     if (const auto saved = m_document->GetTQuDb().MainSegment().FindHelper<ZOxSavedChanges>()) {
         m_counts = m_lastGiven = saved->m_own;
-        m_withoutStates.insert(saved->m_withoutStates.begin(), saved->m_withoutStates.end());
+        for (const uint32_t instance : saved->m_withoutStates)
+            m_hadStates.insert_or_assign(instance, false);
         m_births.SetAll(saved->m_births);
         if (saved->m_revision != JAxGUID())
             m_revisions[*m_openedAt] = saved->m_revision;

@@ -10,7 +10,6 @@
 #include <functional>
 #include <map>
 #include <optional>
-#include <set>
 #include <vector>
 
 class ZOxSceneDoc;
@@ -52,7 +51,7 @@ public:
     std::optional<YAZxChangeCounts> GetComputed(const KYxComponentInstance& instance) const;
     std::optional<YAZxChangeCounts> GetSaved(const KYxComponentInstance& instance) const; // with its file
     // The component had no model states once, and none was chosen for this place: it means the primary one.
-    bool MeansPrimary(const KYxComponentInstance& instance) const { return m_withoutStates.contains(instance.GetId()); }
+    bool MeansPrimary(const KYxComponentInstance& instance) const;
     void BeforeSave();
     void AfterSave(bool isSaved);
     void WriteBirths() const; // for the file, into which they go with the rest
@@ -93,7 +92,7 @@ private:
     mutable std::map<uint32_t, JAxGUID> m_revisions; // by the newest step
     std::optional<uint32_t> m_openedAt;              // the newest step when it was as in its file
     InstanceCounts m_computed, m_savedBefore;
-    std::set<uint32_t> m_withoutStates; // instances
+    std::map<uint32_t, bool> m_hadStates; // the components of instances without a state, when that was first computed
     bool m_hasOtherChanges = false;
     std::optional<uint32_t> m_savedAt;              // the newest step when it was read or saved
     std::vector<uint64_t> m_savedTaken;             // see ZOxDocManager::GetTaken
