@@ -3,7 +3,7 @@
 #include "WyKernel/UnitConversion.h"
 #include "WyKernel/UnitUtil.h"
 
-std::wstring KYxUnitUtil::DisplayQuantity(const KYxUnitContext& context, const KYxUnitComplex& unit, double value)
+std::wstring KYxUnitUtil::FormatQuantity(const KYxUnitContext& context, const KYxUnitComplex& unit, double value)
 {
     constexpr int kDigits = 4, kSmallestPlace = -4; // below it stands "2.4e-5"
     const double shown = KYxUnitConversion::FromInternal(unit, value);
@@ -11,8 +11,12 @@ std::wstring KYxUnitUtil::DisplayQuantity(const KYxUnitContext& context, const K
     const int own = context.DisplaySettings() ? context.DisplaySettings()->linearPrecision : 0;
     const int decimals = std::max(own, kDigits - 1 - place - (place < 0)); // the zero of "0.188" is a digit too
     if (place >= kSmallestPlace)
-        return ConvertAndDisplayDouble(context, nullptr, unit, value, decimals);
-    const std::wstring name = unit.GetText();
-    return FormatNumeric(context, shown / std::pow(10, place), decimals + place) + L"e" + std::to_wstring(place) +
-           (name.empty() ? L"" : L" " + name);
+        return FormatNumeric(context, shown, decimals);
+    return FormatNumeric(context, shown / std::pow(10, place), decimals + place) + L"e" + std::to_wstring(place);
+}
+
+std::wstring KYxUnitUtil::DisplayQuantity(const KYxUnitContext& context, const KYxUnitComplex& unit, double value)
+{
+    const bool hasName = !unit.IsEmpty() && unit.GetSimpleUnit().Code() != KYxUnitSimple::Constant;
+    return FormatQuantity(context, unit, value) + (hasName ? L" " + unit.GetText() : L"");
 }

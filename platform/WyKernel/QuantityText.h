@@ -6,4 +6,5 @@
 
 namespace KYxUnitUtil {
 std::wstring DisplayQuantity(const KYxUnitContext& context, const KYxUnitComplex& unit, double value); // as inside
-}
+std::wstring FormatQuantity(const KYxUnitContext& context, const KYxUnitComplex& unit, double value);  // without a unit
+} // namespace KYxUnitUtil

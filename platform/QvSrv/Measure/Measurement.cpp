@@ -488,10 +488,10 @@ double QVxMeasurement::GetDoubleValue() const
     return values ? values->GetMainValue() : 0;
 }
 
-std::wstring QVxMeasurement::GetCurrentPrecisionString() const
+std::wstring QVxMeasurement::GetFullPrecisionString() const
 {
     const QVxMeasureValues* values = GetMainValues();
-    return values ? Write(values->GetMainType(), values->GetMainValue(), false) : std::wstring();
+    return values ? Write(values->GetMainType(), values->GetMainValue(), true) : std::wstring();
 }
 
 std::wstring QVxMeasurement::GetFullPrecisionDiameterString() const

@@ -72,8 +72,8 @@ public:
 
     // The one value for which the mode asks: what lies between two picks, or the length, diameter, … of the only one.
     double GetDoubleValue() const;
-    std::wstring GetCurrentPrecisionString() const;
-    std::wstring GetFullPrecisionDiameterString() const; // all its digits, and of something round its diameter
+    std::wstring GetFullPrecisionString() const;         // reads back as the same value
+    std::wstring GetFullPrecisionDiameterString() const; // the same, and of something round its diameter
 
     // The picks from which it came.
     const SmartPtr<VOxSelection>& GetFirstSelection() const { return m_picks[0]; }

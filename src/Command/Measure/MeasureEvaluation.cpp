@@ -399,7 +399,7 @@ void QVxMeasureDlgState::SendValue()
         answer.isReceived = true;
         answer.value = m_measurement->GetDoubleValue();
         answer.text = m_owner->IsMeasureFullPrecisionDiameter() ? m_measurement->GetFullPrecisionDiameterString()
-                                                                : m_measurement->GetCurrentPrecisionString();
+                                                                : m_measurement->GetFullPrecisionString();
         target->OnCmdMsg(RVEC_MEASURED, CN_RELAYED_EVENT, &answer, nullptr);
     }
     m_isValueSent = true;

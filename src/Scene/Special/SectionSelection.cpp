@@ -10,7 +10,7 @@
 #include "VOData/DLSelection.h"
 #include "VOData/GraphicsContext.h"
 #include "VOData/SelectionContext.h"
-#include "WyKernel/UnitUtil.h"
+#include "WyKernel/QuantityText.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/SceneDocUI.h"
@@ -70,7 +70,7 @@ void QVxATCrossSectionSelection::ShowToolTip()
     unit.Combine(context.System().Length());
     std::wstring text = L"#" + std::to_wstring(m_section->GetSectionNum()) + L", " +
                         JAxUtil::LoadJAxMessage(MSG_SECTION_CUT_AREA) + L" = " +
-                        KYxUnitUtil::ConvertAndDisplayDouble(context, nullptr, unit, m_section->GetArea());
+                        KYxUnitUtil::DisplayQuantity(context, unit, m_section->GetArea());
     if (m_section->HasAboveArea())
         text += L", " + JAxUtil::LoadJAxMessage(MSG_SECTION_ABOVE);
     if (m_section->HasBelowArea())

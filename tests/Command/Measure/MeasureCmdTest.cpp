@@ -25,7 +25,7 @@ const QVxMeasureDlgState* GetTool()
 std::wstring GetResult()
 {
     const QVxMeasurement* measurement = GetTool()->GetMeasurement();
-    return measurement ? measurement->GetCurrentPrecisionString() : L"ended";
+    return measurement ? measurement->GetFullPrecisionString() : L"ended";
 }
 
 TEST(MeasureCmd, EachModeMeasuresWhatIsClickedOrSelected)
@@ -52,7 +52,7 @@ TEST(MeasureCmd, EachModeMeasuresWhatIsClickedOrSelected)
         {"loop of a face", {kLoop, "click at 4 0 0.5"}, L"160 mm"},
         {"area", {kArea, "click at 4 0 0.5"}, L"700 mm^2"},
         {"the same area again", {kArea, "click at 4 0 0.5", "click at 5 0 0.5"}, L"700 mm^2"},
-        {"selected areas", {"click at 5 2 1", "click ctrl at 4 0 0.5", kArea}, L"5207.301 mm^2"},
+        {"selected areas", {"click at 5 2 1", "click ctrl at 4 0 0.5", kArea}, L"5207.3009183 mm^2"},
         {"a selected edge is no area", {"click at 3 5 1", kArea}, L""},
         {"click on nothing", {kDistance, "click at 0 0 1", "click at 7 0 1", "click 5 5"}, L""},
         {"Esc", {kDistance, "click at 0 0 1", "key Esc"}, L"ended"},
@@ -194,7 +194,7 @@ TEST_F(MeasureAssembly, PriorityComesFromTheSelectionOrTheLastChoice)
     EXPECT_EQ(GetResult(), L"30 mm");
 
     bench.Play({"command ID_MEASURE_FACE_EDGE_PRIORITY", "click at 4 3 2", "click at 7 4 2"}); // faces and edges
-    EXPECT_EQ(GetResult(), L"31.623 mm");
+    EXPECT_EQ(GetResult(), L"31.6227766 mm");
     bench.Play({"command ID_MEASURE_PART_PRIORITY", "key Esc", "click 5 5", kDistance});
     EXPECT_EQ(GetTool()->GetDistAngle(), QVxMeasurement::PartDistance);
     bench.Play({"click at 2 1.5 2", "click at 8 2 2"});

@@ -347,7 +347,7 @@ TEST_F(Measuring, WithoutSuccessLeavesNothingBehind)
     EXPECT_TRUE(Measure(Find("vertex 0 0 1", places[0]), whole).IsError());
     EXPECT_FALSE(measurement.GetValues() || measurement.GetValues1() || measurement.GetFirstSelection());
     EXPECT_EQ(measurement.GetDoubleValue(), 0);
-    EXPECT_TRUE(measurement.GetCurrentPrecisionString().empty());
+    EXPECT_TRUE(measurement.GetFullPrecisionString().empty());
 }
 
 namespace {

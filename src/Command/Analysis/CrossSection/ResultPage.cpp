@@ -10,6 +10,7 @@
 #include "MFC/App.h"
 #include "Scene/Special/Resources.h"
 #include "Vy-Qoj/Geometry.h"
+#include "WyKernel/QuantityText.h"
 #include "WyKernel/UnitManager.h"
 #include "WyKernel/UnitSystem.h"
 #include "ZOSrv/DocUtil.h"
@@ -289,9 +290,12 @@ void QVxATAnalysisResultPage::WriteValues(int row)
                                               {CentroidZ, section.centroid.z},
                                               {PolarMoment, section.polarMoment}};
     for (const auto& [column, value] : values) {
+        const int power = kResultColumns[column].power;
         KYxUnitComplex unit;
-        unit.Combine(m_data.GetUnitManager()->System().Length(), kResultColumns[column].power);
-        m_list.SetCellValue(row, column, unit.ReconstructString(context, value, KYxUnitSimple::ValueOnly));
+        unit.Combine(context.System().Length(), power);
+        m_list.SetCellValue(row, column,
+                            power == 1 ? unit.ReconstructString(context, value, KYxUnitSimple::ValueOnly)
+                                       : KYxUnitUtil::FormatQuantity(context, unit, value));
     }
 }
 
