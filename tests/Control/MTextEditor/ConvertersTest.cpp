@@ -261,7 +261,7 @@ TEST(RTFToMText, CodesOfStacksAreCode)
         {L"a\\dn1234 \\{\\\\H0.7x;\\\\S1/2;\\}\\up0 \\\\b", L"a{\\H0.7x;\\S1/2;}\\\\b"},
         {L"{\\dn1234\\\\S\\u177?1#2;}\\\\S", L"\\S\\U+00B11#2;\\\\S"},
         {L"{\\dn1234 \\\\S<1,70>}a;/2{\\dn1234 \\\\s}b", L"\\A1;{\\H0.7x;\\Sa\\;/2;}b"},
-        {L"\\up6 a\\up0 {\\dn1234\\\\S1/2;}", L"a\\S1/2;"},
+        {L"\\up6 a\\up0 {\\dn1234\\\\S1/2;}", L"ᵃ\\S1/2;"},
     };
     for (const Case& each : cases)
         EXPECT_EQ(Text(each.text), each.expected) << ::testing::PrintToString(each.text);
