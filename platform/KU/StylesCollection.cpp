@@ -11,6 +11,18 @@
 
 TQU_HELPER_META_IMPL(ZOxStylesCollection, TQuIDed)
 
+namespace {
+// What the library has of that name. Of appearances the user chooses among those of one library.
+std::vector<TQuRef<ZOxStylesCollection>> GetOffered(const std::string& name)
+{
+    KUxGlobalStylesManager& library = KUxGlobalStylesManager::GetInstance();
+    if (name != KUxStylesManager::c_RenderingCollection)
+        return library.GetStylesCollections(name);
+    const TQuRef<ZOxStylesCollection> active = library.GetStylesCollection(name);
+    return active ? std::vector{active} : std::vector<TQuRef<ZOxStylesCollection>>();
+}
+} // namespace
+
 ZOxStylesCollection::ZOxStylesCollection()
     : m_name(this, {}, "name"), m_styles(this, "styles"), m_default(this, {}, "default")
 {
@@ -36,12 +48,8 @@ std::vector<TQuRef<ZOxStyle>> ZOxStylesCollection::GetAllStyles(int filter) cons
     std::set<std::wstring_view, CaseInsensitivePtrLess> known;
     for (const TQuRef<ZOxStyle>& style : styles)
         known.insert(style->GetStyleName());
-    // Of appearances the user chooses among those of one library.
-    const bool ofActiveLibrary = m_name.Get() == KUxStylesManager::c_RenderingCollection;
-    for (const TQuRef<ZOxStylesCollection>& collection : ofActiveLibrary
-                                                             ? std::vector{library.GetStylesCollection(m_name.Get())}
-                                                             : library.GetStylesCollections(m_name.Get()))
-        for (const TQuRef<ZOxStyle>& style : collection ? collection->GetAllStyles() : std::vector<TQuRef<ZOxStyle>>())
+    for (const TQuRef<ZOxStylesCollection>& collection : GetOffered(m_name))
+        for (const TQuRef<ZOxStyle>& style : collection->GetAllStyles())
             if (known.insert(style->GetStyleName()).second)
                 styles.push_back(style);
     return styles;
@@ -56,7 +64,7 @@ TQuRef<ZOxStyle> ZOxStylesCollection::GetStyleByName(std::wstring_view name, int
             if (CaseInsensitiveCompare(style->GetStyleName(), name) == 0)
                 return style;
     if (filter != StylesOfDocument && !isOfLibrary)
-        for (const TQuRef<ZOxStylesCollection>& collection : library.GetStylesCollections(m_name.Get()))
+        for (const TQuRef<ZOxStylesCollection>& collection : GetOffered(m_name))
             if (const TQuRef<ZOxStyle> style = collection->GetStyleByName(name))
                 return style;
     return {};

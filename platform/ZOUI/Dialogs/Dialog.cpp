@@ -40,7 +40,8 @@ private:
     HKEY m_key = nullptr;
 };
 
-// What the user picks while a dialog is open, he may pick in the browser too, which stands at the left of the view.
+// What the user picks while a dialog is open, he may pick in the browser too, which stands at the left of the view. A
+// wide one would cover the model instead.
 void LeaveBrowserFree(CWnd& dialog)
 {
     const ZOxView* view = ZOxUtil::GetActiveView();
@@ -49,7 +50,7 @@ void LeaveBrowserFree(CWnd& dialog)
     CRect window, room;
     dialog.GetWindowRect(&window);
     view->GetWindowRect(&room);
-    if (window.left < room.left && room.left + window.Width() <= GetSystemMetrics(SM_CXSCREEN))
+    if (window.left < room.left && window.Width() * 2 <= room.Width())
         dialog.MoveWindow(CRect(CPoint(room.left, window.top), window.Size()));
 }
 

@@ -53,14 +53,14 @@ TEST_F(Sketch3dPickTest, TakesWhatTheFilterAsksFor)
     Accept<J4xCurvePointFilter>();
     EXPECT_EQ(PickOne({1, 0, 0}), "3D sketch curve point \"Line3\"");
     Accept<J4xMidPointFilter>();
-    EXPECT_EQ(PickOne({2, 0, 0}), "3D sketch midpoint \"Line3\"");
+    EXPECT_EQ(PickOne({1.5, 0, 0}), "3D sketch midpoint \"Line3\"") << "of what the bend leaves of it";
     EXPECT_EQ(PickOne({1, 0, 0}), "3D sketch curve point \"Line3\"");
     ASSERT_TRUE(sketch->NewConstraint(Type::MidPoint, {sketch->NewPoint({2, 0, 0}), line}).IsOk());
     node->Update();
     filter.Clear();
     Accept<J4xMidPointFilter>();
     Accept<J4xCurveFilter>();
-    EXPECT_EQ(PickOne({2, 0, 0}), "3D sketch curve \"Line3\"") << "the point on it can be picked instead";
+    EXPECT_EQ(PickOne({1.5, 0, 0}), "3D sketch curve \"Line3\"") << "the point on it can be picked instead";
 }
 
 TEST_F(Sketch3dPickTest, DimensionsAreDeletedWhileTheirSketchIsEdited)

@@ -148,7 +148,7 @@ TEST_F(History, BodiesThatWereTakenOverAreKeptForGood)
     EXPECT_EQ(VolumeOf(*copy), Volume());
     ASSERT_TRUE(Set(L"d0", L"5 cm").IsOk());
     EXPECT_NEAR(VolumeOf(*copy), Volume() - 6, 1e-6);
-    ASSERT_TRUE(base->SetGeometry(part->GetBodies().at(0)->GetGeometry()).IsOk());
+    ASSERT_TRUE(base->SetGeometry(part->GetBodies().at(0)->GetGeometry()).IsOk() && copy->Update().IsOk());
     EXPECT_EQ(VolumeOf(*copy), Volume());
 }
 
