@@ -259,11 +259,12 @@ public:
     }
 
 private:
-    // Always the longest side first. Neighbours divide a side that they share alike: only its ends decide.
-    void Divide(uint32_t a, uint32_t b, uint32_t c)
+    // Always the longest side that needs it. Neighbours divide a side that they share alike: only its ends decide.
+    // At the pole of a sphere the normals between two places can say that one always does.
+    void Divide(uint32_t a, uint32_t b, uint32_t c, int left = 40)
     {
         const double ab = GetExcess(a, b), bc = GetExcess(b, c), ca = GetExcess(c, a);
-        if (std::max({ab, bc, ca}) <= 1) {
+        if (std::max({ab, bc, ca}) == 0 || !left) {
             m_mesh.m_corners.insert(m_mesh.m_corners.end(), {a, b, c});
             return;
         }
@@ -272,18 +273,18 @@ private:
         else if (ca > ab)
             std::tie(a, b, c) = std::tuple(c, a, b);
         const uint32_t middle = GetMiddle(a, b);
-        Divide(a, middle, c);
-        Divide(middle, b, c);
+        Divide(a, middle, c, left - 1);
+        Divide(middle, b, c, left - 1);
     }
 
-    double GetExcess(uint32_t a, uint32_t b) const // more than 1: too much for one piece
+    double GetExcess(uint32_t a, uint32_t b) const // the length of a side that is too much for one piece, or 0
     {
         constexpr double kTurn = 0.06;     // radians
         constexpr double kShort = 1.0 / 8; // of the longest: such sides may turn more
         const size_t from = m_start + a, to = m_start + b;
         const double length = m_mesh.m_points[from].distanceTo(m_mesh.m_points[to]) / m_longest;
-        const double turn = (m_mesh.m_normals[from] - m_mesh.m_normals[to]).length() / kTurn;
-        return length > kShort ? std::max(length, turn) : length;
+        const bool turns = (m_mesh.m_normals[from] - m_mesh.m_normals[to]).length() > kTurn;
+        return length > (turns ? kShort : 1) ? length : 0;
     }
 
     uint32_t GetMiddle(uint32_t a, uint32_t b)

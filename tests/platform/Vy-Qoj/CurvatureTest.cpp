@@ -137,3 +137,14 @@ TEST(Mesh, HasNoFacetLongerThanAsked)
     const std::shared_ptr<const VYxMesh> finest = vyx::facet_body(body, 1e-9);
     EXPECT_EQ(finest, vyx::facet_body(body, 1e-6)) << "as fine as makes sense";
 }
+
+// One has a sliver beside the pole, where places on the ball jump.
+TEST(Mesh, OfJoinedBallsEndsToo)
+{
+    VYxBODY body = vyx::create_box({0, 0, 0}, {4, 3, 2});
+    for (const PkGePoint3d& center : {PkGePoint3d(2, -1, 4), PkGePoint3d(2.5, 2, 3)})
+        body = vyx::combine(body, vyx::create_sphere(center, 3.5), vyx::BooleanOp::Unite);
+    for (const double longest : {0.0, 0.3, 0.742, 2.0})
+        for (const VYxFACE& face : vyx::get_all_faces(body))
+            EXPECT_NEAR(AreaOf(*vyx::facet_body(body, longest), face), AreaOf(*vyx::facet_body(body), face), 1e-9);
+}
