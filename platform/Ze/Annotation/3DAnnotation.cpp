@@ -284,7 +284,9 @@ ZEx3daLayout ZEx3DAnnotation::GetLayout() const
     layout.textPoint = middle + m_textOffset;
     for (const PkGeVector3d& offset : m_vertexOffsets.Get())
         layout.vertices.push_back(middle + offset);
-    if (GetAnnotationType() == AnnotationType::DatumIdentifier && !m_references->empty())
+    const AnnotationType type = GetAnnotationType();
+    const bool isOnSurface = type == AnnotationType::DatumIdentifier || type == AnnotationType::SurfaceTexture;
+    if (isOnSurface && !m_references->empty())
         layout.edge = ZExAnchorGeometry(m_references->front()).GetDirection(m_points->front());
     return layout;
 }
