@@ -279,8 +279,16 @@ int CPelmRichEdit::InsertRichTextClipboardText()
     }
     CHARRANGE before, behind;
     GetSel(before);
+    PARAFORMAT2 paragraphs; // a text has one alignment and one distance of its lines
+    paragraphs.dwMask =
+        GetParaFormat(paragraphs) & (PFM_ALIGNMENT | PFM_LINESPACING | PFM_SPACEBEFORE | PFM_SPACEAFTER);
     InsertRichTextString(text, isCoded);
     GetSel(behind);
+    {
+        const CRememberSelection remember(*this);
+        SetSel(before.cpMin, behind.cpMax);
+        SetParaFormat(paragraphs);
+    }
 
     if (state) { // a text has one colour
         CHARFORMAT2W format;

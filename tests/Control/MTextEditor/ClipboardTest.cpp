@@ -204,6 +204,27 @@ TEST_F(TextClipboard, PastedTextTakesTheColorOfTheEditor)
     }
 }
 
+TEST_F(TextClipboard, PastedLinesStandAsThoseOfTheText)
+{
+    Control control(parent);
+    control.SetRichText(L"{\\rtf1 title}");
+    PARAFORMAT2 format;
+    format.dwMask = PFM_ALIGNMENT;
+    format.wAlignment = PFA_CENTER;
+    control.SetParaFormat(format);
+    control.SetSel(0, -1);
+    PutRtf(R"({\rtf1\ansi\pard\ql\sa160\sl259\slmult1 one\par\pard\qr two\par})", L"one\r\ntwo\r\n");
+    control.HandlePaste();
+    EXPECT_EQ(control.Show(), L"one\rtwo\r");
+    control.SetSel(0, -1);
+    constexpr DWORD kSame = PFM_ALIGNMENT | PFM_LINESPACING | PFM_SPACEAFTER;
+    EXPECT_EQ(control.GetParaFormat(format) & kSame, kSame);
+    EXPECT_EQ(format.wAlignment, PFA_CENTER);
+    EXPECT_EQ(format.dySpaceAfter, 0);
+    control.Undo();
+    EXPECT_EQ(control.Show(), L"title");
+}
+
 TEST_F(TextClipboard, LinksOfOtherProgramsBecomeFields)
 {
     Control control(parent, kAllowStacks | kAllowFields | kPasteHyperlinksAsFields);
