@@ -172,7 +172,8 @@ std::wstring JoinValues(const ZExWeldData& weld, ZExStandardStyle::StandardType 
         const auto value = weld.values.find(start + int(i));
         if (value == weld.values.end() || !(which & (field.isInFront ? InFront : Behind)))
             continue;
-        const std::wstring_view prefix = field.prefix, suffix = field.suffix;
+        const bool isOnlyLeg = fields[i] == L'l' && !weld.values.contains(start);
+        const std::wstring_view prefix = isOnlyLeg ? L"" : field.prefix, suffix = field.suffix;
         text += (text.empty() ? L"" : L" ") + std::wstring(prefix == L"%%c" ? L"\u00D8" : prefix) + value->second +
                 std::wstring(suffix == L"%%d" ? L"\u00B0" : suffix);
     }
