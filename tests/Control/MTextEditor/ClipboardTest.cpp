@@ -225,6 +225,40 @@ TEST_F(TextClipboard, PastedLinesStandAsThoseOfTheText)
     EXPECT_EQ(control.Show(), L"title");
 }
 
+TEST_F(TextClipboard, ThePastedListKeepsItsLastNumber)
+{
+    Control from(parent);
+    from.SetRichText(L"{\\rtf1 one\\par two}");
+    from.SetSel(0, -1);
+    from.SetNumberingFromRichType(PFN_ARABIC);
+    from.HandleCopy();
+    struct Case
+    {
+        const wchar_t *text, *pasted;
+        int at, type; // of the last line
+    };
+    const Case cases[] = {
+        {L"title", L"one\rtwo", 0, PFN_ARABIC},
+        {L"title\\par ", L"title\rone\rtwo", 6, PFN_ARABIC},
+        {L"title\\par end", L"title\rone\rtwoend", 6, PFN_NONE}, // which goes on as it was
+    };
+    for (const auto& [text, pasted, at, type] : cases) {
+        SCOPED_TRACE(text);
+        Control control(parent);
+        control.SetRichText(CString(L"{\\rtf1 ") + text + L"}");
+        const CString before = control.Show();
+        control.SetSel(at, type == PFN_NONE ? at : control.GetTextLength());
+        control.HandlePaste();
+        EXPECT_EQ(control.Show(), pasted);
+        PARAFORMAT2 format;
+        control.SetSel(at + 4, at + 4);
+        control.GetParaFormat(format);
+        EXPECT_EQ(format.wNumbering, type);
+        control.Undo();
+        EXPECT_EQ(control.Show(), before);
+    }
+}
+
 TEST_F(TextClipboard, LinksOfOtherProgramsBecomeFields)
 {
     Control control(parent, kAllowStacks | kAllowFields | kPasteHyperlinksAsFields);
