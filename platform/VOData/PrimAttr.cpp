@@ -24,10 +24,18 @@ PkGeMatrix3d VOxBillboardPrimAttr::GetMatrix(const JOxViewTransform& view, const
 PkGeMatrix3d VOxTwoSidedPrimAttr::GetMatrix(const JOxViewTransform& view, const PkGeMatrix3d& toScene) const
 {
     const PkGeVector3d way = view.IsPerspective() ? toScene * m_anchor - view.eye : view.direction;
-    if (way.dotProduct(toScene * PkGeVector3d::kZAxis) <= 0)
+    const bool isBehind = way.dotProduct(toScene * PkGeVector3d::kZAxis) > 0;
+    const auto getRise = [&](const PkGeVector3d& axis) { return view.up.dotProduct((toScene * axis).normal()); };
+    // Lines that run upwards or downwards are read from the right.
+    constexpr double kLevel = 1e-6;
+    const double up = getRise(PkGeVector3d::kYAxis), along = getRise(PkGeVector3d::kXAxis) * (isBehind ? -1 : 1);
+    const bool isUpright = std::abs(up) > kLevel ? up > 0 : along >= 0;
+    if (!isBehind && isUpright)
         return {};
-    const bool isUpright = view.up.dotProduct(toScene * PkGeVector3d::kYAxis) >= 0;
-    return PkGeMatrix3d().setToRotation(M_PI, isUpright ? PkGeVector3d::kYAxis : PkGeVector3d::kXAxis, m_anchor);
+    const PkGeVector3d& axis = !isBehind   ? PkGeVector3d::kZAxis
+                               : isUpright ? PkGeVector3d::kYAxis
+                                           : PkGeVector3d::kXAxis;
+    return PkGeMatrix3d().setToRotation(M_PI, axis, m_anchor);
 }
 
 SmartPtr<VOxPrimitiveAttr> VOxPrimAttrStack::Find(int type) const

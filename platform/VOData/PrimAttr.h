@@ -192,7 +192,7 @@ protected:
     const PkGePoint3d m_anchor;
 };
 
-// Leaves it in its plane. For who looks at that from behind it is turned over, so that letters can be read.
+// Leaves it in its plane. Seen from behind or upside down it is turned over there, so that letters can be read.
 class VOxTwoSidedPrimAttr : public VOxBillboardPrimAttr
 {
 public:

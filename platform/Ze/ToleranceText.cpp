@@ -24,7 +24,7 @@ int ZExTolerance::GetDecimals(int wanted, double size, double unit) const
         return wanted;
     const bool hasLimits = method == ZExDimStyle::eLimitsStacked || method == ZExDimStyle::eLimitsLinear ||
                            method == ZExDimStyle::eFitsLimits;
-    const double zero = hasLimits ? size : 0, error = (deviations->upper - deviations->lower) * kHardly;
+    const double zero = hasLimits ? size : 0, error = std::abs(deviations->upper - deviations->lower) * kHardly;
     const auto isTrue = [&](double value, double scale) {
         return std::abs(std::round(value / unit * scale) / scale * unit - value) <= error;
     };

@@ -221,13 +221,15 @@ void TextEditor::Select(int anchor, int caret, bool scroll)
     m_anchor = std::clamp(anchor, 0, length);
     m_caret = caret < 0 ? length : std::min(caret, length);
     m_goalX = -1;
-    if (old == CHARRANGE{m_anchor, m_caret} && !scroll)
+    const bool hasMoved = old != CHARRANGE{m_anchor, m_caret};
+    if (!hasMoved && !scroll)
         return;
     m_document.EndTyping();
-    m_typingStyle.reset();
+    if (hasMoved)
+        m_typingStyle.reset();
     if (scroll)
         ScrollToCaret();
-    Report(false, old != CHARRANGE{m_anchor, m_caret});
+    Report(false, hasMoved);
 }
 
 void TextEditor::MoveCaret(int position, bool extend)

@@ -368,7 +368,7 @@ void TextFlow::DrawCellBorders(HDC dc, int x, int y, const Paragraph& paragraph,
     }
 }
 
-// The number in front of the paragraph.
+// The number in front of the paragraph, wherever that is aligned.
 void TextFlow::DrawLabel(HDC dc, int x, int y, const Paragraph& paragraph, COLORREF text) const
 {
     const std::wstring label = m_document.NumberingLabel(paragraph.first);
@@ -377,6 +377,7 @@ void TextFlow::DrawLabel(HDC dc, int x, int y, const Paragraph& paragraph, COLOR
     const TextStyle style = StyleOf(m_document.StyleOf(paragraph.first));
     const TextLayout layout(style.font, label);
     const int indent = m_document.GetParagraphStyle(paragraph.first, paragraph.first).dxStartIndent / kTwipsPerPixel;
-    const int baseline = paragraph.layoutLines.front().baseline - layout.Lines().front().baseline;
-    layout.Draw(Canvas(*dc), x + indent, y + baseline, style.color.value_or(text));
+    const TextLine& first = paragraph.layoutLines.front();
+    const int baseline = first.baseline - layout.Lines().front().baseline;
+    layout.Draw(Canvas(*dc), x + indent + first.box.left, y + baseline, style.color.value_or(text));
 }

@@ -8,6 +8,7 @@
 #include "Ze/Annotation/SymbolState.h"
 #include "ky/Assembly/Lightweight.h"
 #include "ky/Component/Component.h"
+#include "ky/Component/MassTexts.h"
 #include "ky/Description.h"
 #include "ky/Diagnosis/Examination.h"
 #include "ky/Diagnosis/Resources.h"
@@ -102,6 +103,8 @@ bool ZEx3DAnnotation::AttachToWeld()
 
 void ZEx3DAnnotation::Follow()
 {
+    // What its text tells of others is true also when it has lost its own place.
+    m_state->ChangeTexts([&](KYxFormattedText& text) { kyx::UpdateMassText(text, *KYxComponent::Of(*this)); });
     const bool isFound = (FindPoints() || (AttachToWeld() && FindPoints())) && m_state->CanFollow(*this);
     if (isFound)
         m_state->Follow(*this);
@@ -284,7 +287,9 @@ ZEx3daLayout ZEx3DAnnotation::GetLayout() const
     layout.textPoint = middle + m_textOffset;
     for (const PkGeVector3d& offset : m_vertexOffsets.Get())
         layout.vertices.push_back(middle + offset);
-    if (GetAnnotationType() == AnnotationType::DatumIdentifier && !m_references->empty())
+    const AnnotationType type = GetAnnotationType();
+    const bool isOnSurface = type == AnnotationType::DatumIdentifier || type == AnnotationType::SurfaceTexture;
+    if (isOnSurface && !m_references->empty())
         layout.edge = ZExAnchorGeometry(m_references->front()).GetDirection(m_points->front());
     return layout;
 }

@@ -27,7 +27,7 @@ struct ZEx3daLayout
     PkGePoint3d center{};                // of the circle that is measured
     PkGeVector3d normal{};               // of its plane, where the points leave that open
     PkGeVector3d right{};                // along which it reads; null: as the points lie
-    PkGeVector3d edge{};                 // the way of the edge on which a datum stands; null: it stands on none
+    PkGeVector3d edge{};                 // the way of the edge to which a datum or texture belongs; null: to none
     PkGePoint3d textPoint{};             // where a leader has its root
     std::vector<PkGePoint3d> vertices{}; // of the leader, from the text to the first attached point
     double landing = 0, secondLanding = 0;

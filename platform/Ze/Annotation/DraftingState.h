@@ -98,7 +98,7 @@ protected:
     // stands alone is turned as the text style says.
     BBox AddText(VOxDisplayList& list, const KYxFormattedText& text, const KYxTextLook& look, const PkGePoint2d& point,
                  double scale = 1, bool standsAlone = false) const;
-    // Adds what can be read from behind too: there it is turned over about its middle, or the point on which it stands.
+    // Adds what can be read from all sides: it is turned over about its middle, or the point on which it stands.
     static void AddTwoSided(VOxDisplayList& list, const TQuRef<VOxDisplayList>& drawn, const PkGePoint3d& middle);
     void ApplyLeaderStyle(VOxDisplayListItem& line) const; // its colour and weight; arrowheads count as lines
 

@@ -14,7 +14,6 @@
 #include "Ze/TextStyleUtil.h"
 #include "Ze/ToleranceText.h"
 #include "ky/Component/Component.h"
-#include "ky/Component/MassTexts.h"
 #include "ky/Description.h"
 #include "ky/Sketch/Constraint2.h"
 #include "ky/Text/TextField.h"
@@ -354,7 +353,6 @@ void ZExFormattedDimBoxState::BuildDisplayList(VOxDisplayList& list, const ZEx3d
 
 void ZExFormattedDimBoxState::Follow(const ZEx3DAnnotation& annotation)
 {
-    ChangeTexts([&](KYxFormattedText& text) { kyx::UpdateMassText(text, *KYxComponent::Of(annotation)); });
     const ZEx3daLayout layout = annotation.GetLayout();
     const std::vector<PkGePoint3d>& points = layout.points;
     m_isAngular = layout.kind == KYxFeatureDimInfo::Angle;

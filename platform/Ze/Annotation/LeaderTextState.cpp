@@ -2,9 +2,6 @@
 
 #include "QOBSrv/Parser.h"
 #include "VOData/DisplayList.h"
-#include "Ze/Annotation/3DAnnotation.h"
-#include "ky/Component/Component.h"
-#include "ky/Component/MassTexts.h"
 #include "ky/Description.h"
 #include "tqu/ValueImpl.h"
 
@@ -33,11 +30,6 @@ std::wstring ZExLeaderTextState::GetText() const
 void ZExLeaderTextState::SetText(const std::wstring& text)
 {
     m_text = KYxFormattedText{.value = QOBxBaseUtil::EscapeSpecialChars(text)};
-}
-
-void ZExLeaderTextState::Follow(const ZEx3DAnnotation& annotation)
-{
-    ChangeTexts([&](KYxFormattedText& text) { kyx::UpdateMassText(text, *KYxComponent::Of(annotation)); });
 }
 
 void ZExLeaderTextState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const

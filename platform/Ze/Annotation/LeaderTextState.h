@@ -22,7 +22,6 @@ public:
     ZEx3daType GetAnnotationType() const override { return ZEx3daType::LeaderText; }
     std::wstring GetText() const override;
     void SetText(const std::wstring& text) override;
-    void Follow(const ZEx3DAnnotation& annotation) override;
     void BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const override;
     std::vector<TQuRef<KYxNode>> GetShown() const override;
     void ChangeTexts(const std::function<void(KYxFormattedText&)>& change) override;

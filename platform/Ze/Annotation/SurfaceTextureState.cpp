@@ -3,12 +3,14 @@
 #include "QOBSrv/Parser.h"
 #include "VOData/DisplayList.h"
 #include "VOData/DisplayListItems.h"
+#include "VOData/PrimAttr.h"
 #include "Ze/Annotation/3DAnnotation.h"
 #include "Ze/Annotation/SurfaceTextureValues.h"
 #include "ky/Component/Component.h"
 #include "ky/Description.h"
 #include "tqu/ValueImpl.h"
 
+#include <algorithm>
 #include <numbers>
 
 TQU_META_IMPL(ZExSurfTXTState, ZExSymbolState)
@@ -101,7 +103,10 @@ public:
     double Write(const std::wstring& text, const PkGePoint2d& place, const KYxTextLook& look) const
     {
         const PkGePoint3d point = At(place);
-        return (m_symbol.AddText(m_list, {.value = text}, look, {point.x, point.y}).Max().x - m_tip.x) / m_height;
+        const TQuRef<VOxDisplayList> letters(new VOxDisplayList);
+        const BBox box = m_symbol.AddText(*letters, {.value = text}, look, {point.x, point.y});
+        AddTwoSided(m_list, letters, box.Center());
+        return (box.Max().x - m_tip.x) / m_height;
     }
 
 private:
@@ -163,6 +168,21 @@ void ZExSurfTXTState::AddOthers(const Pen& pen, double right) const
     write(L")");
 }
 
+namespace {
+// Seen from behind it is turned over, but never upside down: it would get into the part.
+class MarkOnEdgeAttr : public VOxTwoSidedPrimAttr
+{
+public:
+    using VOxTwoSidedPrimAttr::VOxTwoSidedPrimAttr;
+
+    PkGeMatrix3d GetMatrix(const JOxViewTransform& view, const PkGeMatrix3d& toScene) const override
+    {
+        const bool isBehind = (VOxTwoSidedPrimAttr::GetMatrix(view, toScene) * PkGeVector3d::kZAxis).z < 0;
+        return isBehind ? PkGeMatrix3d().setToRotation(M_PI, PkGeVector3d::kYAxis, m_anchor) : PkGeMatrix3d();
+    }
+};
+} // namespace
+
 void ZExSurfTXTState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const
 {
     const PkGePoint3d& tip = place.textPoint;
@@ -195,7 +215,17 @@ void ZExSurfTXTState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& 
         pen.DrawCircle({1.3, -0.7}, 0.4);
     if (m_isMajority)
         AddOthers(pen, end + 0.3);
-    AddTwoSided(list, symbol, tip);
+    // Without a leader that is longer than its letters are high.
+    const bool standsOnEdge =
+        !place.edge.isZeroLength() && std::ranges::any_of(place.anchors, [&](const PkGePoint3d& anchor) {
+            return anchor.distanceTo(tip) < GetHeight();
+        });
+    if (standsOnEdge) {
+        symbol->PushAttribute(MakeCounted<MarkOnEdgeAttr>(tip));
+        list.Add(symbol);
+    } else {
+        AddTwoSided(list, symbol, tip);
+    }
     AddLeader(list, place, {tip, tip});
     AddFootLine(list, place);
 }

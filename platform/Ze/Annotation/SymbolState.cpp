@@ -112,7 +112,7 @@ void ZExSymbolState::AddLeader(VOxDisplayList& list, const ZEx3daPlace& place, c
             continue;
         }
         const PkGeVector3d way = (tip - start).normal();
-        const bool hasArrow = node.anchor >= 0;
+        const bool hasArrow = node.anchor >= 0 && start.distanceTo(tip) > style.arrowLength; // or it has no room
         addLine(start, hasArrow ? tip - way * arrowHead.GetHollow() : tip, node.id);
         if (const TQuRef<VOxDisplayListItem> arrow = hasArrow ? arrowHead.MakeItem(tip, way) : nullptr)
             add(arrow, 0);

@@ -172,7 +172,8 @@ std::wstring JoinValues(const ZExWeldData& weld, ZExStandardStyle::StandardType 
         const auto value = weld.values.find(start + int(i));
         if (value == weld.values.end() || !(which & (field.isInFront ? InFront : Behind)))
             continue;
-        const std::wstring_view prefix = field.prefix, suffix = field.suffix;
+        const bool isOnlyLeg = fields[i] == L'l' && !weld.values.contains(start);
+        const std::wstring_view prefix = isOnlyLeg ? L"" : field.prefix, suffix = field.suffix;
         text += (text.empty() ? L"" : L" ") + std::wstring(prefix == L"%%c" ? L"\u00D8" : prefix) + value->second +
                 std::wstring(suffix == L"%%d" ? L"\u00B0" : suffix);
     }
@@ -371,8 +372,10 @@ void ZExWeldState::AddTail(VOxDisplayList& list, const ZExSubWeldingData& line, 
         for (PkGePoint2d& point : stroke)
             point.x *= way;
     AddGlyph(list, tail, end);
-    const BBox text = AddLabel(list, line.notes, end + PkGeVector3d{1.2 * height * way, 0, 0}, KYxTextLook::Middle,
+    const TQuRef<VOxDisplayList> notes(new VOxDisplayList);
+    const BBox text = AddLabel(*notes, line.notes, end + PkGeVector3d{1.2 * height * way, 0, 0}, KYxTextLook::Middle,
                                way > 0 ? KYxTextLook::Left : KYxTextLook::Right);
+    AddTwoSided(list, notes, text.Center());
     if (!line.hasClosedTail)
         return;
     const double far = (way > 0 ? text.Max().x : text.Min().x) + 0.3 * height * way, near = end.x + height * way,
@@ -399,19 +402,23 @@ void ZExWeldState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& pla
         }
         const PkGePoint3d foot = joint + PkGeVector3d{0, distance * double(i), 0},
                           tail = foot + PkGeVector3d{length * way, 0, 0}, &start = way > 0 ? foot : tail;
-        AddSides(list, line, start);
+        const TQuRef<VOxDisplayList> sides(new VOxDisplayList), signs(new VOxDisplayList);
+        AddSides(*sides, line, start);
         AddStroke(list, foot, tail);
         if (i > 0)
             AddStroke(list, foot - PkGeVector3d{0, distance, 0}, foot);
         if (line.area != 0)
-            AddGlyph(list, ZExGetWeldGlyph(line.area == 8 ? WIxSym::ThreeSides : WIxSym::AllAround), foot);
+            AddGlyph(*signs, ZExGetWeldGlyph(line.area == 8 ? WIxSym::ThreeSides : WIxSym::AllAround), foot);
         if (line.fieldWeld != 0)
-            AddGlyph(list, ZExGetWeldGlyph(WIxSym::FieldFlag), foot);
+            AddGlyph(*signs, ZExGetWeldGlyph(WIxSym::FieldFlag), foot);
         if (identLine != 0)
             for (double x = 0; x < length; x += 0.6 * height) {
                 const PkGePoint3d dash = start + PkGeVector3d{x, (identLine == 1 ? 0.2 : -0.2) * height, 0};
-                AddStroke(list, dash, dash + PkGeVector3d{std::min(0.4 * height, length - x), 0, 0});
+                AddStroke(*sides, dash, dash + PkGeVector3d{std::min(0.4 * height, length - x), 0, 0});
             }
+        // The line stays where it is, whoever looks at it.
+        AddTwoSided(list, sides, foot + (tail - foot) / 2);
+        AddTwoSided(list, signs, foot);
         if (!line.notes.empty() || line.hasClosedTail)
             AddTail(list, line, tail, way);
     }

@@ -47,8 +47,11 @@ std::vector<std::pair<int, SideText>> GetPlaces(ZExWeldSymbolData::StandardType 
     std::vector<std::pair<int, SideText>> places;
     const std::wstring_view fields = ZExWeldCatalog::GetFields(standard, type, isSecond);
     const int start = isSecond ? int(ZExWeldValue::Secondary) : 0;
-    for (size_t i = 0; i < fields.size(); ++i)
-        places.emplace_back(start + int(i), FindText(fields[i], isSecond));
+    const bool hasLegs = fields.find(L'l') != std::wstring_view::npos; // in the order of the dialog
+    for (size_t i = 0; i < fields.size(); ++i) {
+        const wchar_t field = !hasLegs ? fields[i] : fields[i] == L'z' ? L'l' : fields[i] == L'l' ? L'z' : fields[i];
+        places.emplace_back(start + int(i), FindText(field, isSecond));
+    }
     places.emplace_back(isSecond ? ZExWeldValue::SecondaryFinishing : ZExWeldValue::Finishing,
                         isSecond ? &SymbolSide::secondaryMethod : &SymbolSide::method);
     return places;

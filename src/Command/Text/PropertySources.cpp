@@ -245,9 +245,12 @@ std::vector<QVxPropertySources::NamedItem> QVxPropertySources::GenerateSourceIte
 
 bool QVxPropertySources::AreCustomPropertiesAvailable(const ZOxSceneDoc* document) const
 {
-    return HasCustomProperties(document) || HasCustomProperties(m_additional) ||
-           std::ranges::any_of(GetAllModelPropertySources(m_main),
-                               [](const ModelSource& source) { return HasCustomProperties(FindTarget(source)); });
+    const auto hasAny = [this](const ModelSource& source) {
+        return std::ranges::any_of(GetAllModelPropertySources(source),
+                                   [](const ModelSource& each) { return HasCustomProperties(FindTarget(each)); });
+    };
+    return HasCustomProperties(document) || HasCustomProperties(m_additional) || hasAny(m_main) ||
+           std::ranges::any_of(m_added, hasAny, &AddedSource::source);
 }
 
 std::vector<std::wstring> QVxPropertySources::GetCustomNames(const Item& item) const

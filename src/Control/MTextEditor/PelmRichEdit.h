@@ -321,8 +321,8 @@ public:
     void CutSelection();
     void PasteClipboard();
     int InsertRichTextClipboardText(); // 0: nothing suitable was there
-    // Makes fields of its codes and links. False: there is no text that could be read.
-    bool PrepareBeforePaste(CString& rtf, bool isCoded);
+    // Makes fields of its codes and links, and tells how its last line stands. False: no text could be read.
+    bool PrepareBeforePaste(CString& rtf, bool isCoded, PARAFORMAT2& lastParagraph);
     void InsertRichTextString(const CString& rtf, int fromMultiLineText);
     LRESULT OnCommandPaste(WPARAM wParam = 0, LPARAM lParam = 0);
     void OnAcceleratorCopy();

@@ -218,7 +218,7 @@ void CPelmRichEdit::CheckLength(CString inserted)
         JAx::SafeMessageBox(JAxUtil::LoadJAxMessage(MSG_MTEXT_TOO_LONG_TO_PASTE), {}, MB_ICONINFORMATION, m_hWnd);
 }
 
-bool CPelmRichEdit::PrepareBeforePaste(CString& rtf, bool isCoded)
+bool CPelmRichEdit::PrepareBeforePaste(CString& rtf, bool isCoded, PARAFORMAT2& lastParagraph)
 {
     CPelmRichEdit& work = WorkControl(1);
     work.CleanupEditor();
@@ -228,6 +228,8 @@ bool CPelmRichEdit::PrepareBeforePaste(CString& rtf, bool isCoded)
     if (isCoded)
         work.PrepareFieldsBeforePaste(false);
     work.GetRichText(rtf);
+    work.SetSel(work.GetTextLength(), -1);
+    work.GetParaFormat(lastParagraph);
     work.CleanupEditor();
     return isReadable;
 }
@@ -270,7 +272,8 @@ int CPelmRichEdit::InsertRichTextClipboardText()
         if (text.IsEmpty())
             text = richText; // an editor without a text style can't convert
     }
-    if (!PrepareBeforePaste(text, isCoded)) {
+    PARAFORMAT2 last;
+    if (!PrepareBeforePaste(text, isCoded, last)) {
         if (plain.IsEmpty())
             MessageBeep(0); // what is selected stays
         else
@@ -279,8 +282,29 @@ int CPelmRichEdit::InsertRichTextClipboardText()
     }
     CHARRANGE before, behind;
     GetSel(before);
+    PARAFORMAT2 paragraphs; // a text has one alignment and one distance of its lines
+    paragraphs.dwMask =
+        GetParaFormat(paragraphs) & (PFM_ALIGNMENT | PFM_LINESPACING | PFM_SPACEBEFORE | PFM_SPACEAFTER);
     InsertRichTextString(text, isCoded);
     GetSel(behind);
+    {
+        const CRememberSelection remember(*this);
+        const auto isBreak = [&](int32_t at) {
+            CString character;
+            return at < 0 || !GetTextRange(at, at + 1, character) || character == L"\r";
+        };
+        CString inserted;
+        GetTextRange(before.cpMin, behind.cpMax, inserted);
+        // The last line of a list that takes the place of whole lines keeps its number too.
+        if (isBreak(before.cpMin - 1) && isBreak(behind.cpMax) && !isBreak(behind.cpMax - 1) &&
+            inserted.Find(L'\r') >= 0) {
+            last.dwMask = PFM_NUMBERING | PFM_NUMBERINGSTYLE | PFM_NUMBERINGSTART | PFM_STARTINDENT | PFM_OFFSET;
+            SetSel(behind.cpMax, behind.cpMax);
+            SetParaFormat(last);
+        }
+        SetSel(before.cpMin, behind.cpMax);
+        SetParaFormat(paragraphs);
+    }
 
     if (state) { // a text has one colour
         CHARFORMAT2W format;

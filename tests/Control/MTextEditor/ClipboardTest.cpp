@@ -204,6 +204,61 @@ TEST_F(TextClipboard, PastedTextTakesTheColorOfTheEditor)
     }
 }
 
+TEST_F(TextClipboard, PastedLinesStandAsThoseOfTheText)
+{
+    Control control(parent);
+    control.SetRichText(L"{\\rtf1 title}");
+    PARAFORMAT2 format;
+    format.dwMask = PFM_ALIGNMENT;
+    format.wAlignment = PFA_CENTER;
+    control.SetParaFormat(format);
+    control.SetSel(0, -1);
+    PutRtf(R"({\rtf1\ansi\pard\ql\sa160\sl259\slmult1 one\par\pard\qr two\par})", L"one\r\ntwo\r\n");
+    control.HandlePaste();
+    EXPECT_EQ(control.Show(), L"one\rtwo\r");
+    control.SetSel(0, -1);
+    constexpr DWORD kSame = PFM_ALIGNMENT | PFM_LINESPACING | PFM_SPACEAFTER;
+    EXPECT_EQ(control.GetParaFormat(format) & kSame, kSame);
+    EXPECT_EQ(format.wAlignment, PFA_CENTER);
+    EXPECT_EQ(format.dySpaceAfter, 0);
+    control.Undo();
+    EXPECT_EQ(control.Show(), L"title");
+}
+
+TEST_F(TextClipboard, ThePastedListKeepsItsLastNumber)
+{
+    Control from(parent);
+    from.SetRichText(L"{\\rtf1 one\\par two}");
+    from.SetSel(0, -1);
+    from.SetNumberingFromRichType(PFN_ARABIC);
+    from.HandleCopy();
+    struct Case
+    {
+        const wchar_t *text, *pasted;
+        int at, type; // of the last line
+    };
+    const Case cases[] = {
+        {L"title", L"one\rtwo", 0, PFN_ARABIC},
+        {L"title\\par ", L"title\rone\rtwo", 6, PFN_ARABIC},
+        {L"title\\par end", L"title\rone\rtwoend", 6, PFN_NONE}, // which goes on as it was
+    };
+    for (const auto& [text, pasted, at, type] : cases) {
+        SCOPED_TRACE(text);
+        Control control(parent);
+        control.SetRichText(CString(L"{\\rtf1 ") + text + L"}");
+        const CString before = control.Show();
+        control.SetSel(at, type == PFN_NONE ? at : control.GetTextLength());
+        control.HandlePaste();
+        EXPECT_EQ(control.Show(), pasted);
+        PARAFORMAT2 format;
+        control.SetSel(at + 4, at + 4);
+        control.GetParaFormat(format);
+        EXPECT_EQ(format.wNumbering, type);
+        control.Undo();
+        EXPECT_EQ(control.Show(), before);
+    }
+}
+
 TEST_F(TextClipboard, LinksOfOtherProgramsBecomeFields)
 {
     Control control(parent, kAllowStacks | kAllowFields | kPasteHyperlinksAsFields);

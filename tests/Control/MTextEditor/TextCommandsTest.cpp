@@ -234,6 +234,14 @@ TEST_F(TextCommands, SymbolsHaveAFaceOfTheirOwn)
     EXPECT_EQ(edit.GetSelectionFont(), L"ISOCPEUR");
     edit.SetSel(2, 3);
     EXPECT_EQ(edit.GetSelectionFont(), face);
+
+    // Nor does a key matter that leaves the caret where it is.
+    Show(L"a|");
+    Command(ID_MTEXT_NOT_EQUAL);
+    Press({VK_END});
+    Type(L"c");
+    edit.SetSel(2, 3);
+    EXPECT_EQ(edit.GetSelectionFont(), face);
 }
 
 TEST_F(TextCommands, LettersInComposedTextKeepTheirFace)

@@ -14,6 +14,7 @@ TEST(DimensionText, KeepsATolerance)
         {{ZExDimStyle::eDeviation, {{0.0021, 0}}}, kMillimetre, 2}, // of 0.021 mm
         {{ZExDimStyle::eSymmetric, {{0.0005, -0.0005}}}, kMillimetre, 3},
         {{ZExDimStyle::eLimitsLinear, {{0.0025, 0}}}, kInch, 4}, // of 40 mm
+        {{ZExDimStyle::eLimitsLinear, {{0, 0.0025}}}, kInch, 4}, // typed into the wrong fields
         {{ZExDimStyle::eMaximum, {{0, 0}}}, kMillimetre, 1},
     };
     for (const auto& [tolerance, unit, decimals] : cases)

@@ -554,6 +554,36 @@ TEST(TextEditor, ParagraphsStandWhereTheirFormatSays)
     EXPECT_EQ(x(16), 144) << "then every half inch";
 }
 
+TEST(TextEditor, NumbersStandInFrontOfCentredLinesToo)
+{
+    Editor edit(L"one|", RichSetup());
+    PARAFORMAT2 format;
+    format.dwMask = PFM_NUMBERING | PFM_ALIGNMENT;
+    format.wNumbering = PFN_ARABIC;
+    format.wAlignment = PFA_CENTER;
+    edit.editor.SetSelectionParagraphStyle(format);
+
+    const HBITMAP paper = CreateBitmap(400, 40, 1, 32, nullptr);
+    const HDC dc = CreateCompatibleDC(nullptr);
+    SelectObject(dc, paper);
+    PatBlt(dc, 0, 0, 400, 40, WHITENESS);
+    edit.editor.Draw(dc, {0, 0, 400, 40}, false, false, RGB(0, 0, 0));
+    int first = 0; // column with something in it
+    const auto isEmpty = [&](int x) {
+        for (int y = 0; y < 40; ++y)
+            if (GetPixel(dc, x, y) != RGB(255, 255, 255))
+                return false;
+        return true;
+    };
+    while (first < 400 && isEmpty(first))
+        ++first;
+    const int text = edit.editor.PointOf(0).x;
+    EXPECT_LT(first, text - 20);
+    EXPECT_GT(first, text - 40);
+    DeleteDC(dc);
+    DeleteObject(paper);
+}
+
 TEST(TextEditor, MarksMoveWithTheText)
 {
     Editor edit(L"one teh two|", RichSetup());
