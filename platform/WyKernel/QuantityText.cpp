@@ -15,8 +15,12 @@ std::wstring KYxUnitUtil::FormatQuantity(const KYxUnitContext& context, const KY
     return FormatNumeric(context, shown / std::pow(10, place), decimals + place) + L"e" + std::to_wstring(place);
 }
 
-std::wstring KYxUnitUtil::DisplayQuantity(const KYxUnitContext& context, const KYxUnitComplex& unit, double value)
+std::wstring KYxUnitUtil::DisplayQuantity(const KYxUnitContext& context, const KYxUnitComplex& unit, double value,
+                                          int decimals)
 {
+    KYxUnitContext own = context;
+    if (KYxUnitDisplaySettings* settings = own.DisplaySettings(); settings && decimals >= 0)
+        settings->linearPrecision = static_cast<uint16_t>(decimals);
     const bool hasName = !unit.IsEmpty() && unit.GetSimpleUnit().Code() != KYxUnitSimple::Constant;
-    return FormatQuantity(context, unit, value) + (hasName ? L" " + unit.GetText() : L"");
+    return FormatQuantity(own, unit, value) + (hasName ? L" " + unit.GetText() : L"");
 }

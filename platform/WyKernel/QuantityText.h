@@ -5,6 +5,8 @@
 #include "WyKernel/UnitContext.h"
 
 namespace KYxUnitUtil {
-std::wstring DisplayQuantity(const KYxUnitContext& context, const KYxUnitComplex& unit, double value); // as inside
+// The value is as inside. Instead of the document's decimals others can be asked for.
+std::wstring DisplayQuantity(const KYxUnitContext& context, const KYxUnitComplex& unit, double value,
+                             int decimals = -1);
 std::wstring FormatQuantity(const KYxUnitContext& context, const KYxUnitComplex& unit, double value);  // without a unit
 } // namespace KYxUnitUtil

@@ -5,6 +5,7 @@
 #include "QvSrv/Selection/Part/BodySelection.h"
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Shape.h"
+#include "WyKernel/QuantityText.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -520,6 +521,8 @@ std::wstring QVxMeasurement::Write(int result, double value, bool isExact) const
     const KYxUnitContext units(manager);
     const KYxUnitComplex unit = GetUnit(units.System(), quantity);
     const bool isAngle = quantity == Quantity::Angle;
+    if (!isExact && m_hasDecimals && !isAngle && quantity != Quantity::Length)
+        return KYxUnitUtil::DisplayQuantity(units, unit, value, m_precision);
     if (!isExact && (isAngle || m_hasDecimals))
         return KYxUnitUtil::ConvertAndDisplayDouble(units, nullptr, unit, value,
                                                     isAngle ? m_anglePrecision : m_precision);

@@ -8,6 +8,7 @@
 #include "QvSrv/Dimension/UnitUtil.h"
 #include "QvSrv/Measure/Measurement.h"
 #include "Windows/Controls/ListView.h"
+#include "WyKernel/QuantityText.h"
 #include "WyKernel/UnitConversion.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOUI/Frame/View.h"
@@ -372,7 +373,9 @@ CString QVxUIMMeasureDialog::FormatDualValue(int type, double value) const
         const double shown = std::max(std::abs(KYxUnitConversion::FromInternal(unit, value)), 1.);
         precision = std::min(kAllDigits - 1 - int(std::log10(shown)), kMostDecimals);
     }
-    return WritePowers(KYxUnitUtil::ConvertAndDisplayDouble(units, nullptr, unit, value, precision));
+    return WritePowers(sum == Values::TotalArea || sum == Values::TotalVolume
+                           ? KYxUnitUtil::DisplayQuantity(units, unit, value, precision)
+                           : KYxUnitUtil::ConvertAndDisplayDouble(units, nullptr, unit, value, precision));
 }
 
 // --- The chosen row --------------------------------------------------------------------------------------------------

@@ -32,14 +32,29 @@ uint32_t QVxDimensionTouchHandler::GetPromptMessage(const SmartPtr<ZOxSelection>
     return pick && Knows(*pick) ? uint32_t(MSG_TOUCH_THIS_DIMENSION) : 0;
 }
 
+namespace {
+void AddParametersFilter(ZOxSelectionFilter& filter)
+{
+    if (const ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument())
+        filter.Add(MakeCounted<QVxParametersFilter>(document));
+}
+} // namespace
+
+bool QVxParametersFilter::Qualify(const SmartPtr<ZOxSelection>& pick)
+{
+    if (const auto inSketch = DynamicCast<WUxSketchSelection>(pick))
+        return KAxDocUtil::DocumentOf(inSketch->GetSketch()) == m_document;
+    const auto dimension = DynamicCast<QVxFeatureDimensionSelection>(pick);
+    const TQuRef<KYxReal> parameter = dimension ? dimension->GetParameter() : nullptr;
+    return !parameter || KAxDocUtil::DocumentOf(parameter) == m_document;
+}
+
 // --- Plane sketches --------------------------------------------------------------------------------------------------
 
 void QVxWUxConstraintTouchHandler::AddFilters(ZOxSelectionFilter& filter)
 {
     filter.Add(MakeCounted<WUxConstraintFilter>());
-    const ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
-    if (document && document->GetDocumentType() == QOxDocument::AssemblyDocument)
-        filter.Add(MakeCounted<QVxParametersFilter>(document));
+    AddParametersFilter(filter);
 }
 
 bool QVxWUxConstraintTouchHandler::Knows(const ZOxSelection& pick) const
@@ -54,18 +69,13 @@ TQuRef<KYxReal> QVxWUxConstraintTouchHandler::FindParameter(const ZOxSelection& 
     return dimension ? dimension->GetParameter() : nullptr;
 }
 
-bool QVxParametersFilter::Qualify(const SmartPtr<ZOxSelection>& pick)
-{
-    const auto inSketch = DynamicCast<WUxSketchSelection>(pick);
-    return !inSketch || KAxDocUtil::DocumentOf(inSketch->GetSketch()) == m_document;
-}
-
 // --- Features --------------------------------------------------------------------------------------------------------
 
 void QVxFeatureDimensionTouchHandler::AddFilters(ZOxSelectionFilter& filter)
 {
     filter.Add(MakeCounted<J4xConstraintFilter>()); // without it no space sketch is asked
     filter.Add(MakeCounted<QVxFeatureDimensionFilter>());
+    AddParametersFilter(filter);
 }
 
 bool QVxFeatureDimensionTouchHandler::Knows(const ZOxSelection& pick) const

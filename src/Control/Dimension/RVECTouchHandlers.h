@@ -61,7 +61,7 @@ public:
     static std::wstring TouchHandlerName(const SmartPtr<ZOxSelection>& pick, TQuRef<KYxReal>& parameter);
 };
 
-// Refuses what belongs to plane sketches of other documents: expressions can't name their parameters.
+// Refuses the dimensions of other documents, such as components and templates: expressions can't name their parameters.
 class QVxParametersFilter : public ZOxEntityFilterItem
 {
 public:
