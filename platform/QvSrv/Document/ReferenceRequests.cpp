@@ -24,7 +24,6 @@
 #include "ZOUI/Files/FileDialog.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Assembly/AssyConstraint.h"
-#include "ky/Parameters/ParamUtil.h"
 #include "ky/Parameters/ParameterFolders.h"
 #include "ky/Part/Appearances.h"
 #include "ky/Part/BaseSolidFeature.h"
@@ -81,23 +80,16 @@ static std::vector<TQuRef<KYxDerivedParameterCopier>> CopiersOf(const ZOxSceneDo
     return owner ? owner->GetExternalParamMgr()->GetCopiers() : std::vector<TQuRef<KYxDerivedParameterCopier>>();
 }
 
-// The numbers of parameters mean something in their own file only. In another one they are known by their names.
 static JAxResult FindParameters(const KYxDerivedParameterCopier& copier, const ZOxSceneDoc& source,
                                 std::vector<TQuRef<KYxScalar>>& found)
 {
     const TQuRef<KYxDesignUnit> unit = KYxDesignUnit::Of(source.GetTQuDb());
-    const auto all = unit ? KYxParamUtil::GetAllParameters(unit->GetFragment()) : std::vector<TQuRef<KYxScalar>>();
     const std::vector<std::wstring> names = copier.GetSourceParameterNames();
-    const std::vector<TQuRef<KYxScalar>> copies = copier.GetParameters();
-    for (size_t i = 0; i < names.size(); ++i) {
-        const auto parameter = std::ranges::find_if(all, [&](const TQuRef<KYxScalar>& each) {
-            return each->GetName() == names[i] && each->GetScalarType() == copies[i]->GetScalarType();
-        });
-        if (parameter == all.end())
-            return JAxResult(MSG_QV_SOURCE_LACKS_PARAMETER, {source.GetTitle(), names[i]});
-        found.push_back(*parameter);
-    }
-    return {};
+    found = unit ? copier.FindSources(unit->GetFragment()) : std::vector<TQuRef<KYxScalar>>(names.size());
+    const auto lacking = std::ranges::find(found, TQuRef<KYxScalar>());
+    return lacking == found.end()
+               ? JAxResult()
+               : JAxResult(MSG_QV_SOURCE_LACKS_PARAMETER, {source.GetTitle(), names[size_t(lacking - found.begin())]});
 }
 
 JAxResult QVxReplaceReferenceReq::ValidateInputs(ZOxSceneDoc* document)
