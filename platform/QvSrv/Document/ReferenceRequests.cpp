@@ -225,7 +225,7 @@ JAxResult QVxReplaceReferenceReq::ReplaceComponents(KYxAssembly& assembly) const
         if (const JAxResult error = manager.ShowComponent(*instance, *found); error.IsError())
             return error;
     }
-    const JAxResult result = assembly.Follow();
+    const JAxResult result = assembly.FollowPreview(); // undo takes back where it leaves them
     if (result.IsError() || KAxUtil::GetTranscriptMgr()->IsReplaying())
         return result;
     if (!assembly.AreConstraintsKept())
