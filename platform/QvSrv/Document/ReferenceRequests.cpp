@@ -2,6 +2,7 @@
 
 #include "MFC/Resources.h"
 #include "MvMaterialUI/Editors/Resources.h"
+#include "QvSrv/Appearance/Resources.h"
 #include "QvSrv/Assembly/Resources.h"
 #include "QvSrv/Document/ModelStateUtil.h"
 #include "QvSrv/Document/Resources.h"
@@ -10,6 +11,7 @@
 #include "QvSrv/Linked/OleEntryRequests.h"
 #include "QvSrv/Parameters/LinkRequests.h"
 #include "VOData/TextureStyle.h"
+#include "Vy-Qoj/Topology.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/AppearancePictures.h"
 #include "ZOSrv/DocManager.h"
@@ -194,23 +196,35 @@ JAxResult QVxReplaceReferenceReq::ReplaceParameterSources(ZOxSceneDoc& document)
     return {};
 }
 
-// Of the components' bodies, those that the assembly has painted.
-static size_t CountPaintedBodies(const KYxAssembly& assembly)
+// The components and bodies there that the assembly has painted.
+static size_t CountPaintedPlaces(const KYxAssembly& assembly)
 {
     const TQuDatabase& database = *TQu::DatabaseOf(&assembly);
     const TQuRef<KYxComponent> root = KYxComponent::Of(database);
+    return size_t(std::ranges::count_if(KYxAppearances::GetPainted(database), [&](const KYxPaintTarget& each) {
+        const KYxOccurrencePath place = KYxOccurrenceUtil::GetPath(root, YAZxPassiveOccPath(each.place));
+        const TQuRef<KYxComponent> shown = KYxOccurrenceUtil::GetComponent(place);
+        return !place.IsEmpty() && !KYxAppearances::Get(database, each).IsEmpty() &&
+               (!each.node || (shown && TQuRefCast<KYxBody>(shown->GetFragment()->GetNode(each.node))));
+    }));
+}
+
+// Of the part's faces.
+static size_t CountPaintedFaces(const KYxPart& part)
+{
+    std::vector<VYxBODY> bodies;
+    for (const TQuRef<KYxBody>& body : part.GetBodies())
+        bodies.push_back(body->GetGeometry());
     return size_t(
-        std::ranges::count_if(KYxAppearances::GetPaintedPlaces(database), [&](const KYxViewPaints::Paint& each) {
-            const auto shown = KYxOccurrenceUtil::GetComponent(
-                KYxOccurrenceUtil::GetPath(root, YAZxPassiveOccPath(each.target.place)));
-            return shown && TQuRefCast<KYxBody>(shown->GetFragment()->GetNode(each.target.node));
+        std::ranges::count_if(KYxAppearances::GetPainted(*TQu::DatabaseOf(&part)), [&](const KYxPaintTarget& each) {
+            return !each.face.IsEmpty() && VYxFACE(vyx::find_entity(bodies, each.face));
         }));
 }
 
 JAxResult QVxReplaceReferenceReq::ReplaceComponents(KYxAssembly& assembly) const
 {
     ZOxDocManager& manager = *KAxUtil::GetDocManager();
-    const size_t painted = CountPaintedBodies(assembly);
+    const size_t painted = CountPaintedPlaces(assembly);
     std::vector<TQuRef<KYxAssyConstraint>> effective = assembly.GetConstraints();
     std::erase_if(effective, [](const TQuRef<KYxAssyConstraint>& each) { return !each->Measure(); });
     for (const TQuRef<KYxComponentInstance>& instance : assembly.GetInstances()) {
@@ -235,8 +249,8 @@ JAxResult QVxReplaceReferenceReq::ReplaceComponents(KYxAssembly& assembly) const
         JAxResult(MSG_QV_CONSTRAINT_LOST_FACES, {effective.front()->GetName()}).PostResult();
     else if (!effective.empty())
         JAxResult(MSG_QV_CONSTRAINTS_LOST_FACES, {std::to_wstring(effective.size())}).PostResult();
-    if (const size_t left = CountPaintedBodies(assembly); left < painted)
-        JAxResult(MSG_QV_PAINTED_BODIES_LOST, {std::to_wstring(painted - left)}).PostResult();
+    if (const size_t left = CountPaintedPlaces(assembly); left < painted)
+        JAxResult(MSG_QV_PAINTED_PLACES_LOST, {std::to_wstring(painted - left)}).PostResult();
     return result;
 }
 
@@ -257,6 +271,7 @@ static JAxResult ChooseBody(KYxBaseSolidFeature& derived, const std::wstring& fi
 
 JAxResult QVxReplaceReferenceReq::ReplaceSources(ZOxSceneDoc& document, const KYxPart& part) const
 {
+    const size_t painted = CountPaintedFaces(part);
     std::map<const Replacement*, size_t> places;
     for (const TQuRef<KYxFeature>& feature : part.GetAllFeatures()) {
         const auto base = TQuRefCast<KYxBaseSolidFeature>(feature);
@@ -278,6 +293,8 @@ JAxResult QVxReplaceReferenceReq::ReplaceSources(ZOxSceneDoc& document, const KY
             error.IsError())
             return error;
     }
+    if (const size_t left = CountPaintedFaces(part); left < painted && !KAxUtil::GetTranscriptMgr()->IsReplaying())
+        JAxResult(MSG_QV_PAINTED_FACES_LOST, {std::to_wstring(painted - left)}).PostResult();
     return {};
 }
 
