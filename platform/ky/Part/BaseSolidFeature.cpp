@@ -51,8 +51,8 @@ void KYxBaseSolidFeature::SetSourceBody(const KYxBody& body)
 
 TQuRef<KYxBody> KYxBaseSolidFeature::FindSourceBody(const KYxFragment& source) const
 {
-    const bool isThere = m_sourceNumber >= m_sourceBirths.size() ||
-                         KYxBirths::Has(source, m_sourceBody, m_sourceBirths[m_sourceNumber]);
+    const bool isThere =
+        m_sourceNumber >= m_sourceBirths.size() || KYxBirths::Has(source, m_sourceBody, m_sourceBirths[m_sourceNumber]);
     return isThere ? TQuRefCast<KYxBody>(source.GetNode(m_sourceBody)) : nullptr;
 }
 
