@@ -390,6 +390,11 @@ void ZOxDocManager::FollowStep(uint32_t transaction)
         Follow(std::vector(steps.back()->GetTouched()), false);
 }
 
+void ZOxDocManager::TellLostAfterStep(const ZOxSceneDoc& document)
+{
+    m_behind[document.GetSerial()]; // so it follows once more, and tells what it doesn't find
+}
+
 void ZOxDocManager::Follow(const std::vector<const TQuDatabase*>& changed, bool haveStepsGone)
 {
     std::vector<ZOxSceneDoc*> followers;

@@ -79,6 +79,7 @@ public:
     // step that they follow: when one can't follow, the user is told, and the step stands. For a step that was just
     // done, if the transaction was one.
     void FollowStep(uint32_t transaction);
+    void TellLostAfterStep(const ZOxSceneDoc& document); // the step that is being made lacks what it took from others
     void PreviewInAssemblies(const ZOxSceneDoc& document) const; // a preview that is being made
 
     // --- References. In a file they are relative to that. An open document has the whole paths: undo may bring one

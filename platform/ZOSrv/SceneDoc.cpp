@@ -212,7 +212,15 @@ JAxResult ZOxSceneDoc::SaveAlone(const std::wstring& path)
 std::vector<ZOxSceneDoc*> ZOxSceneDoc::GetComponentsToSave() const
 {
     std::vector<ZOxSceneDoc*> components = KAxUtil::GetDocManager()->GetKept(*this);
-    std::erase_if(components, [](const ZOxSceneDoc* each) { return !each->HasUnsavedSteps() || each->IsReadOnly(); });
+    std::erase_if(components, [](const ZOxSceneDoc* each) { return each->IsReadOnly(); });
+    std::vector<ZOxSceneDoc*> changed = components;
+    std::erase_if(changed, [](const ZOxSceneDoc* each) { return !each->HasUnsavedSteps(); });
+    if (changed.empty())
+        return {};
+    std::erase_if(components, [&](const ZOxSceneDoc* each) { // who has followed these goes along
+        return !std::ranges::count(changed, each) &&
+               (each->m_path.empty() || !each->m_interface->GetChanges().HasTakenSaved(changed));
+    });
     return components;
 }
 

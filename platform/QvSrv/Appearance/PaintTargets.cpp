@@ -194,7 +194,10 @@ PaintedSelections SelectPaintedOfPart(const KYxPart& part, const VOxScenePath& p
 PaintedSelections SelectPaintedOfAssembly(const TQuRef<KYxComponent>& assembly, const VOxScenePath& path)
 {
     PaintedSelections painted;
-    for (const KYxPaintTarget& target : KYxAppearances::GetPainted(*TQu::DatabaseOf(assembly))) {
+    const TQuDatabase& database = *TQu::DatabaseOf(assembly);
+    for (const KYxPaintTarget& target : KYxAppearances::GetPainted(database)) {
+        if (KYxAppearances::Get(database, target).IsEmpty())
+            continue; // another component has its numbers now
         const KYxOccurrencePath place = KYxOccurrenceUtil::GetPath(assembly, YAZxPassiveOccPath(target.place));
         VOxScenePath below, whole = path;
         if (place.IsEmpty() || !QVxPathUtil::PathToPath(place, below, false))

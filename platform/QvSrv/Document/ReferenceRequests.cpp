@@ -2,6 +2,7 @@
 
 #include "MFC/Resources.h"
 #include "MvMaterialUI/Editors/Resources.h"
+#include "QvSrv/Appearance/Resources.h"
 #include "QvSrv/Assembly/Resources.h"
 #include "QvSrv/Document/ModelStateUtil.h"
 #include "QvSrv/Document/Resources.h"
@@ -10,6 +11,7 @@
 #include "QvSrv/Linked/OleEntryRequests.h"
 #include "QvSrv/Parameters/LinkRequests.h"
 #include "VOData/TextureStyle.h"
+#include "Vy-Qoj/Topology.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/AppearancePictures.h"
 #include "ZOSrv/DocManager.h"
@@ -24,7 +26,6 @@
 #include "ZOUI/Files/FileDialog.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Assembly/AssyConstraint.h"
-#include "ky/Parameters/ParamUtil.h"
 #include "ky/Parameters/ParameterFolders.h"
 #include "ky/Part/Appearances.h"
 #include "ky/Part/BaseSolidFeature.h"
@@ -81,23 +82,16 @@ static std::vector<TQuRef<KYxDerivedParameterCopier>> CopiersOf(const ZOxSceneDo
     return owner ? owner->GetExternalParamMgr()->GetCopiers() : std::vector<TQuRef<KYxDerivedParameterCopier>>();
 }
 
-// The numbers of parameters mean something in their own file only. In another one they are known by their names.
 static JAxResult FindParameters(const KYxDerivedParameterCopier& copier, const ZOxSceneDoc& source,
                                 std::vector<TQuRef<KYxScalar>>& found)
 {
     const TQuRef<KYxDesignUnit> unit = KYxDesignUnit::Of(source.GetTQuDb());
-    const auto all = unit ? KYxParamUtil::GetAllParameters(unit->GetFragment()) : std::vector<TQuRef<KYxScalar>>();
     const std::vector<std::wstring> names = copier.GetSourceParameterNames();
-    const std::vector<TQuRef<KYxScalar>> copies = copier.GetParameters();
-    for (size_t i = 0; i < names.size(); ++i) {
-        const auto parameter = std::ranges::find_if(all, [&](const TQuRef<KYxScalar>& each) {
-            return each->GetName() == names[i] && each->GetScalarType() == copies[i]->GetScalarType();
-        });
-        if (parameter == all.end())
-            return JAxResult(MSG_QV_SOURCE_LACKS_PARAMETER, {source.GetTitle(), names[i]});
-        found.push_back(*parameter);
-    }
-    return {};
+    found = unit ? copier.FindSources(unit->GetFragment()) : std::vector<TQuRef<KYxScalar>>(names.size());
+    const auto lacking = std::ranges::find(found, TQuRef<KYxScalar>());
+    return lacking == found.end()
+               ? JAxResult()
+               : JAxResult(MSG_QV_SOURCE_LACKS_PARAMETER, {source.GetTitle(), names[size_t(lacking - found.begin())]});
 }
 
 JAxResult QVxReplaceReferenceReq::ValidateInputs(ZOxSceneDoc* document)
@@ -202,23 +196,35 @@ JAxResult QVxReplaceReferenceReq::ReplaceParameterSources(ZOxSceneDoc& document)
     return {};
 }
 
-// Of the components' bodies, those that the assembly has painted.
-static size_t CountPaintedBodies(const KYxAssembly& assembly)
+// The components and bodies there that the assembly has painted.
+static size_t CountPaintedPlaces(const KYxAssembly& assembly)
 {
     const TQuDatabase& database = *TQu::DatabaseOf(&assembly);
     const TQuRef<KYxComponent> root = KYxComponent::Of(database);
+    return size_t(std::ranges::count_if(KYxAppearances::GetPainted(database), [&](const KYxPaintTarget& each) {
+        const KYxOccurrencePath place = KYxOccurrenceUtil::GetPath(root, YAZxPassiveOccPath(each.place));
+        const TQuRef<KYxComponent> shown = KYxOccurrenceUtil::GetComponent(place);
+        return !place.IsEmpty() && !KYxAppearances::Get(database, each).IsEmpty() &&
+               (!each.node || (shown && TQuRefCast<KYxBody>(shown->GetFragment()->GetNode(each.node))));
+    }));
+}
+
+// Of the part's faces.
+static size_t CountPaintedFaces(const KYxPart& part)
+{
+    std::vector<VYxBODY> bodies;
+    for (const TQuRef<KYxBody>& body : part.GetBodies())
+        bodies.push_back(body->GetGeometry());
     return size_t(
-        std::ranges::count_if(KYxAppearances::GetPaintedPlaces(database), [&](const KYxViewPaints::Paint& each) {
-            const auto shown = KYxOccurrenceUtil::GetComponent(
-                KYxOccurrenceUtil::GetPath(root, YAZxPassiveOccPath(each.target.place)));
-            return shown && TQuRefCast<KYxBody>(shown->GetFragment()->GetNode(each.target.node));
+        std::ranges::count_if(KYxAppearances::GetPainted(*TQu::DatabaseOf(&part)), [&](const KYxPaintTarget& each) {
+            return !each.face.IsEmpty() && VYxFACE(vyx::find_entity(bodies, each.face));
         }));
 }
 
 JAxResult QVxReplaceReferenceReq::ReplaceComponents(KYxAssembly& assembly) const
 {
     ZOxDocManager& manager = *KAxUtil::GetDocManager();
-    const size_t painted = CountPaintedBodies(assembly);
+    const size_t painted = CountPaintedPlaces(assembly);
     std::vector<TQuRef<KYxAssyConstraint>> effective = assembly.GetConstraints();
     std::erase_if(effective, [](const TQuRef<KYxAssyConstraint>& each) { return !each->Measure(); });
     for (const TQuRef<KYxComponentInstance>& instance : assembly.GetInstances()) {
@@ -233,7 +239,7 @@ JAxResult QVxReplaceReferenceReq::ReplaceComponents(KYxAssembly& assembly) const
         if (const JAxResult error = manager.ShowComponent(*instance, *found); error.IsError())
             return error;
     }
-    const JAxResult result = assembly.Follow();
+    const JAxResult result = assembly.FollowPreview(); // undo takes back where it leaves them
     if (result.IsError() || KAxUtil::GetTranscriptMgr()->IsReplaying())
         return result;
     if (!assembly.AreConstraintsKept())
@@ -243,8 +249,8 @@ JAxResult QVxReplaceReferenceReq::ReplaceComponents(KYxAssembly& assembly) const
         JAxResult(MSG_QV_CONSTRAINT_LOST_FACES, {effective.front()->GetName()}).PostResult();
     else if (!effective.empty())
         JAxResult(MSG_QV_CONSTRAINTS_LOST_FACES, {std::to_wstring(effective.size())}).PostResult();
-    if (const size_t left = CountPaintedBodies(assembly); left < painted)
-        JAxResult(MSG_QV_PAINTED_BODIES_LOST, {std::to_wstring(painted - left)}).PostResult();
+    if (const size_t left = CountPaintedPlaces(assembly); left < painted)
+        JAxResult(MSG_QV_PAINTED_PLACES_LOST, {std::to_wstring(painted - left)}).PostResult();
     return result;
 }
 
@@ -265,6 +271,7 @@ static JAxResult ChooseBody(KYxBaseSolidFeature& derived, const std::wstring& fi
 
 JAxResult QVxReplaceReferenceReq::ReplaceSources(ZOxSceneDoc& document, const KYxPart& part) const
 {
+    const size_t painted = CountPaintedFaces(part);
     std::map<const Replacement*, size_t> places;
     for (const TQuRef<KYxFeature>& feature : part.GetAllFeatures()) {
         const auto base = TQuRefCast<KYxBaseSolidFeature>(feature);
@@ -286,6 +293,8 @@ JAxResult QVxReplaceReferenceReq::ReplaceSources(ZOxSceneDoc& document, const KY
             error.IsError())
             return error;
     }
+    if (const size_t left = CountPaintedFaces(part); left < painted && !KAxUtil::GetTranscriptMgr()->IsReplaying())
+        JAxResult(MSG_QV_PAINTED_FACES_LOST, {std::to_wstring(painted - left)}).PostResult();
     return {};
 }
 

@@ -53,25 +53,18 @@ bool FollowBody(KYxBaseSolidFeature& feature, const TQuRef<KYxPart>& source, JAx
 }
 
 // The same for a plane, an axis or a point.
-bool FollowWork(KYxBaseSolidFeature& first, KYxGeometry3& work, const TQuRef<KYxPart>& source)
+bool FollowWork(KYxDerivedOccDataCollector& derived, KYxGeometry3& work, const TQuRef<KYxPart>& source)
 {
-    const uint32_t id = first.GetSourceOf(work);
-    TQuRef<KYxGeometry3> followed = source && id && first.IsFrom(*source->GetFragment())
-                                        ? TQuRefCast<KYxGeometry3>(source->GetFragment()->GetNode(id))
-                                        : nullptr;
-    if (source && !id)
-        for (const TQuRef<KYxGeometry3>& each : source->GetWorkFeatures())
-            if (each->GetName() == work.GetName()) {
-                followed = each;
-                first.SetSourceOf(work, each->GetNodeId());
-            }
-    if (followed)
-        KYxDerivedPartUtil::Follow(work, *followed);
-    return bool(followed);
+    const TQuRef<KYxGeometry3> followed = source ? derived.FindSourceOf(work, *source) : nullptr;
+    if (!followed)
+        return false;
+    derived.SetSourceOf(work, *followed); // which an older file doesn't know
+    KYxDerivedPartUtil::Follow(work, *followed);
+    return true;
 }
 } // namespace
 
-JAxResult QVxDerivedBodies::Follow(const KYxDerivedOccDataCollector& derived)
+JAxResult QVxDerivedBodies::Follow(KYxDerivedOccDataCollector& derived)
 {
     const TQuRef<KYxBaseSolidFeature> first = derived.GetDerivedFeature();
     ZOxSceneDoc* const original = first ? KAxDocUtil::DocumentOf(first->GetSourceUnit()) : nullptr;
@@ -85,7 +78,7 @@ JAxResult QVxDerivedBodies::Follow(const KYxDerivedOccDataCollector& derived)
     for (const TQuRef<KYxNode>& child : derived.GetChildren()) {
         const auto feature = TQuRefCast<KYxBaseSolidFeature>(child);
         const auto work = TQuRefCast<KYxGeometry3>(child);
-        if (feature ? FollowBody(*feature, source, error) : !work || FollowWork(*first, *work, source))
+        if (feature ? FollowBody(*feature, source, error) : !work || FollowWork(derived, *work, source))
             continue;
         const TQuRef<KYxBody> body = feature ? feature->GetOutputBody() : nullptr;
         lost += (lost.empty() ? L"" : L", ") + (body ? body->GetName() : child->GetName());

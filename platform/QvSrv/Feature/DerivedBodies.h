@@ -9,5 +9,5 @@ class QVxDerivedBodies
 {
 public:
     // All that is another one there now. What can't follow stays as it is: the error names it, and the rest follows.
-    static JAxResult Follow(const KYxDerivedOccDataCollector& derived);
+    static JAxResult Follow(KYxDerivedOccDataCollector& derived);
 };

@@ -10,6 +10,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/RequestArguments.h"
+#include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ky/Browser/BrowserOrder.h"
@@ -167,8 +168,7 @@ JAxResult QVxTakeOverBodiesReq::Derive(const TQuRef<KYxPart>& part, const std::w
             work && !work->IsSketched() && kyx::IsComputed(*work)) {
             const TQuRef<KYxGeometry3> derived = KYxDerivedPartUtil::Derive(part, *work);
             all->Add(derived);
-            if (const TQuRef<KYxBaseSolidFeature> first = all->GetDerivedFeature())
-                first->SetSourceOf(*derived, work->GetNodeId());
+            all->SetSourceOf(*derived, *work);
         }
     return part->Update();
 }
@@ -227,8 +227,11 @@ JAxResult QVxUpdateDerivedReq::_Execute(ZOxSceneDoc* document)
         for (const TQuRef<KYxNode>& child : collector->GetChildren())
             if (const auto feature = TQuRefCast<KYxBaseSolidFeature>(child)) // its file may be another one now
                 KAxUtil::GetDocManager()->FollowSource(*feature, *document, *KAxDocUtil::DocumentOf(source));
-        if (const JAxResult error = QVxDerivedBodies::Follow(*collector); error.IsError())
+        const JAxResult error = QVxDerivedBodies::Follow(*collector);
+        if (error.IsError() && error.GetId() != MSG_ZO_SOURCE_LACKS)
             return error;
+        if (error.IsError()) // the rest has followed
+            KAxUtil::GetDocManager()->TellLostAfterStep(*document);
     }
     return PartOf(*document)->Update();
 }

@@ -219,12 +219,14 @@ bool ZOxDocumentChanges::IsSaved() const
     return !m_hasOtherChanges && m_savedAt == GetNewestStep(*m_document);
 }
 
-bool ZOxDocumentChanges::HasTakenSaved() const
+bool ZOxDocumentChanges::HasTakenSaved(const std::vector<ZOxSceneDoc*>& saving) const
 {
     if (ZOxDocManager::GetTaken(*m_document) == m_savedTaken)
         return false;
     const std::vector<ZOxSceneDoc*> sources = ZOxDocManager::GetSources(*m_document);
-    return std::ranges::all_of(sources, [](const ZOxSceneDoc* each) { return Of(each->GetTQuDb())->IsSaved(); });
+    return std::ranges::all_of(sources, [&](const ZOxSceneDoc* each) {
+        return Of(each->GetTQuDb())->IsSaved() || std::ranges::count(saving, each);
+    });
 }
 
 bool ZOxDocumentChanges::HasPlacesToSave() const

@@ -63,8 +63,8 @@ public:
     bool HasOtherChanges() const { return m_hasOtherChanges; }
 
     // --- What it takes from others, which is no step either
-    // That is something else than its file has, and saved there: nobody can throw it away any more.
-    bool HasTakenSaved() const;
+    // That is something else than its file has, and saved there, or about to be: nobody can throw it away any more.
+    bool HasTakenSaved(const std::vector<ZOxSceneDoc*>& saving = {}) const;
     // Components that follow others stand elsewhere than in its file. Whoever opens that in full has them here again,
     // so it is only saved while somebody needs the places themselves.
     bool HasPlacesToSave() const;

@@ -9,6 +9,7 @@
 #include "ky/Browser/BrowserOrder.h"
 #include "ky/Component/ConfigurationTable.h"
 #include "ky/Resources.h"
+#include "tqu/TxnMgr.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
@@ -25,6 +26,10 @@ public:
     }
 
     TQuRef<KYxAssembly> GetAssembly() const override { return m_assembly; }
+
+    // Of the components that nothing led any more, by the newest step of that time: undo and redo lead back there.
+    std::map<uint32_t, std::map<uint32_t, Followed>> loose;
+    uint32_t ownStep = 0; // the assembly's newest one when it followed others the last time
 
 private:
     TQuRef<KYxAssembly> m_assembly;
@@ -317,6 +322,12 @@ JAxResult KYxAssembly::Update()
     return MoveComponents(false);
 }
 
+static uint32_t GetNewestStep(const TQuDatabase* database = nullptr)
+{
+    const std::vector<const TQuTxn*> done = TQuTxnMgr::GetDoneTxns(database);
+    return done.empty() ? 0 : done.back()->GetId();
+}
+
 JAxResult KYxAssembly::Follow()
 {
     std::map<uint32_t, Followed> followed;
@@ -326,8 +337,13 @@ JAxResult KYxAssembly::Follow()
     const JAxResult result = MoveComponents(true);
     if (result.IsError())
         return result;
-    for (const TQuRef<KYxComponentInstance>& instance : GetInstances())
-        followed[instance->GetId()].to = instance->GetPosition();
+    std::map<uint32_t, Followed>& loose = static_cast<Interface&>(*m_interface).loose[GetNewestStep()];
+    for (const TQuRef<KYxComponentInstance>& instance : GetInstances()) {
+        Followed& each = followed[instance->GetId()];
+        each.to = instance->GetPosition();
+        if (const auto known = loose.find(instance->GetId()); known != loose.end())
+            known->second = each;
+    }
     m_followed = std::move(followed);
     return result;
 }
@@ -354,10 +370,23 @@ void KYxAssembly::KeepPlacesOfLoose()
                 loose.insert(holder->GetId());
         }
     }
-    for (const TQuRef<KYxComponentInstance>& each : GetInstances())
-        if (const auto known = m_followed.find(each->GetId());
-            loose.contains(each->GetId()) && known != m_followed.end() && known->second.from == each->GetPosition())
+    auto& memory = static_cast<Interface&>(*m_interface);
+    auto& byStep = memory.loose;
+    const uint32_t step = GetNewestStep();
+    const bool isBack = !byStep.empty() && byStep.rbegin()->first > step;
+    // An own step since then has them where they stood.
+    const uint32_t ownStep = GetNewestStep(GetSegment()->GetDatabase());
+    const bool hasOwnStep = std::exchange(memory.ownStep, ownStep) != ownStep;
+    const std::map<uint32_t, Followed> then = std::exchange(byStep[step], {});
+    for (const TQuRef<KYxComponentInstance>& each : GetInstances()) {
+        if (!loose.contains(each->GetId()))
+            continue;
+        const bool isKnown = isBack || hasOwnStep || then.contains(each->GetId());
+        const std::map<uint32_t, Followed>& all = isKnown ? then : m_followed;
+        if (const auto known = all.find(each->GetId()); known != all.end() && known->second.from == each->GetPosition())
             each->SetPosition(known->second.to);
+        byStep[step][each->GetId()];
+    }
 }
 
 namespace {

@@ -24,17 +24,7 @@ TQuRef<KYxNode> KYxOccurrenceNode::GetNode() const
 {
     const KYxOccurrencePath path = GetPath();
     const TQuRef<KYxComponent> component = KYxOccurrenceUtil::GetComponent(path);
-    return component && IsSame(path, *component) ? component->GetFragment()->GetNode(m_nodeId) : nullptr;
-}
-
-bool KYxOccurrenceNode::IsSame(const KYxOccurrencePath& path, const KYxComponent& component) const
-{
-    if (m_births.size() != path.GetCount())
-        return true; // of an older file
-    for (size_t i = 1; i < path.GetCount(); ++i)
-        if (!KYxBirths::Has(*path[i]->GetFragment(), path[i]->GetNodeId(), m_births[i - 1]))
-            return false;
-    return KYxBirths::Has(*component.GetFragment(), m_newestId, m_births.back());
+    return component && HasBirths(path, m_newestId, m_births) ? component->GetFragment()->GetNode(m_nodeId) : nullptr;
 }
 
 bool KYxOccurrenceNode::Shows(const KYxOccurrencePath& path, const TQuRef<KYxNode>& node) const
@@ -42,14 +32,27 @@ bool KYxOccurrenceNode::Shows(const KYxOccurrencePath& path, const TQuRef<KYxNod
     return m_nodeId == node->GetNodeId() && m_path == path.MakePassiveOccPath() && GetNode() == node;
 }
 
-std::vector<JAxGUID> KYxOccurrenceNode::GetBirths(const KYxOccurrencePath& path, uint32_t newestId)
+std::vector<JAxGUID> KYxOccurrenceNode::GetBirths(const KYxOccurrencePath& path, uint32_t nodeId)
 {
+    if (path.IsEmpty())
+        return {};
     std::vector<JAxGUID> births;
     for (size_t i = 1; i < path.GetCount(); ++i)
         births.push_back(KYxBirths::Get(*path[i]->GetFragment(), path[i]->GetNodeId()));
-    if (const TQuRef<KYxComponent> component = KYxOccurrenceUtil::GetComponent(path))
-        births.push_back(KYxBirths::Get(*component->GetFragment(), newestId));
+    const TQuRef<KYxComponent> component = KYxOccurrenceUtil::GetComponent(path);
+    births.push_back(component ? KYxBirths::Get(*component->GetFragment(), nodeId) : JAxGUID());
     return births;
+}
+
+bool KYxOccurrenceNode::HasBirths(const KYxOccurrencePath& path, uint32_t nodeId, const std::vector<JAxGUID>& births)
+{
+    if (births.size() != path.GetCount())
+        return true; // of an older file
+    for (size_t i = 1; i < path.GetCount(); ++i)
+        if (!KYxBirths::Has(*path[i]->GetFragment(), path[i]->GetNodeId(), births[i - 1]))
+            return false;
+    const TQuRef<KYxComponent> component = KYxOccurrenceUtil::GetComponent(path);
+    return !component || KYxBirths::Has(*component->GetFragment(), nodeId, births.back());
 }
 
 bool KYxOccurrenceNode::IsWaiting() const

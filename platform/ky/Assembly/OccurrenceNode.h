@@ -23,13 +23,18 @@ public:
     bool GetGeometry(const _GeomId& entity, bool isMidpoint,
                      std::vector<std::unique_ptr<PkGeEntity3d>>& geometry) const;
 
+    // --- Numbers of a component's file, that of a node there and those of the instances on the way, mean something
+    // only in that file. With these births (see KYxBirths) they mean what they do now. A component that isn't loaded
+    // has none.
+    static std::vector<JAxGUID> GetBirths(const KYxOccurrencePath& path, uint32_t nodeId);
+    // Whether they can still mean the same. Where an older file knows no births, they do.
+    static bool HasBirths(const KYxOccurrencePath& path, uint32_t nodeId, const std::vector<JAxGUID>& births);
+
 private:
     friend class KYxAssembly;
 
     bool IsWhole() const override { return KYxNode::IsWhole() && !m_path->IsEmpty(); }
     void OnDependencyChanged() override { TellDependents(); }
-    static std::vector<JAxGUID> GetBirths(const KYxOccurrencePath& path, uint32_t newestId);
-    bool IsSame(const KYxOccurrencePath& path, const KYxComponent& component) const;
 
     TQuValue<YAZxPassiveOccPath> m_path{this, {}, "path"};
     TQuValue<uint32_t> m_nodeId{this, 0, "nodeId"};

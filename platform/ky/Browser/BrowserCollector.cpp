@@ -1,10 +1,13 @@
 #include "ky/Browser/BrowserCollector.h"
 
 #include "JAxShared/Util.h"
+#include "WyKernel/Births.h"
 #include "ky/Browser/BrowserUtil.h"
 #include "ky/Component/Component.h"
 #include "ky/Description.h"
 #include "ky/Part/BaseSolidFeature.h"
+#include "ky/Part/DerivedPartUtil.h"
+#include "ky/Part/Part.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxBrowserCollector, KYxFeature)
@@ -125,4 +128,22 @@ std::wstring KYxDerivedOccDataCollector::GetLostFile() const
 {
     const TQuRef<KYxBaseSolidFeature> derived = GetDerivedFeature();
     return derived && !JAxSharedUtil::VerifyFileExists(derived->GetSource()) ? derived->GetSource() : std::wstring();
+}
+
+TQuRef<KYxGeometry3> KYxDerivedOccDataCollector::FindSourceOf(const KYxGeometry3& work, const KYxPart& source) const
+{
+    const WorkSource* known = m_workSources.Find(work.GetNodeId());
+    if (known && !KYxBirths::Has(*source.GetFragment(), known->id, known->birth))
+        return {};
+    for (const TQuRef<KYxGeometry3>& each : source.GetWorkFeatures())
+        if ((known ? each->GetNodeId() == known->id : each->GetName() == work.GetName()) &&
+            KYxDerivedPartUtil::CanFollow(work, *each))
+            return each;
+    return {};
+}
+
+void KYxDerivedOccDataCollector::SetSourceOf(const KYxGeometry3& work, const KYxGeometry3& source)
+{
+    const uint32_t id = source.GetNodeId();
+    m_workSources.Set(work.GetNodeId(), {id, KYxBirths::Get(*source.GetFragment(), id)});
 }

@@ -5,6 +5,8 @@
 #include "ky/Part/Feature.h"
 
 class KYxBaseSolidFeature;
+class KYxGeometry3;
+class KYxPart;
 
 class KYxBrowserCollector : public KYxFeature
 {
@@ -102,6 +104,27 @@ public:
     TQuRef<KYxBaseSolidFeature> GetDerivedFeature() const; // the first
     std::wstring GetLostFile() const;                      // of that other part; empty while it is there
 
+    // The plane, axis or point there that one here follows; empty when the other part has lost it, or is another one
+    // than before. An older file knows only its name.
+    TQuRef<KYxGeometry3> FindSourceOf(const KYxGeometry3& work, const KYxPart& source) const;
+    void SetSourceOf(const KYxGeometry3& work, const KYxGeometry3& source);
+
+    struct WorkSource
+    {
+        uint32_t id = 0; // the node in the other part
+        JAxGUID birth{}; // see KYxBirths
+
+        bool operator==(const WorkSource&) const = default;
+    };
+
 protected:
     const wchar_t* GetKind() const override { return L"derived part"; }
+
+private:
+    TQuOrderedMap<uint32_t, WorkSource> m_workSources{this, "workSources"}; // by the numbers that they have here
 };
+
+template <class Archive> void TQuFields(Archive& archive, KYxDerivedOccDataCollector::WorkSource& source)
+{
+    archive(source.id, source.birth);
+}

@@ -2,6 +2,7 @@
 
 #include "WyKernel/Births.h"
 #include "ky/Family/FamilyMember.h"
+#include "ky/Parameters/ParamUtil.h"
 #include "tqu/ValueImpl.h"
 
 TQU_HELPER_META_IMPL(KYxDerivedParameterCopier, TQuIDed)
@@ -20,6 +21,12 @@ TQuRef<KYxScalar> KYxDerivedParameterCopier::Copy::FindSource(const KYxFragment&
 {
     return TQuRefCast<KYxScalar>(KYxBirths::Has(fragment, sourceId, sourceBirth) ? fragment.GetNode(sourceId)
                                                                                  : nullptr);
+}
+
+bool KYxDerivedParameterCopier::Copy::IsSurelyOf(const KYxScalar& source) const
+{
+    return sourceId == source.GetNodeId() && sourceBirth != JAxGUID() &&
+           sourceBirth == KYxBirths::Get(*source.GetFragment(), sourceId);
 }
 
 std::vector<TQuRef<KYxScalar>> KYxDerivedParameterCopier::GetParameters() const
@@ -47,6 +54,25 @@ std::vector<std::wstring> KYxDerivedParameterCopier::GetSourceParameterNames() c
         if (Follows(copy.parameter))
             names.push_back(copy.sourceName);
     return names;
+}
+
+std::vector<TQuRef<KYxScalar>> KYxDerivedParameterCopier::FindSources(const TQuRef<KYxFragment>& fragment) const
+{
+    const std::vector<TQuRef<KYxScalar>> all = KYxParamUtil::GetAllParameters(fragment);
+    std::vector<TQuRef<KYxScalar>> sources;
+    for (const Copy& copy : m_copies) {
+        if (!Follows(copy.parameter))
+            continue;
+        const auto find = [&](const auto& isMeant) {
+            const auto found = std::ranges::find_if(all, [&](const TQuRef<KYxScalar>& each) {
+                return each->GetScalarType() == copy.parameter->GetScalarType() && isMeant(*each);
+            });
+            return found == all.end() ? nullptr : *found;
+        };
+        const TQuRef<KYxScalar> same = find([&](const KYxScalar& each) { return copy.IsSurelyOf(each); });
+        sources.push_back(same ? same : find([&](const auto& each) { return each.GetName() == copy.sourceName; }));
+    }
+    return sources;
 }
 
 namespace {
@@ -103,11 +129,15 @@ bool CopyValue(const TQuRef<KYxScalar>& source, const TQuRef<KYxScalar>& copy, b
 JAxResult KYxDerivedParameterCopier::Choose(KYxFragment& fragment, const std::vector<TQuRef<KYxScalar>>& parameters)
 {
     std::vector<Copy> before = m_copies, copies;
+    const auto isSure = [&](const Copy& old) {
+        return std::ranges::any_of(parameters, [&](const TQuRef<KYxScalar>& each) { return old.IsSurelyOf(*each); });
+    };
     for (const TQuRef<KYxScalar>& each : parameters) {
         Copy copy;
         const auto known = std::ranges::find_if(before, [&](const Copy& old) {
             return Follows(old.parameter) && old.parameter->GetScalarType() == each->GetScalarType() &&
-                   (old.sourceName == each->GetName() || old.FindSource(*each->GetFragment()) == each);
+                   (isSure(old) ? old.IsSurelyOf(*each)
+                                : old.sourceName == each->GetName() || old.FindSource(*each->GetFragment()) == each);
         });
         if (known != before.end()) {
             copy = *known;

@@ -19,6 +19,7 @@ public:
         JAxGUID sourceBirth{}; // null in older files
 
         TQuRef<KYxScalar> FindSource(const KYxFragment& fragment) const;
+        bool IsSurelyOf(const KYxScalar& source) const; // whatever that is called now, also in a copy of the file
         bool operator==(const Copy&) const = default;
     };
 
@@ -27,6 +28,9 @@ public:
     std::vector<TQuRef<KYxScalar>> GetParameters() const;
     std::vector<uint32_t> GetSourceParametersNodeIds() const;
     std::vector<std::wstring> GetSourceParameterNames() const;
+    // What they would follow in another file: where that is a copy of the one before, the same; else what has their
+    // names. Empty where there is none.
+    std::vector<TQuRef<KYxScalar>> FindSources(const TQuRef<KYxFragment>& fragment) const;
 
     // Copies these and no others. One that is known by its name or its number stays, also when the source is another
     // one; those that aren't wanted any more go, unless something needs them: then they are the user's own.

@@ -5,6 +5,7 @@
 #include "KU/StylesManager.h"
 #include "KU/TavrineUtil.h"
 #include "Vy-Qoj/Topology.h"
+#include "ky/Assembly/OccurrenceNode.h"
 #include "ky/Part/FaceMap.h"
 #include "ky/Part/MeshFeature.h"
 #include "ky/Part/Part.h"
@@ -96,19 +97,30 @@ const KYxPaint* KYxAppearances::FindFace(const _GeomId& face) const
     return kyx::FindOfFace(m_paints.Get(), face, [](const _GeomId& id) { return KYxPaintTarget{.face = id}; });
 }
 
+static KYxOccurrencePath GetPlace(const TQuDatabase& database, const KYxPaintTarget& target)
+{
+    return KYxOccurrenceUtil::GetPath(KYxComponent::Of(database), YAZxPassiveOccPath(target.place));
+}
+
 KYxPaint KYxAppearances::Get(const TQuDatabase& database, const KYxPaintTarget& target)
 {
     const KYxAppearances* all = Find(database);
     const KYxPaint* paint = !all                    ? nullptr
                             : target.face.IsEmpty() ? all->m_paints.Find(target)
                                                     : all->FindFace(target.face);
-    return paint && !paint->IsEmpty() ? *paint : KYxPaint();
+    const bool isThere =
+        paint && !paint->IsEmpty() &&
+        (target.place.empty() || KYxOccurrenceNode::HasBirths(GetPlace(database, target), target.node, paint->births));
+    return isThere ? *paint : KYxPaint();
 }
 
 void KYxAppearances::Set(TQuDatabase& database, const KYxPaintTarget& target, const KYxPaint& paint)
 {
-    if (!paint.IsEmpty())
-        return Need(database).m_paints.Set(target, paint);
+    if (!paint.IsEmpty()) {
+        KYxPaint kept = paint;
+        kept.births = KYxOccurrenceNode::GetBirths(GetPlace(database, target), target.node);
+        return Need(database).m_paints.Set(target, kept);
+    }
     if (KYxAppearances* all = Find(database)) {
         all->m_paints.Erase(target);
         if (!Get(database, target).IsEmpty())

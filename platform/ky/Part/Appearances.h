@@ -7,6 +7,7 @@
 
 #include "KU/MaterialStyle.h"
 #include "Vy-Qoj/Entity.h"
+#include "Windows/Guid.h"
 #include "ky/Assembly/OccurrencePath.h"
 
 class KYxBody;
@@ -45,12 +46,14 @@ struct KYxPaint
 
     TQuRef<ZOxRenderingStyle> style{}; // of the same document
     EKind kind = Style;
+    std::vector<JAxGUID> births{}; // of a place in an assembly, see KYxOccurrenceNode
 
     bool IsEmpty() const { return kind == AsFeature || (kind <= TurnedStyle && !style); } // also of a deleted style
     bool operator==(const KYxPaint&) const = default;
     template <class Archive> friend void TQuFields(Archive& archive, KYxPaint& paint)
     {
         archive(paint.style, paint.kind);
+        archive.Later(paint.births);
     }
 };
 
@@ -103,9 +106,10 @@ public:
     ~KYxAppearances() override;
 
     // --- What the user has painted. To be changed in transactions, also for previews.
+    // Nothing where a component is another one than before, whose numbers mean something else.
     static KYxPaint Get(const TQuDatabase& database, const KYxPaintTarget& target);
     static void Set(TQuDatabase& database, const KYxPaintTarget& target, const KYxPaint& paint);
-    static std::vector<KYxPaintTarget> GetPainted(const TQuDatabase& database);
+    static std::vector<KYxPaintTarget> GetPainted(const TQuDatabase& database); // also what isn't there now
     static bool HasPainted(const TQuDatabase& database);
 
     // --- What belongs to the active design view. The others keep theirs, or show what is seen until that changes.

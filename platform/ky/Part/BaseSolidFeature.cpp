@@ -39,8 +39,6 @@ JAxResult KYxBaseSolidFeature::SetGeometry(const VYxBODY& geometry)
 
 void KYxBaseSolidFeature::SetSourceBody(const KYxBody& body)
 {
-    if (!IsFrom(*body.GetFragment()))
-        m_workSources.clear(); // their numbers mean something else there
     const JAxGUID birth = KYxBirths::Get(*body.GetFragment(), body.GetNodeId());
     if (m_sourceBody && m_sourceBirths.empty())
         m_sourceBirths.push_back({}); // an older file doesn't know it
@@ -51,21 +49,11 @@ void KYxBaseSolidFeature::SetSourceBody(const KYxBody& body)
     m_sourceBody = body.GetNodeId();
 }
 
-bool KYxBaseSolidFeature::IsFrom(const KYxFragment& source) const
-{
-    return m_sourceNumber >= m_sourceBirths.size() ||
-           KYxBirths::Has(source, m_sourceBody, m_sourceBirths[m_sourceNumber]);
-}
-
 TQuRef<KYxBody> KYxBaseSolidFeature::FindSourceBody(const KYxFragment& source) const
 {
-    return IsFrom(source) ? TQuRefCast<KYxBody>(source.GetNode(m_sourceBody)) : nullptr;
-}
-
-uint32_t KYxBaseSolidFeature::GetSourceOf(const KYxNode& work) const
-{
-    const uint32_t* id = m_workSources.Find(work.GetNodeId());
-    return id ? *id : 0;
+    const bool isThere =
+        m_sourceNumber >= m_sourceBirths.size() || KYxBirths::Has(source, m_sourceBody, m_sourceBirths[m_sourceNumber]);
+    return isThere ? TQuRefCast<KYxBody>(source.GetNode(m_sourceBody)) : nullptr;
 }
 
 VYxBODY KYxBaseSolidFeature::GetGeometry() const

@@ -20,10 +20,6 @@ public:
     // ones is lost, and doesn't take those that have their numbers.
     void SetSourceBody(const KYxBody& body);
     TQuRef<KYxBody> FindSourceBody(const KYxFragment& source) const;
-    bool IsFrom(const KYxFragment& source) const; // and not from another part that has the same numbers
-    // The same of the work features that were taken over with it. 0: an older file knows only their names.
-    uint32_t GetSourceOf(const KYxNode& work) const;
-    void SetSourceOf(const KYxNode& work, uint32_t id) { m_workSources.Set(work.GetNodeId(), id); }
     VYxBODY GetGeometry() const;
     JAxResult SetGeometry(const VYxBODY& geometry); // which the next update shows
 
@@ -37,7 +33,6 @@ private:
     TQuValue<uint32_t> m_sourceBody{this, 0, "sourceBody"};     // its node id there
     TQuVector<JAxGUID> m_sourceBirths{this, "sourceBirths"};    // of all bodies that it has followed; see KYxBirths
     TQuValue<uint32_t> m_sourceNumber{this, 0, "sourceNumber"}; // which of them it follows now
-    TQuOrderedMap<uint32_t, uint32_t> m_workSources{this, "workSources"}; // by the numbers that they have here
 };
 
 namespace TransUtil {

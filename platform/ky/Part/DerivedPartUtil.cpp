@@ -34,6 +34,15 @@ TQuRef<KYxGeometry3> KYxDerivedPartUtil::Derive(const TQuRef<KYxPart>& part, con
     return feature;
 }
 
+bool KYxDerivedPartUtil::CanFollow(const KYxGeometry3& feature, const KYxGeometry3& source)
+{
+    const auto areBoth = [&]<class Kind>(const Kind*) {
+        return dynamic_cast<const Kind*>(&feature) && dynamic_cast<const Kind*>(&source);
+    };
+    return areBoth(static_cast<const KYxPlane*>(nullptr)) || areBoth(static_cast<const KYxLine3*>(nullptr)) ||
+           areBoth(static_cast<const KYxPoint3*>(nullptr));
+}
+
 bool KYxDerivedPartUtil::Follow(KYxGeometry3& feature, const KYxGeometry3& source)
 {
     const std::unique_ptr<PkGeEntity3d> geometry = source.GetGeometry(), before = feature.GetGeometry();

@@ -10,5 +10,6 @@ public:
 
     // A work feature in the part that is where the other part has its own.
     static TQuRef<KYxGeometry3> Derive(const TQuRef<KYxPart>& part, const KYxGeometry3& source);
-    static bool Follow(KYxGeometry3& feature, const KYxGeometry3& source); // whether that stands elsewhere now
+    static bool CanFollow(const KYxGeometry3& feature, const KYxGeometry3& source); // both are planes, axes or points
+    static bool Follow(KYxGeometry3& feature, const KYxGeometry3& source);          // whether that stands elsewhere now
 };

@@ -267,13 +267,14 @@ void LinkParametersDlg::OnOK()
 // --- The whole question ----------------------------------------------------------------------------------------------
 
 static std::vector<TQuRef<KYxScalar>> FindLinked(const KYxDerivedParameterCopier& copier,
-                                                 const std::vector<TQuRef<KYxScalar>>& parameters, bool byName)
+                                                 const std::vector<TQuRef<KYxScalar>>& parameters, bool isReplaced)
 {
     const std::vector<uint32_t> ids = copier.GetSourceParametersNodeIds();
-    const std::vector<std::wstring> names = copier.GetSourceParameterNames();
+    const auto sources = isReplaced && !parameters.empty() ? copier.FindSources(parameters.front()->GetFragment())
+                                                           : std::vector<TQuRef<KYxScalar>>();
     std::vector<TQuRef<KYxScalar>> linked;
     for (const TQuRef<KYxScalar>& each : parameters)
-        if (byName ? std::ranges::count(names, each->GetName()) : std::ranges::count(ids, each->GetNodeId()))
+        if (isReplaced ? std::ranges::count(sources, each) : std::ranges::count(ids, each->GetNodeId()))
             linked.push_back(each);
     return linked;
 }

@@ -159,6 +159,9 @@ bool QVxReplaceModelReferenceDialog::IsAccepted(const QVxRMRItemData& record, co
     const auto keepsOpen = document ? KAxUtil::GetDocManager()->KeepOpen(*document) : nullptr;
     if (result.IsError() || !CanReplace(*document, path))
         return false;
+    // What was made anew for that, such as a member whose family has changed, is another document now.
+    if (KAxUtil::GetDocManager()->LoadDocument(path, document).IsError())
+        return false;
     if (!ZOxModelState::Find(*document, rep)) // the user has chosen none
         rep = ZOxModelState::Find(*document, record.rep) ? record.rep : document->GetYAZxRep()->Name();
     return true;
