@@ -393,11 +393,12 @@ JAxResult KYxPlanarSketch::Compute()
             if (const auto place = TQuRefCast<KYxTransform>(dependent))
                 place->OnNeighbourMoved();
     }
-    const auto solve = [this](bool mayCross) {
-        return Solve([&](kyx::SketchSystem& system) { kyx::KeepOutlines(*this, system, mayCross); });
+    bool isCrossed = false;
+    const auto solve = [&](bool mayCross) {
+        return Solve([&](kyx::SketchSystem& system) { kyx::KeepOutlines(*this, system, mayCross, isCrossed); });
     };
     if (!solve(false) && !solve(true))
-        return JAxResult(MSG_KY_UNSOLVED_SKETCH, {GetName()});
+        return JAxResult(isCrossed ? MSG_KY_CROSSED_OUTLINE : MSG_KY_UNSOLVED_SKETCH, {GetName()});
     MarkFeaturesOf(*this);
     return {};
 }
