@@ -322,10 +322,14 @@ JAxResult KYxPlanarSketch::Drag(const TQuRef<KYxPoint2>& point, const PkGePoint2
         system.Pull(x, place.x);
         system.Pull(y, place.y);
     };
-    kyx::SketchShape::MarkRedrawn(*this);
-    if (!Solve(pull))
+    const kyx::SketchRest rest = KYxSketchRest::Of(*this);
+    KYxSketchRest::Set(*this, {}); // a hand moves what is there now
+    const bool isSolved = Solve(pull);
+    KYxSketchRest::Set(*this, rest);
+    if (!isSolved)
         return JAxResult(MSG_KY_UNSOLVED_SKETCH, {GetName()});
-    MarkFeaturesOf(*this);
+    kyx::SketchShape::MarkRedrawn(*this); // Compute puts it into that shape, and knows how outlines may lie
+    MarkChanged();
     return KYxComponent::Of(*this)->Update();
 }
 

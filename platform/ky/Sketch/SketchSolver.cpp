@@ -5,6 +5,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
+#include <numeric>
 
 namespace {
 constexpr double kTolerance = 1e-10;
@@ -374,6 +376,53 @@ void SketchSolver::AddEquation(std::vector<Variable> variables, Equation missing
 bool SketchSolver::IsSolved() const
 {
     return System(*this, 0).IsSolved();
+}
+
+std::vector<SketchSolver> SketchSolver::Divide(const std::vector<std::vector<Variable>>& groups) const
+{
+    std::vector<Variable> leaders(m_values.size());
+    std::iota(leaders.begin(), leaders.end(), Variable());
+    const auto find = [&](Variable variable) {
+        while (leaders[variable] != variable)
+            variable = leaders[variable] = leaders[leaders[variable]];
+        return variable;
+    };
+    const auto getFirst = [&](const auto& variables) { // that can move, or else any
+        const auto free = std::ranges::find_if(variables, [&](Variable each) { return !IsFixed(each); });
+        return free == std::end(variables) ? variables[0] : *free;
+    };
+    const auto join = [&](const auto& variables) {
+        for (const Variable variable : variables)
+            if (!IsFixed(variable))
+                leaders[find(variable)] = find(getFirst(variables));
+    };
+    for (const Condition& condition : m_conditions)
+        join(condition.variables);
+    for (const Way& way : m_ways)
+        join(way.ends);
+    std::ranges::for_each(groups, join);
+
+    std::map<Variable, SketchSolver> parts;
+    for (const Condition& condition : m_conditions)
+        if (!(std::abs(condition.missing(GetValues(condition.variables).data())) < kTolerance))
+            parts[find(getFirst(condition.variables))];
+    const auto add = [&](const auto& variables, const auto& each, auto member) {
+        if (const auto part = parts.find(find(getFirst(variables))); part != parts.end())
+            (part->second.*member).push_back(each);
+    };
+    for (const Condition& condition : m_conditions)
+        add(condition.variables, condition, &SketchSolver::m_conditions);
+    for (const Way& way : m_ways)
+        add(way.ends, way, &SketchSolver::m_ways);
+    std::vector<SketchSolver> unsolved;
+    for (auto& [leader, part] : parts) {
+        part.m_values = m_values;
+        part.m_rests = m_rests;
+        for (Variable variable = 0; variable < m_values.size(); ++variable)
+            part.m_ease.push_back(find(variable) == leader ? m_ease[variable] : 0);
+        unsolved.push_back(std::move(part));
+    }
+    return unsolved;
 }
 
 bool SketchSolver::Solve(double caution, double enough)
