@@ -177,7 +177,7 @@ private:
 };
 } // namespace
 
-void kyx::KeepOutlines(const KYxPlanarSketch& sketch, SketchSystem& system, bool mayCross)
+void kyx::KeepOutlines(const KYxPlanarSketch& sketch, SketchSystem& system, bool mayCross, bool& isCrossed)
 {
     for (const Outline& outline : FindOutlines(sketch)) {
         if (!std::ranges::all_of(outline, [](const Step& step) {
@@ -193,9 +193,10 @@ void kyx::KeepOutlines(const KYxPlanarSketch& sketch, SketchSystem& system, bool
         if (!count || std::abs(*count) != 1)
             continue;
         const bool wasSimple = turns.IsSimple(drawn.data());
-        system.AddLimit(turns.variables, [=](const double* v) {
+        system.AddLimit(turns.variables, [=, &isCrossed](const double* v) {
             const bool isKept = turns.Count(v).value_or(*count) == *count &&
                                 (!wasSimple || (mayCross ? turns.RunsAs(drawn.data(), v) : turns.IsSimple(v)));
+            isCrossed = isCrossed || !isKept;
             return isKept ? 0 : -1;
         });
     }

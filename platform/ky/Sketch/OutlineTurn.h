@@ -9,7 +9,8 @@ namespace kyx {
 class SketchSystem;
 
 // The system has no solution that does so to a closed outline of lines and arcs, nor one with which it crosses or
-// touches itself unless it may.
-void KeepOutlines(const KYxPlanarSketch& sketch, SketchSystem& system, bool mayCross);
+// touches itself unless it may. Where one was refused for that `isCrossed` becomes true; it has to last as long as the
+// system.
+void KeepOutlines(const KYxPlanarSketch& sketch, SketchSystem& system, bool mayCross, bool& isCrossed);
 
 } // namespace kyx

@@ -322,10 +322,14 @@ JAxResult KYxPlanarSketch::Drag(const TQuRef<KYxPoint2>& point, const PkGePoint2
         system.Pull(x, place.x);
         system.Pull(y, place.y);
     };
-    kyx::SketchShape::MarkRedrawn(*this);
-    if (!Solve(pull))
+    const kyx::SketchRest rest = KYxSketchRest::Of(*this);
+    KYxSketchRest::Set(*this, {}); // a hand moves what is there now
+    const bool isSolved = Solve(pull);
+    KYxSketchRest::Set(*this, rest);
+    if (!isSolved)
         return JAxResult(MSG_KY_UNSOLVED_SKETCH, {GetName()});
-    MarkFeaturesOf(*this);
+    kyx::SketchShape::MarkRedrawn(*this); // Compute puts it into that shape, and knows how outlines may lie
+    MarkChanged();
     return KYxComponent::Of(*this)->Update();
 }
 
@@ -393,11 +397,12 @@ JAxResult KYxPlanarSketch::Compute()
             if (const auto place = TQuRefCast<KYxTransform>(dependent))
                 place->OnNeighbourMoved();
     }
-    const auto solve = [this](bool mayCross) {
-        return Solve([&](kyx::SketchSystem& system) { kyx::KeepOutlines(*this, system, mayCross); });
+    bool isCrossed = false;
+    const auto solve = [&](bool mayCross) {
+        return Solve([&](kyx::SketchSystem& system) { kyx::KeepOutlines(*this, system, mayCross, isCrossed); });
     };
     if (!solve(false) && !solve(true))
-        return JAxResult(MSG_KY_UNSOLVED_SKETCH, {GetName()});
+        return JAxResult(isCrossed ? MSG_KY_CROSSED_OUTLINE : MSG_KY_UNSOLVED_SKETCH, {GetName()});
     MarkFeaturesOf(*this);
     return {};
 }

@@ -4,6 +4,7 @@
 #include "tqu/ValueImpl.h"
 
 #include <cmath>
+#include <limits>
 
 TQU_HELPER_META_IMPL(KYxSketchRest, KYxAttribute)
 
@@ -86,22 +87,31 @@ SketchRest SketchShape::FindRest(const SketchSystem& solved) const
     for (auto& [geometry, numbers] : rest)
         if (const auto known = before.find(geometry); known != before.end() && known->second.size() == numbers.size())
             numbers = known->second;
-    constexpr int kMostTries = 5;
-    constexpr double kSame = 1e-6;
+    constexpr int kMostTries = 30;
+    constexpr double kSame = 1e-6, kNearer = 0.99;
     const auto limit = [&](SketchSystem& system) { system.TakeLimits(solved); }; // or it is led elsewhere
+    double part = 1, last = std::numeric_limits<double>::max();
     for (int i = 0; i < kMostTries; ++i) {
         const std::optional<SketchSystem> led = Lead(rest, limit);
         if (!led)
             break;
+        SketchRest missing = led->GetPlaces();
         double off = 0;
-        for (const auto& [geometry, numbers] : led->GetPlaces())
+        for (auto& [geometry, numbers] : missing)
             for (size_t each = 0; each < numbers.size(); ++each) {
-                const double missing = places.at(geometry)[each] - numbers[each];
-                rest[geometry][each] += missing;
-                off = std::max(off, std::abs(missing));
+                numbers[each] = places.at(geometry)[each] - numbers[each];
+                off = std::max(off, std::abs(numbers[each]));
             }
-        if (off < kSame)
-            return rest;
+        if (off < kSame) { // from what a hand has turned over no value leads back
+            const bool isByHand = i > 0 || !led->BeginsAtRest();
+            return isByHand && led->IsTurnedOver() ? SketchRest() : rest;
+        }
+        if (off > last * kNearer) // what is moved goes farther than its place in the shape
+            part /= 2;
+        last = off;
+        for (const auto& [geometry, numbers] : missing)
+            for (size_t each = 0; each < numbers.size(); ++each)
+                rest[geometry][each] += part * numbers[each];
     }
     return {}; // the shape that it has now
 }

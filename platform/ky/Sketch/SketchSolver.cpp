@@ -5,6 +5,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
+#include <numeric>
 
 namespace {
 constexpr double kTolerance = 1e-10;
@@ -20,6 +22,8 @@ constexpr double kLoose = 1e-4;    // of places, beside ways that are held
 constexpr double kChoosing = 100;  // so much stiffer are ways while those are chosen: places have no say there
 constexpr int kMostChoices = 25;
 constexpr double kLeastChange = 0.05; // of the largest one, by which a way isn't held
+constexpr double kNoChange = 1e-7;
+constexpr double kSameChange = 1e-4; // for the largest one
 constexpr size_t kMostLastSteps = 50;
 } // namespace
 
@@ -184,65 +188,73 @@ private:
         return GetWay(i, values) - GetWay(i, m_rests);
     }
 
+    struct Change // of a way since it was at rest
+    {
+        double along = 0, across = 0;
+    };
+
+    bool IsAlike(size_t i) const { return m_ways[i].size > 0; } // in all directions
+
+    Change Split(size_t i, const std::vector<double>& values) const
+    {
+        const Eigen::Vector3d all = GetChange(i, values), direction = GetWay(i, m_rests).normalized();
+        const double along = all.dot(direction);
+        return IsAlike(i) ? Change{all.norm(), all.norm()} : Change{std::abs(along), (all - along * direction).norm()};
+    }
+
     void SetStiffness(size_t i, double along, double across)
     {
         const Eigen::Vector3d direction = GetWay(i, m_rests).normalized();
         m_stiffness[i] = across * Eigen::Matrix3d::Identity() + (along - across) * direction * direction.transpose();
     }
 
-    // Those that change least give way less and less, until only those are left that have to. What gets another length
-    // still keeps its direction.
+    // The more a way changes, the easier it gives way in the next round: so only those change in the end that have to.
+    void SetStiffness(size_t i, const Change& change, double largest, double turning)
+    {
+        const double length = IsAlike(i) ? m_ways[i].size : std::max(GetWay(i, m_rests).norm(), kDifference);
+        const auto hold = [&](double size) { return kChoosing / length / (1 + size / largest / kLoose); };
+        SetStiffness(i, hold(change.along), (IsAlike(i) ? 1 : turning) * hold(change.across));
+    }
+
+    // What gets another length still keeps its direction.
     void ChooseHeldWays(double turning)
     {
-        struct Change
-        {
-            double along = 0, across = 0;
-        };
-        const auto isAlike = [this](size_t i) { return m_ways[i].size > 0; };
         std::vector<Change> changes(m_ways.size());
-        std::vector<double> lengths;
+        double largest = 1;
         m_stiffness.resize(m_ways.size());
-        for (size_t i = 0; i < m_ways.size(); ++i) {
-            lengths.push_back(isAlike(i) ? m_ways[i].size : std::max(GetWay(i, m_rests).norm(), kDifference));
-            SetStiffness(i, kChoosing / lengths[i], (isAlike(i) ? 1 : turning) * kChoosing / lengths[i]);
-        }
         FindSlopes();
-        constexpr double kNothing = 1e-7;
-        double largest = 0;
         for (int choice = 0; choice < kMostChoices; ++choice) {
+            for (size_t i = 0; i < m_ways.size(); ++i)
+                SetStiffness(i, changes[i], largest, turning);
             const Inverse inverse = Invert(kDamping);
             if (inverse.info() != Eigen::Success)
                 break;
-            const Eigen::VectorXd change = Solve(inverse, m_missing, FindPull(m_values)).head(m_slopes.cols());
             std::vector<double> values = m_values;
-            for (size_t variable = 0; variable < values.size(); ++variable)
-                if (m_columns[variable] != kFixed)
-                    values[variable] -= change[m_columns[variable]] * m_ease[variable];
+            TakeOff(values, Solve(inverse, m_missing, FindPull(m_values)));
             const std::vector<Change> before = changes;
-            largest = 0;
+            largest = kNoChange;
             for (size_t i = 0; i < m_ways.size(); ++i) {
-                const Eigen::Vector3d all = GetChange(i, values), direction = GetWay(i, m_rests).normalized();
-                const double along = all.dot(direction);
-                changes[i] = isAlike(i) ? Change{all.norm(), all.norm()}
-                                        : Change{std::abs(along), (all - along * direction).norm()};
+                changes[i] = Split(i, values);
                 largest = std::max({largest, changes[i].along, changes[i].across});
             }
-            constexpr double kSame = 1e-4;
             const auto isSame = [&](const Change& a, const Change& b) {
-                return std::max(std::abs(a.along - b.along), std::abs(a.across - b.across)) <= kSame * largest;
+                return std::max(std::abs(a.along - b.along), std::abs(a.across - b.across)) <= kSameChange * largest;
             };
-            if (largest < kNothing || std::ranges::equal(before, changes, isSame))
+            if (largest == kNoChange || std::ranges::equal(before, changes, isSame))
                 break;
-            for (size_t i = 0; i < m_ways.size(); ++i) {
-                const auto hold = [&](double size) { return kChoosing / lengths[i] / (1 + size / largest / kLoose); };
-                SetStiffness(i, hold(changes[i].along), (isAlike(i) ? 1 : turning) * hold(changes[i].across));
-            }
         }
-        const auto isHeld = [&](double change) { return largest <= kNothing || change <= kLeastChange * largest; };
+        const auto isHeld = [&](double change) { return largest == kNoChange || change <= kLeastChange * largest; };
         for (size_t i = 0; i < m_ways.size(); ++i) {
             const bool isTurned = !isHeld(changes[i].across);
             SetStiffness(i, isTurned || !isHeld(changes[i].along) ? 0 : 1, isTurned ? 0 : 1);
         }
+    }
+
+    void TakeOff(std::vector<double>& values, const Eigen::VectorXd& change) const
+    {
+        for (size_t variable = 0; variable < values.size(); ++variable)
+            if (m_columns[variable] != kFixed)
+                values[variable] -= change[m_columns[variable]] * m_ease[variable];
     }
 
     // False, with the values as before, when the change leads beside the way.
@@ -253,9 +265,7 @@ private:
         std::vector<double> values = m_values;
         Eigen::VectorXd missing;
         for (int i = 0;; ++i) {
-            for (size_t variable = 0; variable < values.size(); ++variable)
-                if (m_columns[variable] != kFixed)
-                    values[variable] -= change[m_columns[variable]] * m_ease[variable];
+            TakeOff(values, change);
             missing = Measure(values);
             if (i == kCorrections)
                 break;
@@ -366,6 +376,53 @@ void SketchSolver::AddEquation(std::vector<Variable> variables, Equation missing
 bool SketchSolver::IsSolved() const
 {
     return System(*this, 0).IsSolved();
+}
+
+std::vector<SketchSolver> SketchSolver::Divide(const std::vector<std::vector<Variable>>& groups) const
+{
+    std::vector<Variable> leaders(m_values.size());
+    std::iota(leaders.begin(), leaders.end(), Variable());
+    const auto find = [&](Variable variable) {
+        while (leaders[variable] != variable)
+            variable = leaders[variable] = leaders[leaders[variable]];
+        return variable;
+    };
+    const auto getFirst = [&](const auto& variables) { // that can move, or else any
+        const auto free = std::ranges::find_if(variables, [&](Variable each) { return !IsFixed(each); });
+        return free == std::end(variables) ? variables[0] : *free;
+    };
+    const auto join = [&](const auto& variables) {
+        for (const Variable variable : variables)
+            if (!IsFixed(variable))
+                leaders[find(variable)] = find(getFirst(variables));
+    };
+    for (const Condition& condition : m_conditions)
+        join(condition.variables);
+    for (const Way& way : m_ways)
+        join(way.ends);
+    std::ranges::for_each(groups, join);
+
+    std::map<Variable, SketchSolver> parts;
+    for (const Condition& condition : m_conditions)
+        if (!(std::abs(condition.missing(GetValues(condition.variables).data())) < kTolerance))
+            parts[find(getFirst(condition.variables))];
+    const auto add = [&](const auto& variables, const auto& each, auto member) {
+        if (const auto part = parts.find(find(getFirst(variables))); part != parts.end())
+            (part->second.*member).push_back(each);
+    };
+    for (const Condition& condition : m_conditions)
+        add(condition.variables, condition, &SketchSolver::m_conditions);
+    for (const Way& way : m_ways)
+        add(way.ends, way, &SketchSolver::m_ways);
+    std::vector<SketchSolver> unsolved;
+    for (auto& [leader, part] : parts) {
+        part.m_values = m_values;
+        part.m_rests = m_rests;
+        for (Variable variable = 0; variable < m_values.size(); ++variable)
+            part.m_ease.push_back(find(variable) == leader ? m_ease[variable] : 0);
+        unsolved.push_back(std::move(part));
+    }
+    return unsolved;
 }
 
 bool SketchSolver::Solve(double caution, double enough)

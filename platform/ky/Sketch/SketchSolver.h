@@ -41,6 +41,10 @@ public:
     double GetValueAtRest(Variable variable) const { return m_rests[variable]; }
 
     bool IsSolved() const;
+    // What has nothing to do with each other and isn't solved yet, each part with its own equations and ways alone.
+    // Everything else is fixed there. Variables of one group belong together.
+    std::vector<SketchSolver> Divide(const std::vector<std::vector<Variable>>& groups) const;
+    bool IsFixed(Variable variable) const { return m_ease[variable] == 0; }
     // False, with the values as before, when no way leads to a solution. Equations that follow from others are
     // no harm, but may throw what is free about, since no slope is exact: caution damps that, and costs a few steps.
     // Where they contradict each other by no more than is enough, the values are as near as they can be.

@@ -101,6 +101,10 @@ void SketchSystem::KeepShape(const KYxGeometry2& geometry)
 {
     if (const auto* arc = dynamic_cast<const KYxArc2*>(&geometry); arc && arc->IsCircle())
         AddWay({GetZero(), GetZero(), GetZero(), RadiusOf(*arc), GetZero(), GetZero()});
+    else if (const auto* point = dynamic_cast<const KYxPoint2*>(&geometry))
+        Of(*point); // also where nothing binds it
+    else if (const auto* instance = dynamic_cast<const KYxRigidSetInstance2*>(&geometry))
+        AngleOf(*instance);
     else if (const auto* curve = dynamic_cast<const KYxCurve2*>(&geometry))
         KeepWays(curve->GetPoints(), curve->GetGeometryType() == KYxCurve2::Spline);
 }
@@ -109,6 +113,8 @@ void SketchSystem::KeepShape(const KYxGeometry3& geometry)
 {
     if (const auto* circle = dynamic_cast<const KYxCircle3*>(&geometry); circle && circle->IsClosed())
         AddWay({GetZero(), GetZero(), GetZero(), RadiusOf(*circle), GetZero(), GetZero()});
+    else if (const auto* point = dynamic_cast<const KYxPoint3*>(&geometry))
+        Of(*point);
     else if (const auto* curve = dynamic_cast<const KYxCurve3*>(&geometry))
         KeepWays(curve->GetPoints(), dynamic_cast<const KYxSpline3*>(curve));
 }
@@ -157,25 +163,68 @@ bool SketchSystem::AreApart(const std::vector<std::pair<Variable, Variable>>& en
         ends, [&](const auto& each) { return std::abs(GetValue(each.second) - GetValue(each.first)) > kShortest; });
 }
 
-bool SketchSystem::HasShape() const
+bool SketchSystem::HasShape(const SketchSolver* part) const
 {
     const double tolerance = PkGeContext::gTol.equalPoint();
-    const auto isThere = [&](Variable radius) { return GetValue(radius) > tolerance; };
-    const auto isKept = [&](const auto& limit) { return limit.second(GetValues(limit.first).data()) > -tolerance; };
-    return std::ranges::all_of(m_radii, isThere) &&
-           std::ranges::all_of(m_ends, [&](const auto& ends) { return AreApart(ends); }) &&
+    const auto isElsewhere = [part](Variable variable) { return part && part->IsFixed(variable); };
+    const auto isThere = [&](Variable radius) { return isElsewhere(radius) || GetValue(radius) > tolerance; };
+    const auto isLong = [&](const auto& ends) {
+        const auto stays = [&](const auto& each) { return isElsewhere(each.first) && isElsewhere(each.second); };
+        return std::ranges::all_of(ends, stays) || AreApart(ends);
+    };
+    const auto isKept = [&](const auto& limit) {
+        const auto& [variables, value] = limit;
+        return (!variables.empty() && std::ranges::all_of(variables, isElsewhere)) ||
+               value(GetValues(variables).data()) > -tolerance;
+    };
+    return std::ranges::all_of(m_radii, isThere) && std::ranges::all_of(m_ends, isLong) &&
            std::ranges::all_of(m_limits, isKept);
+}
+
+bool SketchSystem::IsTurnedOver() const
+{
+    const auto hadVanished = [this](Variable radius) {
+        return GetValueAtRest(radius) < PkGeContext::gTol.equalPoint();
+    };
+    const auto runsBack = [this](const auto& ends) {
+        double length = 0, alike = 0; // squares
+        for (const auto& [start, end] : ends) {
+            const double now = GetValue(end) - GetValue(start);
+            length += now * now;
+            alike += now * (GetValueAtRest(end) - GetValueAtRest(start));
+        }
+        constexpr double kNothing = 1e-6;
+        return alike <= kNothing * length;
+    };
+    return std::ranges::any_of(m_radii, hadVanished) || std::ranges::any_of(m_ends, runsBack);
 }
 
 bool SketchSystem::FindShape()
 {
-    const SketchSystem before = *this;
-    for (const double turning : {10, 1}) {
-        if (SolveInShape(turning) && HasShape())
+    std::vector<std::vector<Variable>> groups;
+    for (const auto& ends : m_ends)
+        for (const auto& [start, end] : ends)
+            groups.push_back({ends[0].first, start, end});
+    for (const auto& limit : m_limits)
+        groups.push_back(limit.first);
+    const std::vector<SketchSolver> parts = Divide(groups);
+    return std::ranges::all_of(parts, [this](const SketchSolver& part) { return FindShape(part); }) && HasShape();
+}
+
+bool SketchSystem::FindShape(const SketchSolver& part)
+{
+    const auto take = [&](const SketchSolver& solved) {
+        for (const auto& [geometry, numbers] : m_numbers)
+            for (Variable variable = numbers.first; variable < numbers.first + numbers.count; ++variable)
+                if (!part.IsFixed(variable))
+                    SetValue(variable, solved.GetValue(variable));
+        return HasShape(&part);
+    };
+    for (const double turning : {10, 1})
+        if (SketchSolver solver = part; solver.SolveInShape(turning) && take(solver))
             return true;
-        *this = before;
-    }
-    return Solve() && HasShape();
+    SketchSolver solver = part;
+    return solver.Solve() && take(solver);
 }
 
 void SketchSystem::Add(std::initializer_list<Point> points, Equation missing)

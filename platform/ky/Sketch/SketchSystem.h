@@ -32,6 +32,8 @@ public:
     {
     }
 
+    bool BeginsAtRest() const { return m_beginsAtRest; }
+
     using Point = std::array<Variable, 2>; // x and y
     using SpacePoint = std::array<Variable, 3>;
 
@@ -66,8 +68,11 @@ public:
     }
     // Of another system of the same sketch, which has the same variables.
     void TakeLimits(const SketchSystem& other) { m_limits = other.m_limits; }
-    bool HasShape() const; // no radius, line or arc has vanished, and all limits are kept
-    // Solves the equations so that it has one: by SolveInShape, or else by the smallest change.
+    // No radius, line or arc has vanished, and all limits are kept: of all, or of what can move in a part.
+    bool HasShape(const SketchSolver* part = nullptr) const;
+    bool IsTurnedOver() const; // a line or an arc runs back from where it ran at rest, or had vanished there
+    // Solves the equations so that it has one: by SolveInShape, or else by the smallest change. What has nothing to do
+    // with each other has no say there.
     bool FindShape();
 
     SketchRest GetRest() const;   // empty when everything is as it was drawn
@@ -81,6 +86,7 @@ private:
     template <class Points> void KeepWays(const Points& points, bool isSpline);
     Variable GetZero(); // for what a plane or a radius lacks of three coordinates
     bool AreApart(const std::vector<std::pair<Variable, Variable>>& ends) const;
+    bool FindShape(const SketchSolver& part);
     template <class Get> SketchRest Collect(const Get& get) const;
 
     struct Numbers // of one geometry

@@ -191,4 +191,30 @@ TEST_F(Sides, WhatRepeatsOtherDimensionsFollowsThem)
     EXPECT_NEAR(repeated->GetParameter()->GetValue(), 5, 1e-9);
 }
 
+// A plate with a chamfer that no value holds. Where a hand tries a point that can't move, the shape as drawn is still
+// known.
+TEST_F(Sides, ATriedPointLeavesTheShapeAsDrawn)
+{
+    const auto lines = Draw({{0, 0}, {5, 0}, {5, 2}, {7.5, 2}, {7.5, 5}, {2.5, 5}, {2.5, 3}, {0.25, 3}, {0, 2.75}});
+    Constrain(Type::Fixed, {points[0]});
+    for (const size_t i : {0, 2, 4, 6})
+        Constrain(Type::Horizontal, {lines[i]});
+    for (const size_t i : {1, 3, 5, 8})
+        Constrain(Type::Vertical, {lines[i]});
+    std::vector<TQuRef<KYxReal>> lengths;
+    for (const size_t i : {0, 1, 2, 3, 4, 5, 8})
+        lengths.push_back(Measure(Type::Distance, {lines[i]}));
+    const std::vector<PkGePoint2d> drawn = GetPlaces();
+    ASSERT_TRUE(Set(lengths[6], L"4.4 cm"));
+    ASSERT_TRUE(Set(lengths[2], L"4 cm"));
+    ASSERT_TRUE(Set(lengths[5], L"2.4 cm"));
+    const std::vector<PkGePoint2d> changed = GetPlaces();
+    ASSERT_TRUE(sketch->Drag(points[3], {9.3, 1.4}).IsOk());
+    EXPECT_LT(GetLargestMove(changed), 1e-6);
+    ASSERT_TRUE(Set(lengths[5], L"2 cm"));
+    ASSERT_TRUE(Set(lengths[6], L"2.75 cm"));
+    ASSERT_TRUE(Set(lengths[2], L"2.5 cm"));
+    EXPECT_LT(GetLargestMove(drawn), 1e-6);
+}
+
 } // namespace
