@@ -3,6 +3,7 @@
 #include "QvQeObjects/ComponentEntry.h"
 #include "QvQeObjects/Resources.h"
 #include "QvSrv/Assembly/InPlaceEdit.h"
+#include "QvSrv/Assembly/Resources.h"
 #include "QvSrv/Sketch/SketchObjectRequests.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "QvVoObjects/PathUtil.h"
@@ -73,6 +74,10 @@ std::wstring QVxNodeEntry::GetDimensions() const
 std::wstring QVxNodeEntry::GetFault() const
 {
     const TQuRef<KYxNode> node = GetNode();
+    const auto step = TQuRefCast<KYxFeature>(node);
+    const auto instance = TQuRefCast<KYxComponentInstance>(node);
+    if ((step && kyx::IsSuppressed(*step)) || (instance && instance->IsSuppressed()))
+        return JAx::LoadJAxMessage(MSG_QV_IS_SUPPRESSED);
     const kyx::Diagnoses found = node ? kyx::Examine(node) : kyx::Diagnoses();
     JAxStringResource message;
     if (!found.empty())

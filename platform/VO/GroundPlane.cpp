@@ -39,8 +39,7 @@ void DrawLines(JOxDrawTarget& target, const GroundPlaneSetting& plane, double st
 }
 } // namespace
 
-VOxGroundPlane::VOxGroundPlane(VOxSceneView& view, const std::vector<VOxSceneSelectObserver*>& previews)
-    : m_view(view), m_previews(previews)
+VOxGroundPlane::VOxGroundPlane(VOxSceneView& view) : m_view(view)
 {
     if (const KUxLocalStylesManager* styles = GetStyles())
         UpdateSettings(*styles);
@@ -93,10 +92,7 @@ GroundPlaneSetting VOxGroundPlane::Place(GroundPlaneSetting settings) const
     if (settings.resizeType != GroundPlaneSetting::Automatic)
         return settings;
     const TQuRef<VOxSceneNode> root = m_view.GetSceneRoot();
-    BBox model = root ? VOxSceneExtent::Find(*root, VOxSceneExtent::Model) : BBox();
-    for (const VOxSceneSelectObserver* preview : m_previews)
-        if (const TQuRef<VOxSceneNode> node = preview->IsActive() ? preview->GetNode() : nullptr)
-            model.Extend(VOxSceneExtent::Find(*node, VOxSceneExtent::Model));
+    const BBox model = root ? VOxSceneExtent::Find(*root, VOxSceneExtent::Model) : BBox();
     const double grid = settings.minorGridSize > 0 ? settings.minorGridSize : 1;
     if (model.IsEmpty()) {
         const double half = grid * std::max(settings.majorPerLines, 1);

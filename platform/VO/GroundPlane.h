@@ -7,14 +7,12 @@
 
 class KUxLocalStylesManager;
 class VOxGraphicsContext;
-class VOxSceneSelectObserver;
 class VOxSceneView;
 
 class VOxGroundPlane : private TQuTxnObserver
 {
 public:
-    // As the document wants it. The previews may stand for bodies of the model.
-    VOxGroundPlane(VOxSceneView& view, const std::vector<VOxSceneSelectObserver*>& previews);
+    explicit VOxGroundPlane(VOxSceneView& view); // as the document wants it
 
     // With the document's styles the document has these settings from then on, as part of the open transaction if there
     // is one. Without them only the view changes, until the settings of the document do.
@@ -47,7 +45,6 @@ private:
     GroundPlaneSetting Place(GroundPlaneSetting settings) const;
 
     VOxSceneView& m_view; // owns the plane
-    const std::vector<VOxSceneSelectObserver*>& m_previews;
     GroundPlaneSetting m_settings;
     GroundPlaneSetting m_ofDocument;
     bool m_isEditing = false;

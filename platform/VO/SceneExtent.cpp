@@ -33,7 +33,7 @@ bool VOxSceneExtent::IsInside(const BBox& box) const
 
 void VOxSceneExtent::Add(VOxSceneNode& node)
 {
-    if (!m_scene.Shows(node))
+    if (!m_scene.Shows(node, m_content == Model))
         return;
     m_scene.Enter(node);
     const BBox box = node.BoundingBox(&m_scene).TransformedBy(m_scene.NetXform());

@@ -12,7 +12,7 @@ public:
     enum EContent
     {
         Everything,
-        Model, // without what stands around it
+        Model, // without what stands around it, and as it is without previews
     };
 
     static BBox Find(VOxSceneNode& root, EContent content, VOxGraphicsContext* graphics = nullptr)

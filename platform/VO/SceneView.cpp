@@ -125,7 +125,7 @@ void VOxSceneView::RefineAppearance()
 VOxGroundPlane* VOxSceneView::GetGroundPlane()
 {
     if (!m_groundPlane && Is3dView())
-        m_groundPlane = std::make_unique<VOxGroundPlane>(*this, m_selectObservers);
+        m_groundPlane = std::make_unique<VOxGroundPlane>(*this);
     return m_groundPlane.get();
 }
 

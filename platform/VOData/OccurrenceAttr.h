@@ -32,3 +32,12 @@ private:
     VOxScenePath m_path;
     bool m_isStandIn;
 };
+
+// The other one is a preview, and no part of the model yet.
+class VOxScenePreviewedAttr : public VOxSceneStandInAttr
+{
+    TQU_META(VOxScenePreviewedAttr)
+
+public:
+    explicit VOxScenePreviewedAttr(const VOxScenePath& path) : VOxSceneStandInAttr(path, false) {}
+};

@@ -4,6 +4,7 @@
 
 TQU_TRANSIENT_META_IMPL(VOxSceneOccurrenceAttr, VOxAttribute)
 TQU_TRANSIENT_META_IMPL(VOxSceneStandInAttr, VOxAttribute)
+TQU_TRANSIENT_META_IMPL(VOxScenePreviewedAttr, VOxSceneStandInAttr)
 
 SmartPtr<VOxAttributeStack> VOxSceneContext::GetAttributeStack() const
 {
@@ -15,24 +16,26 @@ SmartPtr<VOxAttributeStack> VOxSceneContext::GetAttributeStack() const
     return all;
 }
 
-bool VOxSceneContext::Shows(VOxSceneNode& node) const
+bool VOxSceneContext::Shows(VOxSceneNode& node, bool isWithoutPreviews) const
 {
     const SmartPtr<VOxAttributeStack> attributes = node.GetAttributeStack();
     const auto occurrence = attributes ? attributes->Find<VOxSceneOccurrenceAttr>() : nullptr;
     if (!occurrence)
-        return node.IsVisible() && !node.IsHiddenBelow(m_path) && (!attributes || StandsBelow(m_path, node));
+        return node.IsVisible() && !node.IsHiddenBelow(m_path) &&
+               (!attributes || StandsBelow(m_path, node, isWithoutPreviews));
     const VOxScenePath& path = occurrence->GetPath();
     return path.GetCount() == m_path.GetCount() + 1 && path.Top().get() == &node && path.HasSameRootPath(m_path);
 }
 
-bool VOxSceneContext::StandsBelow(const VOxScenePath& parents, const VOxSceneNode& node)
+bool VOxSceneContext::StandsBelow(const VOxScenePath& parents, const VOxSceneNode& node, bool isWithoutPreviews)
 {
     const SmartPtr<VOxAttributeStack> attributes = node.GetAttributeStack();
     if (!attributes)
         return true;
     bool isSeen = true;
     for (const SmartPtr<VOxAttribute>& attribute : attributes->GetAttributes())
-        if (const auto standIn = DynamicCast<VOxSceneStandInAttr>(attribute)) {
+        if (const auto standIn = DynamicCast<VOxSceneStandInAttr>(attribute);
+            standIn && !(isWithoutPreviews && DynamicCast<VOxScenePreviewedAttr>(attribute))) {
             const VOxScenePath& path = standIn->GetPath();
             const size_t above = path.GetCount() - 1;
             const bool isThere =

@@ -23,10 +23,11 @@ public:
 
     VOxCompiledSceneNode* GetCompiledNode() const; // of the path's end; null when the scene's index doesn't have it
 
-    bool Shows(VOxSceneNode& node) const; // whether the node is visible where the walk would reach it now
+    // Whether the node is visible where the walk would reach it now, or would be without previews.
+    bool Shows(VOxSceneNode& node, bool isWithoutPreviews = false) const;
 
     // Whether it can be seen below these nodes, which another node may do instead.
-    static bool StandsBelow(const VOxScenePath& parents, const VOxSceneNode& node);
+    static bool StandsBelow(const VOxScenePath& parents, const VOxSceneNode& node, bool isWithoutPreviews = false);
 
     virtual void Enter(VOxSceneNode& node);
     virtual void Leave();

@@ -60,7 +60,8 @@ TQuRef<KYxFeature> SketchRequest::FindNewest(const ZOxSceneDoc& document)
     for (const TQuRef<KYxFeature>& each : component ? component->GetAllFeatures() : std::vector<TQuRef<KYxFeature>>())
         if (TQuRefCast<KYxSketch3d>(each) ||
             (TQuRefCast<KYxPlanarSketch>(each) && !TQuRefCast<KYxSketchRigidSetDef>(each)))
-            sketch = each;
+            if (!sketch || sketch->IsTruncated() || !each->IsTruncated()) // one behind the end of the part waits there
+                sketch = each;
     return sketch;
 }
 

@@ -38,7 +38,7 @@ public:
             constraint ? KYxModelingSettings::Of(*TQu::DatabaseOf(constraint)) : nullptr;
         if (!settings || !settings->GetOptions().showsConstraintStatus)
             return {};
-        return JAxUtil::LoadJAxMessage(constraint->IsSuppressed()      ? MSG_QV_CONSTRAINT_IS_SUPPRESSED
+        return JAxUtil::LoadJAxMessage(constraint->IsSuppressed()      ? MSG_QV_IS_SUPPRESSED
                                        : constraint->HasLostGeometry() ? MSG_QV_CONSTRAINT_IS_LOST
                                        : constraint->IsKept()          ? MSG_QV_CONSTRAINT_IS_KEPT
                                                                        : MSG_QV_CONSTRAINT_IS_NOT_KEPT);

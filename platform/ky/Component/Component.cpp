@@ -7,7 +7,7 @@
 #include "ky/Component/MassTexts.h"
 #include "ky/Component/ModelingSettings.h"
 #include "ky/Parameters/ParamUtil.h"
-#include "ky/Part/Body.h"
+#include "ky/Part/BodyFeature.h"
 #include "ky/Part/ClientFeature.h"
 #include "ky/Part/Part.h"
 #include "ky/Part/Suppression.h"
@@ -171,6 +171,8 @@ JAxResult KYxComponent::RemoveFeature(const TQuRef<KYxFeature>& feature)
     const std::vector<TQuRef<KYxBody>> bodies = feature->GetOutputBodies();
     const TQuRef<KYxClientFeature> owner = KYxClientFeature::GetOwner(*feature);
     feature->TellDependents(); // which find it gone when they are computed
+    if (const auto solid = TQuRefCast<KYxBodyFeature>(feature))
+        solid->TellThoseInReachWithout();
     if (const JAxResult error = feature->DeleteContents(); error.IsError())
         return error;
     TQuRefDeleteTarget(feature);

@@ -424,6 +424,9 @@ void KYxBodyFeature::SetBodies(const TQuRef<KYxBody>& own, const std::vector<TQu
     const bool isSeen = std::ranges::any_of(
         before, [&](const TQuRef<KYxBody>& body) { return body && std::ranges::count(body->GetModifiers(), self); });
     TellDependents();
+    for (const TQuRef<KYxBody>& body : before)
+        if (body && body != own && !std::ranges::count(others, body))
+            TellThoseInReachWithout(*body);
     m_body = own;
     m_others = others;
     const std::vector<TQuRef<KYxBody>> after = GetOutputBodies();
@@ -462,6 +465,19 @@ void KYxBodyFeature::TellThoseInReach() const
             }))
             part->MarkChanged(*later);
     }
+}
+
+void KYxBodyFeature::TellThoseInReachWithout(const KYxBody& body) const
+{
+    if (const auto last = TQuRefCast<KYxBodyFeature>(body.GetLastModifierBefore(*this)))
+        last->TellThoseInReach();
+}
+
+void KYxBodyFeature::TellThoseInReachWithout() const
+{
+    for (const TQuRef<KYxBody>& body : GetOutputBodies())
+        if (body)
+            TellThoseInReachWithout(*body);
 }
 
 JAxResult KYxBodyFeature::Finish()

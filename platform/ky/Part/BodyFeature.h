@@ -36,6 +36,8 @@ public:
     // Besides its own body it changes all others that its tools meet, also when these or the tools change.
     bool WorksOnAll() const { return m_changesAll; }
     bool Reaches(const KYxBodyResult& body) const; // one that works on all, with a box around its tools
+    // When it goes, its bodies are again as it found them, and come into the way of others that work on all.
+    void TellThoseInReachWithout() const;
     // The steps change that body instead of the one before, and so does what was made on their faces. What makes a body
     // keeps it.
     static void Move(const std::vector<TQuRef<KYxFeature>>& steps, const TQuRef<KYxBody>& body);
@@ -74,6 +76,7 @@ private:
     JAxResult Join(std::vector<Target>& targets, const Work& work, BBox& reach) const;
     void SetBodies(const TQuRef<KYxBody>& own, const std::vector<TQuRef<KYxBody>>& others);
     void TellThoseInReach() const;
+    void TellThoseInReachWithout(const KYxBody& body) const;
     void Restore(const KYxBody& body, const VYxBODY& result);
 
     TQuValue<TQuRef<KYxBody>> m_body{this, {}, "body"};

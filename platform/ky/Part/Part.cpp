@@ -2,6 +2,7 @@
 
 #include "Vy-Qoj/Geometry.h"
 #include "ky/Browser/BrowserCollector.h"
+#include "ky/Browser/BrowserUtil.h"
 #include "ky/Component/ModelingSettings.h"
 #include "ky/Part/BodyFeature.h"
 #include "ky/Part/HistoryMove.h"
@@ -63,11 +64,19 @@ JAxResult KYxPart::MoveEndTo(const TQuRef<KYxFeature>& stop)
 {
     if (const JAxResult error = Update(); error.IsError()) // what is changed still would be left out
         return error;
-    // What a group holds comes before it in the history, and is one step to the user.
-    const auto group = TQuRefCast<KYxBrowserCollector>(stop);
-    const std::vector<TQuRef<KYxFeature>> steps = group ? group->GetFeatures() : std::vector<TQuRef<KYxFeature>>();
-    const auto first = std::ranges::min_element(steps, {}, [](const auto& each) { return each->GetChronoId(); });
-    return Rebuild(GetAllFeatures(), first == steps.end() ? stop : *first);
+    if (!stop)
+        return Rebuild(GetAllFeatures(), {});
+    // A group is one step to the user, with all that it holds, and the marker stands in no folder.
+    TQuRef<KYxFeature> step = stop;
+    for (TQuRef<KYxBrowserCollector> each = KYxBrowserUtil::GetBrowserCollectorParent(*stop); each;
+         each = KYxBrowserUtil::GetBrowserCollectorParent(*each))
+        if (TQuRefCast<KYxUserBrowserFolder>(each))
+            step = each;
+    const auto group = TQuRefCast<KYxBrowserCollector>(step);
+    std::vector<TQuRef<KYxFeature>> steps = group ? group->GetFeatures() : std::vector<TQuRef<KYxFeature>>();
+    steps.push_back(step);
+    const auto place = [](const TQuRef<KYxFeature>& each) { return each->GetChronoId(); };
+    return Rebuild(GetAllFeatures(), *std::ranges::min_element(steps, {}, place));
 }
 
 JAxResult KYxPart::SetHistory(const KYxHistoryMove& move, bool isBehindEnd)

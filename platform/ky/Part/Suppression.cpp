@@ -1,5 +1,6 @@
 #include "ky/Part/Suppression.h"
 
+#include "ky/Part/BodyFeature.h"
 #include "ky/Part/Part.h"
 
 #include <algorithm>
@@ -38,6 +39,8 @@ JAxResult kyx::Suppress(KYxComponent& component, const std::set<TQuRef<KYxFeatur
     for (const TQuRef<KYxFeature>& each : changed) {
         component.MarkChanged(*each);
         MarkFollowers(component, *each);
+        if (const auto solid = TQuRefCast<KYxBodyFeature>(each))
+            solid->TellThoseInReachWithout();
     }
     return component.Update();
 }

@@ -151,7 +151,7 @@ void QVxFeaturePreviewEngine::HideSource()
             return;
         VOxScenePath path = part;
         path.Push(node);
-        m_hiddenSources.emplace_back(node, MakeCounted<VOxSceneStandInAttr>(path, false));
+        m_hiddenSources.emplace_back(node, MakeCounted<VOxScenePreviewedAttr>(path));
         node->PushAttribute(m_hiddenSources.back().second);
     };
     hide(nodes.GetScene<QIxBodyNode>(FindBody()));
