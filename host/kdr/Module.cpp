@@ -45,7 +45,7 @@ public:
     BridgeUtil() : TQuStaticInterface(JAxGuidForQOxNarBridgeUtil) {}
 
     std::unique_ptr<QOxKdrReader> GetReader() override { return std::make_unique<Reader>(); }
-} bridgeUtil;
+} s_bridgeUtil;
 
 class Translator : public QOxDlKdrTranslator, public TQuStaticInterface
 {
@@ -129,6 +129,6 @@ struct Registration
                                                             [] { return std::make_unique<Extension>(); });
     }
     ~Registration() { ZOxAppletManager::GetAppletManager()->RemoveTranslator(L".kdr"); }
-} registration;
+} s_registration;
 
 } // namespace

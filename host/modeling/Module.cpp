@@ -112,7 +112,7 @@ protected:
         running.Execute();
         return {};
     }
-} pickTextCommand;
+} s_pickTextCommand;
 } // namespace
 
 // Called when somebody is going to work in the document.

@@ -16,13 +16,13 @@ struct Language
     std::array<Dictionary, 2> users;
 };
 
-std::map<int, Language> theLanguages;
-std::string theEncoding;
+std::map<int, Language> s_languages;
+std::string s_encoding;
 
 Language* Find(int handle)
 {
-    const auto found = theLanguages.find(handle);
-    return found == theLanguages.end() ? nullptr : &found->second;
+    const auto found = s_languages.find(handle);
+    return found == s_languages.end() ? nullptr : &found->second;
 }
 
 Dictionary* FindUsers(int handle, int which)
@@ -33,20 +33,20 @@ Dictionary* FindUsers(int handle, int which)
 
 std::wstring Decode(const char* word)
 {
-    return ToWide(word, theEncoding.c_str());
+    return ToWide(word, s_encoding.c_str());
 }
 
 } // namespace
 
 int spell_init(const char* codePage)
 {
-    theEncoding = std::string("CP") + codePage;
-    return ToWide("a", theEncoding.c_str()).empty() ? kError : 0;
+    s_encoding = std::string("CP") + codePage;
+    return ToWide("a", s_encoding.c_str()).empty() ? kError : 0;
 }
 
 void spell_done()
 {
-    theLanguages.clear();
+    s_languages.clear();
 }
 
 int spell_open_mdr(const char* /*language*/, const char* path)
@@ -54,14 +54,14 @@ int spell_open_mdr(const char* /*language*/, const char* path)
     Language language;
     if (!language.main.Open(path))
         return kError;
-    const int handle = theLanguages.empty() ? 0 : theLanguages.rbegin()->first + 1;
-    theLanguages.emplace(handle, std::move(language));
+    const int handle = s_languages.empty() ? 0 : s_languages.rbegin()->first + 1;
+    s_languages.emplace(handle, std::move(language));
     return handle;
 }
 
 int spell_close_mdr(int handle)
 {
-    return theLanguages.erase(handle) ? 0 : kError;
+    return s_languages.erase(handle) ? 0 : kError;
 }
 
 int spell_open_udr(int handle, int which, const char* path)
@@ -118,7 +118,7 @@ int spell_sim_words(int handle, const char* word, int /*reserved*/, char* words,
         return kError;
     int count = 0;
     for (const std::wstring& suggestion : language->main.Suggest(Decode(word))) {
-        const std::string encoded = FromWide(suggestion, theEncoding.c_str());
+        const std::string encoded = FromWide(suggestion, s_encoding.c_str());
         const int needed = int(encoded.size()) + 1;
         if (encoded.empty())
             continue;

@@ -190,6 +190,6 @@ struct StlRegistration
             [] { return std::make_unique<Translator>(); });
     }
     ~StlRegistration() { ZOxAppletManager::GetAppletManager()->RemoveTranslator(L".stl"); }
-} registration;
+} s_registration;
 
 } // namespace

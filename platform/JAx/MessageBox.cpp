@@ -13,19 +13,19 @@ int JAx::SafeMessageBox(std::wstring_view text, std::wstring_view caption, UINT 
 }
 
 namespace {
-JAxPostedErrors* latestTaker = nullptr;
+JAxPostedErrors* s_latestTaker = nullptr;
 } // namespace
 
-JAxPostedErrors::JAxPostedErrors(Take take) : m_take(std::move(take)), m_outer(std::exchange(latestTaker, this)) {}
+JAxPostedErrors::JAxPostedErrors(Take take) : m_take(std::move(take)), m_outer(std::exchange(s_latestTaker, this)) {}
 
 JAxPostedErrors::~JAxPostedErrors()
 {
-    latestTaker = m_outer;
+    s_latestTaker = m_outer;
 }
 
 bool JAxPostedErrors::Offer(const std::wstring& text)
 {
-    return latestTaker && latestTaker->m_take(text);
+    return s_latestTaker && s_latestTaker->m_take(text);
 }
 
 void JAxResult::PostResult() const

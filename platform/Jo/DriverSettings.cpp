@@ -1,15 +1,15 @@
 #include "Jo/DriverSettings.h"
 
 namespace {
-bool theHydraIsEnabled = false;
+bool s_hydraIsEnabled = false;
 }
 
 bool JOxDriverSettings::GetEnableHydra()
 {
-    return theHydraIsEnabled;
+    return s_hydraIsEnabled;
 }
 
 void JOxDriverSettings::SetEnableHydra(bool enable)
 {
-    theHydraIsEnabled = enable;
+    s_hydraIsEnabled = enable;
 }

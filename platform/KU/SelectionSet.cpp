@@ -20,7 +20,7 @@ bool IsLost(const SmartPtr<ZOxSelection>& selection)
     return !selection->IsThere();
 }
 
-std::set<const ZOxSelection*> theLostOnes; // only compared: each stands in a set still, or doesn't matter
+std::set<const ZOxSelection*> s_lostOnes; // only compared: each stands in a set still, or doesn't matter
 } // namespace
 
 ZOxSelectionSet::ZOxSelectionSet() : m_place(GetAllSets().insert(GetAllSets().end(), this)) {}
@@ -232,24 +232,24 @@ void NoteLostSelections()
     for (const ZOxSelectionSet* set : GetAllSets())
         for (const SmartPtr<ZOxSelection>& selection : set->GetSelections())
             if (IsLost(selection))
-                theLostOnes.insert(selection.get());
+                s_lostOnes.insert(selection.get());
 }
 
 void ZOxSelectionSet::ForgetLostOnes()
 {
-    if (theLostOnes.empty())
+    if (s_lostOnes.empty())
         return;
     // Who hears of it may end commands, and with them other sets.
     const std::vector<SmartPtr<ZOxSelectionSet>> sets(GetAllSets().begin(), GetAllSets().end());
     for (const SmartPtr<ZOxSelectionSet>& set : sets)
         set->RemoveLostOnes();
-    theLostOnes.clear();
+    s_lostOnes.clear();
 }
 
 void ZOxSelectionSet::RemoveLostOnes()
 {
     const auto isLost = [](const SmartPtr<ZOxSelection>& selection) {
-        return theLostOnes.contains(selection.get()) && IsLost(selection);
+        return s_lostOnes.contains(selection.get()) && IsLost(selection);
     };
     if (std::ranges::none_of(m_selections, isLost))
         return;

@@ -61,9 +61,9 @@ BOOL PostCommand(CCmdTarget* target, UINT command)
 
 namespace {
 
-CWinApp* theApp = nullptr;
+CWinApp* s_app = nullptr;
 
-const bool theLoopIsJoined = [] {
+const bool s_loopIsJoined = [] {
     SetMessageLoopHooks({[](MSG& message) { return AfxGetThread()->PreTranslateMessage(&message) != FALSE; },
                          [](int turn) { return AfxGetThread()->OnIdle(turn) != FALSE; }});
     return true;
@@ -75,24 +75,24 @@ IMPLEMENT_DYNAMIC(CWinApp, CWinThread)
 
 CWinApp::CWinApp(std::wstring_view name) : m_pszAppName(name)
 {
-    theApp = this;
+    s_app = this;
 }
 
 CWinApp::~CWinApp()
 {
-    if (theApp == this)
-        theApp = nullptr;
+    if (s_app == this)
+        s_app = nullptr;
 }
 
 CWinApp* AfxGetApp()
 {
-    return theApp;
+    return s_app;
 }
 
 CWinThread* AfxGetThread()
 {
     static CWinThread* withoutApp = new CWinThread;
-    return theApp ? theApp : withoutApp;
+    return s_app ? s_app : withoutApp;
 }
 
 CWnd* AfxGetMainWnd()
@@ -109,7 +109,7 @@ int CWinApp::DoMessageBox(std::wstring_view text, UINT type, UINT)
 
 int AfxMessageBox(std::wstring_view text, UINT type, UINT helpId)
 {
-    return theApp ? theApp->DoMessageBox(text, type, helpId) : MessageBox(GetActiveWindow(), text, {}, type);
+    return s_app ? s_app->DoMessageBox(text, type, helpId) : MessageBox(GetActiveWindow(), text, {}, type);
 }
 
 int AfxMessageBox(UINT textId, UINT type, UINT helpId)

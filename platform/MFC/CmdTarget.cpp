@@ -4,8 +4,8 @@
 
 const CRuntimeClass* CObject::GetThisClass()
 {
-    static const CRuntimeClass theClass{"CObject", nullptr, nullptr};
-    return &theClass;
+    static const CRuntimeClass runtimeClass{"CObject", nullptr, nullptr};
+    return &runtimeClass;
 }
 
 IMPLEMENT_DYNAMIC(CCmdTarget, CObject)

@@ -14,7 +14,7 @@ std::vector<CDynLinkLibrary*>& Chain()
     return chain;
 }
 
-HMODULE theResources = nullptr;
+HMODULE s_resources = nullptr;
 
 } // namespace
 
@@ -66,17 +66,17 @@ HINSTANCE AfxFindResourceHandle(UINT id, UINT type)
     for (const CDynLinkLibrary* link : Chain())
         if (HasResource(link->m_hResource, type, id))
             return link->m_hResource;
-    if (HasResource(theResources, type, id))
-        return theResources;
-    return HasResource(GetPlatformResources(), type, id) ? GetPlatformResources() : theResources;
+    if (HasResource(s_resources, type, id))
+        return s_resources;
+    return HasResource(GetPlatformResources(), type, id) ? GetPlatformResources() : s_resources;
 }
 
 HINSTANCE AfxGetResourceHandle()
 {
-    return theResources;
+    return s_resources;
 }
 
 void AfxSetResourceHandle(HINSTANCE module)
 {
-    theResources = module;
+    s_resources = module;
 }

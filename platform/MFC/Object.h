@@ -56,15 +56,15 @@ public:                                                                         
 #define IMPLEMENT_DYNAMIC(Class, Base)                                                                                 \
     const CRuntimeClass* Class::GetThisClass()                                                                         \
     {                                                                                                                  \
-        static const CRuntimeClass theClass{#Class, nullptr, Base::GetThisClass()};                                    \
-        return &theClass;                                                                                              \
+        static const CRuntimeClass runtimeClass{#Class, nullptr, Base::GetThisClass()};                                \
+        return &runtimeClass;                                                                                          \
     }
 
 #define IMPLEMENT_DYNCREATE(Class, Base)                                                                               \
     const CRuntimeClass* Class::GetThisClass()                                                                         \
     {                                                                                                                  \
-        static const CRuntimeClass theClass{#Class, &Class::CreateObject, Base::GetThisClass()};                       \
-        return &theClass;                                                                                              \
+        static const CRuntimeClass runtimeClass{#Class, &Class::CreateObject, Base::GetThisClass()};                   \
+        return &runtimeClass;                                                                                          \
     }                                                                                                                  \
     CObject* Class::CreateObject()                                                                                     \
     {                                                                                                                  \

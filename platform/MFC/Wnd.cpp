@@ -164,17 +164,17 @@ CString AfxRegisterWndClass(UINT style, HCURSOR cursor, HBRUSH background, HICON
 
 namespace {
 
-const MSG* theCurrentMessage = nullptr;
+const MSG* s_currentMessage = nullptr;
 
 class CurrentMessage
 {
 public:
-    explicit CurrentMessage(MSG message) : m_message(std::move(message)), m_before(theCurrentMessage)
+    explicit CurrentMessage(MSG message) : m_message(std::move(message)), m_before(s_currentMessage)
     {
-        theCurrentMessage = &m_message;
+        s_currentMessage = &m_message;
     }
     CurrentMessage(const CurrentMessage&) = delete;
-    ~CurrentMessage() { theCurrentMessage = m_before; }
+    ~CurrentMessage() { s_currentMessage = m_before; }
 
 private:
     MSG m_message;
@@ -195,7 +195,7 @@ bool IsControlColor(UINT message)
 
 const MSG* CWnd::GetCurrentMessage()
 {
-    return theCurrentMessage;
+    return s_currentMessage;
 }
 
 LRESULT CWnd::Procedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
@@ -237,7 +237,7 @@ LRESULT CWnd::DefWindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 
 LRESULT CWnd::Default()
 {
-    const MSG* message = theCurrentMessage;
+    const MSG* message = s_currentMessage;
     return message ? DefWindowProc(message->message, message->wParam, message->lParam) : 0;
 }
 
@@ -346,7 +346,7 @@ int CWnd::OnCompareItem(int id, COMPAREITEMSTRUCT* items)
 void CWnd::OnHScroll(UINT, UINT, CWnd* bar)
 {
     LRESULT result = 0;
-    const MSG* message = theCurrentMessage;
+    const MSG* message = s_currentMessage;
     if (!bar || !ReflectMessage(bar->m_hWnd, WM_HSCROLL, message->wParam, message->lParam, &result))
         Default();
 }
@@ -354,7 +354,7 @@ void CWnd::OnHScroll(UINT, UINT, CWnd* bar)
 void CWnd::OnVScroll(UINT, UINT, CWnd* bar)
 {
     LRESULT result = 0;
-    const MSG* message = theCurrentMessage;
+    const MSG* message = s_currentMessage;
     if (!bar || !ReflectMessage(bar->m_hWnd, WM_VSCROLL, message->wParam, message->lParam, &result))
         Default();
 }

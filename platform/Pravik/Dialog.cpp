@@ -24,13 +24,13 @@ ON_WM_DESTROY()
 END_MESSAGE_MAP()
 
 namespace {
-JEVxPanelSite* panelSite = nullptr;
-JEVxIdleServiceProvider* idleServiceProvider = nullptr;
+JEVxPanelSite* s_panelSite = nullptr;
+JEVxIdleServiceProvider* s_idleServiceProvider = nullptr;
 } // namespace
 
 void JEVxDialog::SetPanelSite(JEVxPanelSite* site)
 {
-    panelSite = site;
+    s_panelSite = site;
 }
 
 JEVxDialog::JEVxDialog(std::wstring name, UINT templateId) : JEVxPropertyPanelContext(std::move(name))
@@ -47,17 +47,17 @@ int JEVxDialog::Create()
 {
     const HMODULE module = AfxFindResourceHandle(m_templateId, RT_DIALOG);
     auto dialog = FindDialogTemplate(module, m_templateId);
-    if (!dialog || !panelSite || m_hWnd)
+    if (!dialog || !s_panelSite || m_hWnd)
         return 0;
 
     // The site draws the frame, with the caption.
     constexpr DWORD kFrame = WS_POPUP | WS_CAPTION | WS_SYSMENU | WS_THICKFRAME | DS_MODALFRAME | DS_CENTER;
     dialog->style = (dialog->style & ~kFrame) | WS_CHILD | WS_VISIBLE | DS_CONTROL;
     dialog->x = dialog->y = 0;
-    CWnd* place = panelSite->AddPanel(*this, CSize(dialog->cx, dialog->cy));
+    CWnd* place = s_panelSite->AddPanel(*this, CSize(dialog->cx, dialog->cy));
     m_isAtSite = place != nullptr;
     if (place && CreateIndirect(*dialog, place, module)) {
-        panelSite->ShowPanel(*this);
+        s_panelSite->ShowPanel(*this);
         return 1;
     }
     Close();
@@ -68,8 +68,8 @@ void JEVxDialog::Close()
 {
     if (m_hWnd)
         DestroyWindow();
-    if (std::exchange(m_isAtSite, false) && panelSite)
-        panelSite->RemovePanel(*this);
+    if (std::exchange(m_isAtSite, false) && s_panelSite)
+        s_panelSite->RemovePanel(*this);
 }
 
 void JEVxDialog::OnDestroy()
@@ -203,10 +203,10 @@ BOOL JEVxDialog::PreTranslateMessage(MSG* message)
 
 void JEVxDialog::SetIdleServiceProvider(JEVxIdleServiceProvider* provider)
 {
-    idleServiceProvider = provider;
+    s_idleServiceProvider = provider;
 }
 
 JEVxIdleServiceProvider* JEVxDialog::GetIdleServiceProvider()
 {
-    return idleServiceProvider;
+    return s_idleServiceProvider;
 }

@@ -10,7 +10,7 @@
 static constexpr int kTwipsPerPixel = 15;
 static constexpr int kSmallestHeight = 20, kLargestHeight = 32000; // twips, of what is read
 
-static const TextObjectClass theClass(kStackObjectClass, [] { return std::make_shared<QOBxStackObject>(); });
+static const TextObjectClass s_class(kStackObjectClass, [] { return std::make_shared<QOBxStackObject>(); });
 
 // Pixels, from the line of writing down.
 struct QOBxStackObject::Layout

@@ -4,7 +4,7 @@
 #include "Vy-Qoj/BodyData.h"
 
 namespace {
-VYxKnownResults::Use* innermost = nullptr;
+VYxKnownResults::Use* s_innermost = nullptr;
 
 VYxBODY GiveTo(uint64_t owner, const VYxBODY& body)
 {
@@ -22,20 +22,20 @@ VYxBODY GiveTo(uint64_t owner, const VYxBODY& body)
 }
 } // namespace
 
-VYxKnownResults::Use::Use(VYxKnownResults& known) : m_known(known), m_outer(std::exchange(innermost, this)) {}
+VYxKnownResults::Use::Use(VYxKnownResults& known) : m_known(known), m_outer(std::exchange(s_innermost, this)) {}
 
 VYxKnownResults::Use::~Use()
 {
-    innermost = m_outer;
+    s_innermost = m_outer;
     m_known.m_results = std::move(m_needed);
 }
 
 VYxBODY VYxKnownResults::FindOrMake(const std::function<std::string()>& describeInput, uint64_t owner,
                                     const std::function<VYxBODY()>& make)
 {
-    if (!innermost)
+    if (!s_innermost)
         return make();
-    Use& use = *innermost;
+    Use& use = *s_innermost;
     const std::string input = vyx::Try(describeInput);
     if (input.empty())
         return make();

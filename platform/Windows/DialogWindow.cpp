@@ -70,7 +70,7 @@ private:
     UINT m_defaultId = 0;
 };
 
-const bool theDialogWindowIsRegistered = RegisterControl<DialogWindow>(kDialogClass);
+const bool s_dialogWindowIsRegistered = RegisterControl<DialogWindow>(kDialogClass);
 
 LRESULT DialogWindow::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
 {

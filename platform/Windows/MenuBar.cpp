@@ -33,7 +33,7 @@ private:
     int m_hot = -1;                   // under the cursor
 };
 
-const bool theMenuBarIsRegistered = RegisterControl<MenuBar>(WC_MENUBAR, 0);
+const bool s_menuBarIsRegistered = RegisterControl<MenuBar>(WC_MENUBAR, 0);
 
 LRESULT MenuBar::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
 {

@@ -50,7 +50,7 @@ Queue& TheQueue()
 }
 
 // The thread that loads the platform.
-[[maybe_unused]] const DWORD theMainThread = GetMainThreadId();
+[[maybe_unused]] const DWORD s_mainThread = GetMainThreadId();
 
 POINT CursorPosition()
 {

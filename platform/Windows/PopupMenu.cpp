@@ -49,7 +49,7 @@ private:
     MenuTracker* m_tracker = nullptr;
 };
 
-const bool thePopupMenuIsRegistered = [] {
+const bool s_popupMenuIsRegistered = [] {
     WNDCLASS popup;
     popup.hCursor = LoadCursorW(nullptr, IDC_ARROW);
     popup.lpszClassName = kPopupClass;
@@ -82,17 +82,17 @@ wchar_t GetAccessKey(const MenuItem& item)
     return mark + 1 < item.text.size() && mark != item.text.npos ? std::towlower(item.text[mark + 1]) : L'\0';
 }
 
-static MenuTracker* theOpenMenu = nullptr;
+static MenuTracker* s_openMenu = nullptr;
 
 bool IsMenuOpen()
 {
-    return theOpenMenu != nullptr;
+    return s_openMenu != nullptr;
 }
 
 void CancelMenus()
 {
-    while (theOpenMenu)
-        theOpenMenu->Cancel();
+    while (s_openMenu)
+        s_openMenu->Cancel();
 }
 
 // --- From the first window to the choice ----------------------------------------------------------------------------
@@ -125,7 +125,7 @@ std::optional<UINT> MenuTracker::Run(HMENU menu)
         const HWND window = m_levels.front().window;
         SetCapture(window);
         SetKeyboardWindow(window);
-        m_outer = std::exchange(theOpenMenu, this);
+        m_outer = std::exchange(s_openMenu, this);
         const std::shared_ptr<void> closed(nullptr, [this](void*) { Leave(); });
         RunModalLoop(window, [&] { return m_isFinished || !IsWindow(window) || TakeOutsideAnswer(menu); });
     }
@@ -137,8 +137,8 @@ std::optional<UINT> MenuTracker::Run(HMENU menu)
 
 void MenuTracker::Leave()
 {
-    if (theOpenMenu == this)
-        theOpenMenu = m_outer;
+    if (s_openMenu == this)
+        s_openMenu = m_outer;
     CloseFrom(0);
 }
 
@@ -732,7 +732,7 @@ int TrackPopupMenu(HMENU menu, UINT flags, int x, int y, HWND owner)
 
 BOOL GetMenuItemRect(HMENU menu, UINT position, RECT* rect)
 {
-    const std::optional<RECT> place = theOpenMenu ? theOpenMenu->FindItem(menu, position) : std::nullopt;
+    const std::optional<RECT> place = s_openMenu ? s_openMenu->FindItem(menu, position) : std::nullopt;
     if (place)
         *rect = *place;
     return place.has_value();

@@ -10,7 +10,7 @@
 namespace {
 
 // The main thread alone changes the set of windows; this lock is for other threads that ask IsWindow.
-std::mutex theHandlesMutex;
+std::mutex s_handlesMutex;
 
 LRESULT ContentProcedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
 {
@@ -30,7 +30,7 @@ Window& AddWindow(WindowClass* windowClass, Window* parent)
     window->handle = MakeHandle();
     window->windowClass = windowClass;
     window->parent = parent;
-    const std::lock_guard lock(theHandlesMutex);
+    const std::lock_guard lock(s_handlesMutex);
     return *(Windows().windows[window->handle] = window);
 }
 
@@ -162,7 +162,7 @@ void Bury(HWND handle)
         tree.capture = nullptr;
     Unlink(*window);
     --window->windowClass->windows;
-    const std::lock_guard lock(theHandlesMutex);
+    const std::lock_guard lock(s_handlesMutex);
     tree.windows.erase(handle);
 }
 
@@ -281,7 +281,7 @@ void DestroyAllWindows()
 
 BOOL IsWindow(HWND handle)
 {
-    const std::lock_guard lock(theHandlesMutex);
+    const std::lock_guard lock(s_handlesMutex);
     return Windows().windows.contains(handle);
 }
 

@@ -9,7 +9,7 @@
 #include "ZOSrv/TxnStages.h"
 
 namespace {
-std::weak_ptr<const void> isScheduled; // somebody has it as long as the work is posted
+std::weak_ptr<const void> s_isScheduled; // somebody has it as long as the work is posted
 
 // A dialog works in a transaction of its own: what comes after its steps waits until that has ended.
 class OpenTransaction : private TQuTxnObserver
@@ -32,10 +32,10 @@ private:
 
 void ZOxAfterStep::Schedule()
 {
-    if (!isScheduled.expired())
+    if (!s_isScheduled.expired())
         return;
     auto posted = std::make_shared<const char>();
-    isScheduled = posted;
+    s_isScheduled = posted;
     PostWork([posted = std::move(posted)]() mutable {
         posted.reset();
         Run();

@@ -34,7 +34,7 @@
 #include <stdexcept>
 
 namespace {
-KAxApp* theApp = nullptr;
+KAxApp* s_app = nullptr;
 
 const std::wstring& GetTraceName(const ZOxSceneDoc& document)
 {
@@ -44,18 +44,18 @@ const std::wstring& GetTraceName(const ZOxSceneDoc& document)
 
 KAxApp::KAxApp()
 {
-    theApp = this;
+    s_app = this;
 }
 
 KAxApp::~KAxApp()
 {
-    if (theApp == this)
-        theApp = nullptr;
+    if (s_app == this)
+        s_app = nullptr;
 }
 
 KAxApp* KAxApp::Get()
 {
-    return theApp;
+    return s_app;
 }
 
 IMPLEMENT_DYNAMIC(ZOxApp, CWinApp)

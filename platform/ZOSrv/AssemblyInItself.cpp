@@ -53,5 +53,5 @@ private:
     }
 };
 
-const AssemblyCheck assemblyCheck;
+const AssemblyCheck s_assemblyCheck;
 } // namespace

@@ -60,7 +60,7 @@ struct ResultsOfState : QOxInterface, TQuInterface
     VYxKnownResults known;
 };
 
-const ZOxDocumentPart resultsPart([](ZOxSceneDoc& document) { return std::make_unique<ResultsOfState>(document); });
+const ZOxDocumentPart s_resultsPart([](ZOxSceneDoc& document) { return std::make_unique<ResultsOfState>(document); });
 
 JAxResult Activate(ZOxSceneDoc& copy, const std::wstring& state)
 {

@@ -1,19 +1,19 @@
 #include "ZOUI/UiaTranscriptUtil.h"
 
-static QOxUiaTranscriptUtil* theUtil = nullptr;
+static QOxUiaTranscriptUtil* s_util = nullptr;
 
 QOxUiaTranscriptUtil::QOxUiaTranscriptUtil()
 {
-    theUtil = this;
+    s_util = this;
 }
 
 QOxUiaTranscriptUtil::~QOxUiaTranscriptUtil()
 {
-    if (theUtil == this)
-        theUtil = nullptr;
+    if (s_util == this)
+        s_util = nullptr;
 }
 
 QOxUiaTranscriptUtil* QOxUiaTranscriptUtil::Get()
 {
-    return theUtil;
+    return s_util;
 }

@@ -7,12 +7,12 @@
 #include <unistd.h>
 
 namespace {
-std::optional<TQuMemoryInfo::Numbers> chosenNumbers;
+std::optional<TQuMemoryInfo::Numbers> s_chosenNumbers;
 
 TQuMemoryInfo::Numbers GetMemoryNumbers()
 {
-    if (chosenNumbers)
-        return *chosenNumbers;
+    if (s_chosenNumbers)
+        return *s_chosenNumbers;
     return {GetWorkingSetSize(), uint64_t(sysconf(_SC_PHYS_PAGES)) * uint64_t(sysconf(_SC_PAGESIZE))};
 }
 
@@ -24,7 +24,7 @@ double PercentOf(uint64_t part, uint64_t whole)
 
 void TQuMemoryInfo::SetNumbers(std::optional<Numbers> numbers)
 {
-    chosenNumbers = numbers;
+    s_chosenNumbers = numbers;
 }
 
 uint64_t TQuMemoryInfo::BytesInUse()

@@ -6,19 +6,19 @@
 #include <algorithm>
 
 namespace {
-std::wstring currentTarget;
+std::wstring s_currentTarget;
 }
 
-SegLoadAnalyzer::Target::Target(std::wstring name) : m_before(std::exchange(currentTarget, std::move(name))) {}
+SegLoadAnalyzer::Target::Target(std::wstring name) : m_before(std::exchange(s_currentTarget, std::move(name))) {}
 
 SegLoadAnalyzer::Target::~Target()
 {
-    currentTarget = std::move(m_before);
+    s_currentTarget = std::move(m_before);
 }
 
 std::wstring SegLoadAnalyzer::Target::GetCurrent()
 {
-    return currentTarget;
+    return s_currentTarget;
 }
 
 SegLoadAnalyzer& SegLoadAnalyzer::Singleton()
@@ -52,7 +52,7 @@ void SegLoadAnalyzer::OnLoaded(const TQuDatabase& database, const std::wstring& 
     record.label = FromPath(ToPath(file).filename());
     record.filePath = file;
     record.segment = L"Saved Objects";
-    record.target = currentTarget;
+    record.target = s_currentTarget;
     record.hasTarget = !record.target.empty();
     record.state = !isLoaded ? Failed : !record.hasTarget ? Opened : isKnown ? NeededAgain : Needed;
     if (record.hasTarget)

@@ -19,16 +19,16 @@ std::optional<QVxEntryHelperTable<
     QVxATEntryHelper, QIxCompInterfaceEntryHelper, QVxReferenceFeatureEntryHelper, JUx3DPrinterDocEntryHelper,
     QVxModelStatesFolderEntryHelper, QVxModelStateEntryHelper, QVxPluvoFolderEntryHelper,
     QVxRepresentationFolderEntryHelper>>
-    browserEntryHelpers;
+    s_browserEntryHelpers;
 
 void RegisterBrowserEntryHelpers()
 {
-    browserEntryHelpers.emplace();
+    s_browserEntryHelpers.emplace();
 }
 
 void UnregisterBrowserEntryHelpers()
 {
-    browserEntryHelpers.reset();
+    s_browserEntryHelpers.reset();
 }
 
 const QVxLibrarySetup setUpEntryHelpers(RegisterBrowserEntryHelpers, UnregisterBrowserEntryHelpers);

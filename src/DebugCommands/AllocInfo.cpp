@@ -11,7 +11,7 @@
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
 
-static const QVxDebugTool<QVxDebugAllocInfoCmd> theAllocations(19);
+static const QVxDebugTool<QVxDebugAllocInfoCmd> s_allocations(19);
 
 BEGIN_MESSAGE_MAP(QVxDebugAllocInfoCmd, ZOxDocCmd)
 ON_COMMAND(ID_ALLOC_INFO, OnCommand)

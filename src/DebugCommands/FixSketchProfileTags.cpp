@@ -119,4 +119,4 @@ public:
         return L"Fixed " + std::to_wstring(request->CountSketches()) + L" sketches.";
     }
 };
-static QVxFixSketchProfileTagsTextCmd fixSketchProfileTagsCommand;
+static QVxFixSketchProfileTagsTextCmd s_fixSketchProfileTagsCommand;

@@ -6,7 +6,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/UIUtil.h"
 
-static const QVxDebugTool<QVxDebugDumpGraphicsCacheCmd> theGraphicsCache(6);
+static const QVxDebugTool<QVxDebugDumpGraphicsCacheCmd> s_graphicsCache(6);
 
 BEGIN_MESSAGE_MAP(QVxDebugDumpGraphicsCacheCmd, ZOxDocCmd)
 ON_COMMAND(ID_DUMP_GRAPHICS_CACHE, OnCommand)

@@ -21,13 +21,13 @@ END_MESSAGE_MAP()
 
 namespace {
 
-std::unique_ptr<HUDDebugDialog> theHUDDebugDialog; // while its window is open
+std::unique_ptr<HUDDebugDialog> s_hudDebugDialog; // while its window is open
 
-const QVxLibrarySetup closeHUDDebugDialog([] {},
-                                          [] {
-                                              if (theHUDDebugDialog)
-                                                  theHUDDebugDialog->DestroyWindow();
-                                          });
+const QVxLibrarySetup s_closeHUDDebugDialog([] {},
+                                            [] {
+                                                if (s_hudDebugDialog)
+                                                    s_hudDebugDialog->DestroyWindow();
+                                            });
 
 class HUDTestCommand : public JAxTextCommand
 {
@@ -36,15 +36,15 @@ public:
 
     std::wstring Execute(const JAxTextCommandParameters&) override
     {
-        if (!theHUDDebugDialog) {
-            theHUDDebugDialog = std::make_unique<HUDDebugDialog>(*ZOxHeadsUpDisplay::GetHeadsUpDisplay());
-            theHUDDebugDialog->Create(IDD_HUD_TEST, ZOxUtil::GetMainFrameWindow());
+        if (!s_hudDebugDialog) {
+            s_hudDebugDialog = std::make_unique<HUDDebugDialog>(*ZOxHeadsUpDisplay::GetHeadsUpDisplay());
+            s_hudDebugDialog->Create(IDD_HUD_TEST, ZOxUtil::GetMainFrameWindow());
         }
-        theHUDDebugDialog->ShowWindow(SW_SHOW);
+        s_hudDebugDialog->ShowWindow(SW_SHOW);
         return L"Debug HUD Dialog";
     }
 };
-const HUDTestCommand theHUDTestCommand;
+const HUDTestCommand s_hUDTestCommand;
 
 constexpr UINT kImages[] = {IDB_HUD_TEST_POINT, IDB_HUD_TEST_LINE, IDB_HUD_TEST_CIRCLE, IDB_HUD_TEST_ARC};
 
@@ -87,7 +87,7 @@ void HUDDebugDialog::OnDestroy()
 void HUDDebugDialog::PostNcDestroy()
 {
     CDialog::PostNcDestroy();
-    theHUDDebugDialog.reset();
+    s_hudDebugDialog.reset();
 }
 
 // --- The display -----------------------------------------------------------------------------------------------------

@@ -6,7 +6,7 @@
 #include "MFC/CmdUI.h"
 #include "ZOSrv/SceneDoc.h"
 
-static const QVxDebugTool<QVxDebugDmHighlightGeomCmd> theHighlightTool(18);
+static const QVxDebugTool<QVxDebugDmHighlightGeomCmd> s_highlightTool(18);
 
 BEGIN_MESSAGE_MAP(QVxDebugDmHighlightGeomCmd, ZOxDocCmd)
 ON_COMMAND(ID_HIGHLIGHT_GEOMETRY, OnCommand)

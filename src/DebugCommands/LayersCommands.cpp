@@ -5,8 +5,8 @@
 #include "Layers/Commands/Editors/Resources.h"
 #include "Layers/Commands/ObjectDefaultsPage.h"
 
-static const QVxDebugTool<QVxDebugLayersCommand> theLayersEditor(25);
-static const QVxDebugTool<QVxObjectDefaultsCmd> theObjectDefaultsEditor(26);
+static const QVxDebugTool<QVxDebugLayersCommand> s_layersEditor(25);
+static const QVxDebugTool<QVxObjectDefaultsCmd> s_objectDefaultsEditor(26);
 
 BEGIN_MESSAGE_MAP(QVxDebugLayersCommand, ZOxDocCmd)
 ON_COMMAND(ID_DEBUG_LAYERS, OnCommand)

@@ -29,7 +29,7 @@ ON_COMMAND(ID_PROCESS_MEMORY, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_PROCESS_MEMORY, OnUpdateCommand)
 END_MESSAGE_MAP()
 
-static const QVxDebugTool<QVxDebugProcessMemInfoCmd> theProcessMemory(10);
+static const QVxDebugTool<QVxDebugProcessMemInfoCmd> s_processMemory(10);
 
 BEGIN_MESSAGE_MAP(MemInfoDlg, QVxDebugWindow)
 ON_BN_CLICKED(IDC_MEMORY_REFRESH, OnRefresh)

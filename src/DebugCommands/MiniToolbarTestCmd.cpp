@@ -53,7 +53,7 @@ private:
     QVxDebugNonWAxMTBState& m_state;
 };
 
-const QVxDebugTool<QVxDebugNonWAxMTBCmd> theMiniToolbarTest(30);
+const QVxDebugTool<QVxDebugNonWAxMTBCmd> s_miniToolbarTest(30);
 
 } // namespace
 

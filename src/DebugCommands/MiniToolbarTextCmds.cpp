@@ -12,12 +12,12 @@ namespace {
 
 constexpr UINT kDumpCommand = 24626;
 
-std::unique_ptr<ZOxMiniToolbar> theDebugMiniToolbar; // since it was first shown
-const QVxLibrarySetup closeDebugMiniToolbar([] {}, [] { theDebugMiniToolbar.reset(); });
+std::unique_ptr<ZOxMiniToolbar> s_debugMiniToolbar; // since it was first shown
+const QVxLibrarySetup s_closeDebugMiniToolbar([] {}, [] { s_debugMiniToolbar.reset(); });
 
 ZOxMiniToolbar* GetDebugMiniToolbar()
 {
-    return theDebugMiniToolbar.get();
+    return s_debugMiniToolbar.get();
 }
 
 class DebugShowMTBCmd : public JAxTextCommand
@@ -29,13 +29,13 @@ public:
     {
         const std::wstring layout = parameters.Parameters() ? parameters.Parameter(0) : L"PartExtrudeCmd";
         const std::wstring reply = L"Displaying MiniToolbar for command: " + layout;
-        if (!theDebugMiniToolbar)
-            theDebugMiniToolbar = std::make_unique<ZOxMiniToolbar>();
-        if (layout.empty() || !theDebugMiniToolbar->ChangeMiniToolbar(layout, true))
+        if (!s_debugMiniToolbar)
+            s_debugMiniToolbar = std::make_unique<ZOxMiniToolbar>();
+        if (layout.empty() || !s_debugMiniToolbar->ChangeMiniToolbar(layout, true))
             return L"FAILED " + reply;
         CPoint cursor;
         GetCursorPos(&cursor);
-        theDebugMiniToolbar->ShowMiniToolbar(cursor, ZOxUtil::GetActiveView(), true, false);
+        s_debugMiniToolbar->ShowMiniToolbar(cursor, ZOxUtil::GetActiveView(), true, false);
         return reply;
     }
 };
@@ -78,8 +78,8 @@ private:
     static std::wstring GetUsualPath() { return FromPath(JAxGetTempFolder() / "DumpMiniToolbar.xml"); }
 };
 
-DebugShowMTBCmd showCommand;
-DebugDismissMTBCmd dismissCommand;
-DebugDumpMTBCmd dumpCommand;
+DebugShowMTBCmd s_showCommand;
+DebugDismissMTBCmd s_dismissCommand;
+DebugDumpMTBCmd s_dumpCommand;
 
 } // namespace

@@ -68,9 +68,9 @@ ON_COMMAND(ID_MEMORY_BY_SEGMENT, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_MEMORY_BY_SEGMENT, OnUpdateCommand)
 END_MESSAGE_MAP()
 
-static const QVxDebugTool<QVxDebugPerfLogCmd> thePerformanceLog(1);
-static const QVxDebugTool<QVxDebugPerfinfoCmd> theTimings(2);
-static const QVxDebugTool<QVxDebugMemInfoCmd> theMemoryBySegment(3);
+static const QVxDebugTool<QVxDebugPerfLogCmd> s_performanceLog(1);
+static const QVxDebugTool<QVxDebugPerfinfoCmd> s_timings(2);
+static const QVxDebugTool<QVxDebugMemInfoCmd> s_memoryBySegment(3);
 
 // --- The log ---------------------------------------------------------------------------------------------------------
 

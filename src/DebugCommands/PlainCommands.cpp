@@ -65,6 +65,6 @@ ON_COMMAND(ID_START_CONTROL_BREAK, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_START_CONTROL_BREAK, OnUpdateCommand)
 END_MESSAGE_MAP()
 
-static const QVxDebugTool<QVxStartControlBreakCmd> theControlBreakTool(9);
-static const QVxDebugTool<QVxDebugSuckerCmd> theEmptyTool(13);
-static const QVxDebugTool<QVxSemiIsolatedWorkflowTestCmd> theWorkflowTool(20);
+static const QVxDebugTool<QVxStartControlBreakCmd> s_controlBreakTool(9);
+static const QVxDebugTool<QVxDebugSuckerCmd> s_emptyTool(13);
+static const QVxDebugTool<QVxSemiIsolatedWorkflowTestCmd> s_workflowTool(20);

@@ -10,8 +10,8 @@
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
 
-static const QVxDebugTool<QVxDebugAdjustWorkingSetCmd> theWorkingSet(4);
-static const QVxDebugTool<QVxCrashReportCmd> theCrashReport(8);
+static const QVxDebugTool<QVxDebugAdjustWorkingSetCmd> s_workingSet(4);
+static const QVxDebugTool<QVxCrashReportCmd> s_crashReport(8);
 
 BEGIN_MESSAGE_MAP(QVxDebugAdjustWorkingSetCmd, ZOxDocCmd)
 ON_COMMAND(ID_ADJUST_WORKING_SET, OnCommand)

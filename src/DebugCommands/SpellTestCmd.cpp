@@ -30,6 +30,6 @@ public:
         return list;
     }
 };
-const QVxSpellTestCmd theCommand;
+const QVxSpellTestCmd s_command;
 
 } // namespace

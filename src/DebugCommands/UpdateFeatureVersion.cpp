@@ -163,4 +163,4 @@ private:
     CFont m_font;
     QVxDebugReportDlg m_report;
 };
-static QVxUpdateFeatureVersionTextCmd updateFeatureVersionCommand;
+static QVxUpdateFeatureVersionTextCmd s_updateFeatureVersionCommand;

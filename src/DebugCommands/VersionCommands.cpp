@@ -28,7 +28,7 @@ BEGIN_MESSAGE_MAP(QVxDebugVersionCmd, ZOxDocCmd)
 ON_COMMAND(ID_DEBUG_VERSIONS, OnCommand)
 END_MESSAGE_MAP()
 
-static const QVxDebugTool<QVxDebugVersionCmd> theVersionsTool(34);
+static const QVxDebugTool<QVxDebugVersionCmd> s_versionsTool(34);
 
 namespace {
 
@@ -84,6 +84,6 @@ private:
                                        : ZOxSetZedadaroVersionRequest::LaterRelease;
     }
 };
-const QVDebugVersionTextCommand theVersionTextCommand;
+const QVDebugVersionTextCommand s_versionTextCommand;
 
 } // namespace

@@ -32,9 +32,9 @@
 #include "ky/Component/ModelingSettings.h"
 
 namespace {
-std::unique_ptr<QVxZedadaroClientContext> clientContext;
-const QVxLibrarySetup setup([] { clientContext = std::make_unique<QVxZedadaroClientContext>(); },
-                            [] { clientContext.reset(); });
+std::unique_ptr<QVxZedadaroClientContext> s_clientContext;
+const QVxLibrarySetup s_setup([] { s_clientContext = std::make_unique<QVxZedadaroClientContext>(); },
+                              [] { s_clientContext.reset(); });
 } // namespace
 
 // --- Documents and the browser ---------------------------------------------------------------------------------------

@@ -61,5 +61,5 @@ private:
     }
 };
 
-const QVxQOxEnvironmentUtil theUtil;
+const QVxQOxEnvironmentUtil s_util;
 } // namespace

@@ -14,5 +14,5 @@ public:
     }
 };
 
-const QVxQOxGroundPlaneUtil theGroundPlaneUtil;
+const QVxQOxGroundPlaneUtil s_groundPlaneUtil;
 } // namespace

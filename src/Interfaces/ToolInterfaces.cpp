@@ -194,9 +194,9 @@ private:
     }
 };
 
-QVxQOxMigrateStyles theMigrateStyles;
-QVxQOxOriginInterface theOriginInterface;
-const QVxQOxSpellCheckUtil theSpellCheckUtil;
-const QVxQOxStudioUtil theStudioUtil;
+QVxQOxMigrateStyles s_migrateStyles;
+QVxQOxOriginInterface s_originInterface;
+const QVxQOxSpellCheckUtil s_spellCheckUtil;
+const QVxQOxStudioUtil s_studioUtil;
 
 } // namespace

@@ -598,5 +598,5 @@ private:
     }
 };
 
-const QVxQOxUIxUtil theUIUtil;
+const QVxQOxUIxUtil s_uIUtil;
 } // namespace

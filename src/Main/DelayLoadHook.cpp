@@ -9,6 +9,6 @@ void* FindLate(unsigned notification, const DelayLoadInfo& info)
     return JAxSharedDelayLoader::DelayLoadHook(notification, info, loader);
 }
 
-const DelayLoadHooks theHooks(&FindLate, &FindLate);
+const DelayLoadHooks s_hooks(&FindLate, &FindLate);
 
 } // namespace

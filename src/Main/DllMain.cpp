@@ -11,8 +11,8 @@
 namespace {
 constexpr uint16_t kLibraryId = 14;
 
-AFX_EXTENSION_MODULE extensionModule;
-HINSTANCE resourceLibrary = nullptr;
+AFX_EXTENSION_MODULE s_extensionModule;
+HINSTANCE s_resourceLibrary = nullptr;
 
 bool Attach(HINSTANCE instance)
 {
@@ -20,16 +20,16 @@ bool Attach(HINSTANCE instance)
     if (!JAxUtil::IsZedadaroX())
         return true;
 
-    AfxInitExtensionModule(extensionModule, instance);
-    resourceLibrary = AfxLoadLibrary(JAxUtil::GetLPResourceDLLPath(L"QvRes.dll"));
-    if (!resourceLibrary) {
+    AfxInitExtensionModule(s_extensionModule, instance);
+    s_resourceLibrary = AfxLoadLibrary(JAxUtil::GetLPResourceDLLPath(L"QvRes.dll"));
+    if (!s_resourceLibrary) {
         // Leave nothing behind, so that a second attempt can succeed.
-        AfxTermExtensionModule(extensionModule);
+        AfxTermExtensionModule(s_extensionModule);
         return false;
     }
-    extensionModule.hResource = resourceLibrary;
-    JAx::RegisterLibrary(resourceLibrary, kLibraryId);
-    new CDynLinkLibrary(extensionModule); // the chain owns it
+    s_extensionModule.hResource = s_resourceLibrary;
+    JAx::RegisterLibrary(s_resourceLibrary, kLibraryId);
+    new CDynLinkLibrary(s_extensionModule); // the chain owns it
 
     kTextRegistryKey = QOBx::ZedadaroTextRegistryKey();
 
@@ -45,9 +45,9 @@ void Detach()
         return;
 
     QVxLibrarySetup::DetachAll();
-    AfxTermExtensionModule(extensionModule);
-    FreeLibrary(resourceLibrary);
-    resourceLibrary = nullptr;
+    AfxTermExtensionModule(s_extensionModule);
+    FreeLibrary(s_resourceLibrary);
+    s_resourceLibrary = nullptr;
 }
 } // namespace
 

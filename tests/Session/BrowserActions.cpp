@@ -3,7 +3,7 @@
 
 namespace {
 // In its order: an entry, then what is done with what it has selected.
-const RandomArea browse(2, [](Dice& dice, const KYxPart& part) -> Steps {
+const RandomArea s_browse(2, [](Dice& dice, const KYxPart& part) -> Steps {
     std::vector<std::string> labels{"Origin", "XY Plane", "[Primary]", "End of Part"};
     for (const TQuRef<KYxFeature>& feature : part.GetAllFeatures())
         labels.emplace_back(feature->GetName().begin(), feature->GetName().end());
@@ -14,7 +14,7 @@ const RandomArea browse(2, [](Dice& dice, const KYxPart& part) -> Steps {
 });
 
 // The dialog that asks about what is made from it may come.
-const RandomArea deletions(2, [](Dice& dice, const KYxPart& part) -> Steps {
+const RandomArea s_deletions(2, [](Dice& dice, const KYxPart& part) -> Steps {
     const std::vector<TQuRef<KYxFeature>> all = part.GetAllFeatures();
     if (all.size() < 2)
         return {};
@@ -28,7 +28,7 @@ const RandomArea deletions(2, [](Dice& dice, const KYxPart& part) -> Steps {
     return steps;
 });
 
-const RandomArea states(1, [](Dice& dice, const KYxPart&) -> Steps {
+const RandomArea s_states(1, [](Dice& dice, const KYxPart&) -> Steps {
     const std::string name = Line("State", dice.Below(1000000));
     return {"model state " + name, "browse double " + name};
 });

@@ -1,7 +1,7 @@
 #include "RandomArea.h"
 
 namespace {
-const RandomArea coordinates(1, [](Dice& dice, const KYxPart& part) -> Steps {
+const RandomArea s_coordinates(1, [](Dice& dice, const KYxPart& part) -> Steps {
     return {"text Place",
             Line("move", dice.Place(part)),
             Line("type", dice.From({"1 cm", "oops", "-5 mm"})),

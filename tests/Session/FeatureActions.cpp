@@ -2,7 +2,7 @@
 #include "Text.h"
 
 namespace {
-const RandomArea features(1, [](Dice& dice, const KYxPart& part) -> Steps {
+const RandomArea s_features(1, [](Dice& dice, const KYxPart& part) -> Steps {
     const std::vector<TQuRef<KYxFeature>> all = part.GetAllFeatures();
     if (all.empty())
         return {"stop"};

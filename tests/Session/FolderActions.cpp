@@ -3,7 +3,7 @@
 
 namespace {
 // Steps of the history are gathered in folders and dragged to other places, as far as they can go there.
-const RandomArea folders(2, [](Dice& dice, const KYxPart& part) -> Steps {
+const RandomArea s_folders(2, [](Dice& dice, const KYxPart& part) -> Steps {
     const std::vector<TQuRef<KYxFeature>> all = part.GetAllFeatures();
     if (all.empty())
         return {};

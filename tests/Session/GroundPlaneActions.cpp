@@ -7,11 +7,11 @@ constexpr int kButtons[] = {IDC_GROUND_PLANE_USER_SIZE, IDC_GROUND_PLANE_AUTOMAT
                             IDC_GROUND_PLANE_USE_COLOR, IDC_GROUND_PLANE_APPLY};
 constexpr const char* kEnds[] = {"push IDOK", "push IDCANCEL", "key Enter", "key Esc", "undo"};
 
-const RandomArea showing(1, [](Dice& dice, const KYxPart&) -> Steps {
+const RandomArea s_showing(1, [](Dice& dice, const KYxPart&) -> Steps {
     return {Line("command", dice.OneIn(3) ? ID_GROUND_PLANE_SETTINGS : ID_GROUND_PLANE_SHOW)};
 });
 
-const RandomArea editing(2, [](Dice& dice, const KYxPart& part) -> Steps {
+const RandomArea s_editing(2, [](Dice& dice, const KYxPart& part) -> Steps {
     Steps steps{Line("command", ID_GROUND_PLANE_EDIT), "drag 150 30 to 900 30", // the dialog would cover the view
                 Line("push", IDC_GROUND_PLANE_USER_SIZE)};
     for (size_t count = 1 + dice.Below(5); count > 0; --count)

@@ -15,7 +15,7 @@ std::string GetPictureFile()
     return file;
 }
 
-const RandomArea linkedPictures(2, [](Dice& dice, const KYxPart& part) -> Steps {
+const RandomArea s_linkedPictures(2, [](Dice& dice, const KYxPart& part) -> Steps {
     switch (dice.Below(6)) {
     case 0:
         return {"browse linked.png", "command ID_OLE_VISIBILITY"}; // shows or hides its picture

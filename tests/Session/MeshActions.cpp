@@ -1,7 +1,7 @@
 #include "RandomArea.h"
 
 namespace {
-const RandomArea scans(2, [](Dice& dice, const KYxPart&) -> Steps {
+const RandomArea s_scans(2, [](Dice& dice, const KYxPart&) -> Steps {
     const double x = dice.Coordinate(), y = dice.Coordinate(), z = dice.Coordinate();
     const double length = dice.Size(), width = dice.Size();
     switch (dice.Below(4)) {

@@ -44,7 +44,7 @@ Steps UseTriad(Dice& dice, const KYxPart& part, const PkGePoint3d& triad)
     return steps;
 }
 
-const RandomArea placing(3, [](Dice& dice, const KYxPart& part) -> Steps {
+const RandomArea s_placing(3, [](Dice& dice, const KYxPart& part) -> Steps {
     const PkGePoint3d corner(4, 3, 2); // of the first box
     Steps steps{Line("command", ID_CG_FIXED_POINT), Line("click at", corner.x, corner.y, corner.z)};
     const Steps used = UseTriad(dice, part, corner);
@@ -52,7 +52,7 @@ const RandomArea placing(3, [](Dice& dice, const KYxPart& part) -> Steps {
     return steps;
 });
 
-const RandomArea moving(3, [](Dice& dice, const KYxPart& part) -> Steps {
+const RandomArea s_moving(3, [](Dice& dice, const KYxPart& part) -> Steps {
     std::vector<TQuRef<KYxPoint3>> points;
     for (const TQuRef<KYxFeature>& feature : part.GetAllFeatures())
         if (const auto point = TQuRefCast<KYxPoint3>(feature); point && point->HasState(KYxGeometry3::Placed))

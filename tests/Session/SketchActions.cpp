@@ -18,7 +18,7 @@ std::string Quoted(const KYxNode& node)
     return "\"" + std::string(node.GetName().begin(), node.GetName().end()) + "\"";
 }
 
-const RandomArea drawing(10, [](Dice& dice, const KYxPart& part) -> Steps {
+const RandomArea s_drawing(10, [](Dice& dice, const KYxPart& part) -> Steps {
     const TQuRef<KYxFeature> sketch = FindNewestSketch(part);
     if (!sketch || dice.OneIn(12))
         return {dice.From({"sketch \"XY Plane\"", "sketch \"YZ Plane\"", "sketch \"Work Plane1\"", "sketch3d"})};
@@ -43,7 +43,7 @@ const RandomArea drawing(10, [](Dice& dice, const KYxPart& part) -> Steps {
     }
 });
 
-const RandomArea binding(8, [](Dice& dice, const KYxPart& part) -> Steps {
+const RandomArea s_binding(8, [](Dice& dice, const KYxPart& part) -> Steps {
     const TQuRef<KYxFeature> sketch = FindNewestSketch(part);
     std::vector<std::string> names;
     if (const auto inPlane = TQuRefCast<KYxPlanarSketch>(sketch))
@@ -72,7 +72,7 @@ const RandomArea binding(8, [](Dice& dice, const KYxPart& part) -> Steps {
     }
 });
 
-const RandomArea editing(8, [](Dice& dice, const KYxPart& part) -> Steps {
+const RandomArea s_editing(8, [](Dice& dice, const KYxPart& part) -> Steps {
     const TQuRef<KYxFeature> sketch = FindNewestSketch(part);
     if (!sketch)
         return {};

@@ -26,7 +26,7 @@ std::string AnyPlaceIn(Dice& dice, const KYxPlanarSketch& sketch)
     return PlaceIn(sketch, {x, dice.Coordinate()});
 }
 
-const RandomArea values(6, [](Dice& dice, const KYxPart& part) -> Steps {
+const RandomArea s_values(6, [](Dice& dice, const KYxPart& part) -> Steps {
     std::vector<std::string> places;
     for (const TQuRef<KYxFeature>& feature : part.GetAllFeatures())
         if (const auto sketch = TQuRefCast<KYxPlanarSketch>(feature))
@@ -45,7 +45,7 @@ const RandomArea values(6, [](Dice& dice, const KYxPart& part) -> Steps {
     return steps;
 });
 
-const RandomArea copying(6, [](Dice& dice, const KYxPart& part) -> Steps {
+const RandomArea s_copying(6, [](Dice& dice, const KYxPart& part) -> Steps {
     const TQuRef<KYxPlanarSketch> sketch = FindEditedSketch(part);
     if (!sketch)
         return {Line("click", dice.Place(part)), "key ctrl C", Line("click", dice.Place(part)), "key ctrl V"};
@@ -60,7 +60,7 @@ const RandomArea copying(6, [](Dice& dice, const KYxPart& part) -> Steps {
     }
 });
 
-const RandomArea lines(6, [](Dice& dice, const KYxPart& part) -> Steps {
+const RandomArea s_lines(6, [](Dice& dice, const KYxPart& part) -> Steps {
     const TQuRef<KYxPlanarSketch> sketch = FindEditedSketch(part);
     if (!sketch)
         return {};

@@ -1,7 +1,7 @@
 #include "RandomArea.h"
 
 namespace {
-const RandomArea solids(5, [](Dice& dice, const KYxPart& part) -> Steps {
+const RandomArea s_solids(5, [](Dice& dice, const KYxPart& part) -> Steps {
     const double x = dice.Coordinate(), y = dice.Coordinate(), z = dice.Coordinate();
     const char* const operation = part.GetBodies().empty() ? "" : dice.From({"", "join", "cut", "cut"});
     const double size = dice.Size(), other = dice.Size();

@@ -4,7 +4,7 @@
 
 namespace {
 // Edits a text of a sketch in its dialog, whichever that is, or writes a new one along a line.
-const RandomArea texts(3, [](Dice& dice, const KYxPart& part) -> Steps {
+const RandomArea s_texts(3, [](Dice& dice, const KYxPart& part) -> Steps {
     const auto finish = [&](Steps steps) {
         steps.insert(steps.end(), {dice.From({"key ctrl End", "key ctrl Home", "key ctrl a"}),
                                    dice.From({"type \"a 1/2 \"", "type x", "key Delete", "key Enter"}),

@@ -46,7 +46,7 @@ Steps UseTriad(Dice& dice, const KYxPart& part, const PkGePoint3d& origin)
     return steps;
 }
 
-const RandomArea creating(4, [](Dice& dice, const KYxPart& part) -> Steps {
+const RandomArea s_creating(4, [](Dice& dice, const KYxPart& part) -> Steps {
     const std::string place = dice.Place(part);
     Steps steps{Line("command", ID_UCS_CREATE), Line("move", place), Line("click", place)};
     const Steps used = UseTriad(dice, part, PkGePoint3d(4, 3, 2)); // a corner of the first box
@@ -54,7 +54,7 @@ const RandomArea creating(4, [](Dice& dice, const KYxPart& part) -> Steps {
     return steps;
 });
 
-const RandomArea editing(4, [](Dice& dice, const KYxPart& part) -> Steps {
+const RandomArea s_editing(4, [](Dice& dice, const KYxPart& part) -> Steps {
     std::vector<TQuRef<KYxUCS>> systems;
     for (const TQuRef<KYxFeature>& feature : part.GetAllFeatures())
         if (const auto system = TQuRefCast<KYxUCS>(feature))

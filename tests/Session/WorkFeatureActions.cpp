@@ -43,7 +43,7 @@ std::string Corner(Dice& dice, const KYxPart& part)
     return Line("at", corner.x, corner.y, corner.z);
 }
 
-const RandomArea making(5, [](Dice& dice, const KYxPart& part) -> Steps {
+const RandomArea s_making(5, [](Dice& dice, const KYxPart& part) -> Steps {
     Steps steps{Line("command", dice.From(kMethods))};
     for (size_t picks = 1 + dice.Below(3); picks > 0; --picks)
         steps.push_back(Line("click", dice.Place(part)));
@@ -55,7 +55,7 @@ const RandomArea making(5, [](Dice& dice, const KYxPart& part) -> Steps {
     return steps;
 });
 
-const RandomArea changing(3, [](Dice& dice, const KYxPart& part) -> Steps {
+const RandomArea s_changing(3, [](Dice& dice, const KYxPart& part) -> Steps {
     Steps steps{Line("click", Corner(dice, part))};
     switch (dice.Below(4)) {
     case 0:
@@ -72,7 +72,7 @@ const RandomArea changing(3, [](Dice& dice, const KYxPart& part) -> Steps {
     return steps;
 });
 
-const RandomArea dragging(3, [](Dice& dice, const KYxPart& part) -> Steps {
+const RandomArea s_dragging(3, [](Dice& dice, const KYxPart& part) -> Steps {
     const std::string corner = Corner(dice, part);
     return {Line("move", corner), Line("press", corner), Line("move", dice.Place(part)), Line("move", dice.Place(part)),
             "release"};

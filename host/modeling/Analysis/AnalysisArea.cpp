@@ -4,7 +4,7 @@
 #include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
-const CommandArea analysisCommands([](ZOxSceneDoc* document) {
+const CommandArea s_analysisCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommandGroup(std::make_unique<QVxAnalysisToolsCmdGroup>(document));
 });
 } // namespace

@@ -6,7 +6,7 @@
 #include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
-const CommandArea combCommands([](ZOxSceneDoc* document) {
+const CommandArea s_combCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxDispCurvatureCmd>(document));
     document->UI()->AddCommand(std::make_unique<QVxModifyCurvatureCmd>(document));
 });

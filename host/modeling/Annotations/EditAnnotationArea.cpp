@@ -16,7 +16,7 @@
 #include "ZrkYU/EventTarget.h"
 
 namespace {
-const PickKind annotations(L"annotations", PickKind::MakeOf<QVx3daFilter>);
+const PickKind s_annotations(L"annotations", PickKind::MakeOf<QVx3daFilter>);
 
 // The one that is selected, and can be edited: also one of a component, while none is edited in its place.
 TQuRef<ZEx3DAnnotation> GetSelected()

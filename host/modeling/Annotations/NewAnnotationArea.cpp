@@ -286,7 +286,7 @@ public:
     }
 };
 
-const CommandArea newAnnotations([](ZOxSceneDoc* document) {
+const CommandArea s_newAnnotations([](ZOxSceneDoc* document) {
     using enum NewAnnotation;
     ZOxSceneDocUI& commands = *document->UI();
     commands.AddCommand(std::make_unique<AnnotationCommandOf<ID_NEW_TEXT, Text>>(document));

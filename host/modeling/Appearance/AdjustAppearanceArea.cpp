@@ -7,14 +7,14 @@
 #include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
-const CommandArea adjustAppearanceCommand([](ZOxSceneDoc* document) {
+const CommandArea s_adjustAppearanceCommand([](ZOxSceneDoc* document) {
     const int type = document->GetDocumentType();
     if (type == QOxDocument::PartDocument || type == QOxDocument::AssemblyDocument)
         document->UI()->AddCommand(
             WAxCommand::MakeFWCommand(std::make_unique<WAxAdjustAppearanceCmd>(document, ID_ADJUST_APPEARANCE)));
 });
 
-const CommandArea clearOverridesCommand([](ZOxSceneDoc* document) {
+const CommandArea s_clearOverridesCommand([](ZOxSceneDoc* document) {
     const int type = document->GetDocumentType();
     if (type == QOxDocument::PartDocument || type == QOxDocument::AssemblyDocument)
         document->UI()->AddCommand(

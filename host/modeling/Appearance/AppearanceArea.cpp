@@ -6,7 +6,7 @@
 #include "ky/Part/Part.h"
 
 namespace {
-const CommandArea appearanceCommands([](ZOxSceneDoc* document) {
+const CommandArea s_appearanceCommands([](ZOxSceneDoc* document) {
     if (TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb())))
         document->UI()->AddCommand(std::make_unique<QVxFacePropCmd>(document));
 });

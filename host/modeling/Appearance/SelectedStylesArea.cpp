@@ -145,7 +145,7 @@ void SelectedStylesCmd::OnAppearance()
         Execute(*MakeCounted<QVxPaintReq>(name, std::move(targets)));
 }
 
-const CommandArea selectedStylesCommands([](ZOxSceneDoc* document) {
+const CommandArea s_selectedStylesCommands([](ZOxSceneDoc* document) {
     const int type = document->GetDocumentType();
     if (type == QOxDocument::PartDocument || type == QOxDocument::AssemblyDocument)
         document->UI()->AddCommand(std::make_unique<SelectedStylesCmd>(document));

@@ -16,7 +16,7 @@ public:
     }
 };
 
-const CommandArea browserViewUtils([](ZOxSceneDoc* document) {
+const CommandArea s_browserViewUtils([](ZOxSceneDoc* document) {
     document->UI()->AddCommandGroup(std::make_unique<BrowserViewUtil>(document));
 });
 } // namespace

@@ -6,9 +6,9 @@
 #include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
-const CommandArea filterCommands([](ZOxSceneDoc* document) {
+const CommandArea s_filterCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommandGroup(std::make_unique<QVxBrowserFilterCommandGroup>(document));
 });
 
-const QVxBrowserSupportActions paneActions(L"model");
+const QVxBrowserSupportActions s_paneActions(L"model");
 } // namespace

@@ -7,12 +7,12 @@
 #include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
-const CommandArea treeCommands([](ZOxSceneDoc* document) {
+const CommandArea s_treeCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxBrowserExpandAllFoldersCmd>(document));
     document->UI()->AddCommand(std::make_unique<QVxBrowserExpandFolderSelCmd>(document));
 });
 
-const ViewArea findCommands([](VOxSceneView* view) {
+const ViewArea s_findCommands([](VOxSceneView* view) {
     view->AddCommand(std::make_unique<QVxFindInBrowserCmd>(view));
     view->AddCommand(std::make_unique<QVxFindInBodyFolderCmd>(view));
 });

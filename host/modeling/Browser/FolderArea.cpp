@@ -30,7 +30,7 @@ public:
     }
 };
 
-const CommandArea folderCommands([](ZOxSceneDoc* document) {
+const CommandArea s_folderCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<CreateFolderCmd>(document));
     document->UI()->AddCommand(std::make_unique<AddToFolderCmd>(document));
     document->UI()->AddCommand(std::make_unique<QVxQExDeleteFolderCmd>(document));

@@ -35,14 +35,14 @@ void AddDebugMenu(ZOxMainFrame& frame)
     DestroyMenu(tools);
 }
 
-const CommandArea debugTools([](ZOxSceneDoc* document) {
+const CommandArea s_debugTools([](ZOxSceneDoc* document) {
     document->UI()->AddCommandGroup(std::make_unique<QVxDebugCmdGroup>(document));
     ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow();
     if (frame && QVxUtil::AllowTestToolbar())
         AddDebugMenu(*frame);
 });
 
-const CommonListener hotkeys(CommonListener::DebugKeys, [](ZOxSceneDoc*) -> std::unique_ptr<YUxEventTarget> {
+const CommonListener s_hotkeys(CommonListener::DebugKeys, [](ZOxSceneDoc*) -> std::unique_ptr<YUxEventTarget> {
     return QVxUtil::AllowTestToolbar() ? std::make_unique<QVxDebugHotkeyListener>() : nullptr;
 });
 

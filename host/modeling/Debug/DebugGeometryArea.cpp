@@ -2,7 +2,7 @@
 #include "DebugCommands/Model/DebugGeomSelection.h"
 
 namespace {
-const PickKind debugGeometry(L"debug-geometry", []() -> SmartPtr<ZOxFilterItem> {
+const PickKind s_debugGeometry(L"debug-geometry", []() -> SmartPtr<ZOxFilterItem> {
     return MakeCounted<ZOxTypeFilterItem>(typeid(QVxDebugGeomSelection), 0u, true);
 });
 }

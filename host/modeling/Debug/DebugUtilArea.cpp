@@ -54,7 +54,7 @@ private:
     } m_panes;
 };
 
-const CommandArea debugUtils([](ZOxSceneDoc* document) {
+const CommandArea s_debugUtils([](ZOxSceneDoc* document) {
     document->UI()->AddCommandGroup(std::make_unique<DebugUtil>(document));
 });
 } // namespace

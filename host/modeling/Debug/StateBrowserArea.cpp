@@ -21,7 +21,7 @@ private:
     }
 };
 
-const ViewArea stateBrowser([](VOxSceneView*) {
+const ViewArea s_stateBrowser([](VOxSceneView*) {
     static const SaveObserver observer;
     DebugYAZxBrowserDlg::RefreshOpen();
 });

@@ -106,6 +106,6 @@ public:
 };
 
 // Can be found as long as the module is loaded.
-const AutomationServer server(JAxGUID::FromName("Zedadaro.Application"), {}, MakeCounted<AutomatedApplication>(),
-                              L"Zedadaro.Application");
+const AutomationServer s_server(JAxGUID::FromName("Zedadaro.Application"), {}, MakeCounted<AutomatedApplication>(),
+                                L"Zedadaro.Application");
 } // namespace

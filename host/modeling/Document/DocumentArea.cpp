@@ -11,7 +11,7 @@
 #include "ky/Component/Component.h"
 
 namespace {
-const CommandArea documentCommands([](ZOxSceneDoc* document) {
+const CommandArea s_documentCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxDeleteCmd>(document));
     document->UI()->AddCommand(std::make_unique<QVxShowDesignViewsWindowCmd>());
     document->UI()->AddCommand(std::make_unique<QVxDesignViewAnnoScaleCmd>(document));

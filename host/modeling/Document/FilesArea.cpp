@@ -104,7 +104,7 @@ public:
     }
 };
 
-const CommandArea fileCommands([](ZOxSceneDoc* document) {
+const CommandArea s_fileCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxFileCmd>(document));
     document->UI()->AddCommand(std::make_unique<QVxResolveFileCmd>(document));
     document->UI()->AddCommand(std::make_unique<ReplaceReferencesCmd>(document));

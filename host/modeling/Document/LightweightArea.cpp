@@ -8,7 +8,7 @@ namespace {
 const ZOxToLWGModeCommandSupport s_toLightweight(ID_TO_LIGHTWEIGHT_MODE);
 const ZOxToFullModeCommandSupport s_toFull(ID_TO_FULL_MODE);
 
-const PickKind components(L"components", []() -> SmartPtr<ZOxFilterItem> {
+const PickKind s_components(L"components", []() -> SmartPtr<ZOxFilterItem> {
     return MakeCounted<ZOxTypeFilterItem>(typeid(WOxOccurrenceSelection), 0, true);
 });
 } // namespace

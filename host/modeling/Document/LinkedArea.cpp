@@ -16,7 +16,7 @@
 #include "ZOUI/Files/DocManagerUI.h"
 
 namespace {
-const PickKind pictures(L"pictures", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxOleImageFilter>(); });
+const PickKind s_pictures(L"pictures", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxOleImageFilter>(); });
 
 // The document holds the file, and shows its picture if it has one.
 class InsertFileRequest : public ZOxCompositChangeRequest
@@ -70,7 +70,7 @@ public:
     }
 };
 
-const CommandArea linkedObjects([](ZOxSceneDoc* document) {
+const CommandArea s_linkedObjects([](ZOxSceneDoc* document) {
     ZOxSceneDocUI& commands = *document->UI();
     commands.AddCommandGroup(std::make_unique<QVxOlePropertiesCmdGroup>(document));
     commands.AddCommand(std::make_unique<InsertFileCmd<ID_INSERT_LINKED_FILE, ZOxOleContent::Link>>(document));

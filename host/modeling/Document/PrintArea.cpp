@@ -7,7 +7,7 @@
 #include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
-const CommandArea printCommands([](ZOxSceneDoc* document) {
+const CommandArea s_printCommands([](ZOxSceneDoc* document) {
     if (document->GetDocumentType() == QOxDocument::PartDocument ||
         document->GetDocumentType() == QOxDocument::AssemblyDocument)
         document->UI()->AddCommandGroup(std::make_unique<QVx3DPrintCmdGroup>(document));
@@ -22,5 +22,5 @@ public:
     {
         return document->FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch) != nullptr;
     }
-} editedPlanarSketch;
+} s_editedPlanarSketch;
 } // namespace

@@ -11,14 +11,14 @@ SmartPtr<ZOxFilterItem> Make()
     return MakeCounted<Filter>(typeid(Selection), subtypes, filterType);
 }
 
-const PickKind entities(L"drawing-entities", Make<QVxPelmEntityNodeSelection, Filter::AnyEntity>, PickKind::Request);
-const PickKind complete(L"complete-drawing-entities",
-                        Make<QVxPelmEntityNodeSelection, Filter::AnyEntity, Filter::UncutInCrop>, PickKind::Request);
-const PickKind curves(L"drawing-curves", Make<QVxPelmCurveSelection, Filter::AnyEntity>, PickKind::Request);
-const PickKind linePoints(L"drawing-line-points", Make<QVxPelmCurveSelection, Filter::LinePoints>, PickKind::Request);
-const PickKind drawingPoints(L"drawing-points", Make<QVxPelmPointSelection, Filter::Points>, PickKind::Request);
-const PickKind segments(L"drawing-segments", Make<QVxPelmComplexEntitySegmentSelection, Filter::AnyEntity>,
-                        PickKind::Request);
-const PickKind blocks(L"drawing-blocks", Make<QVxPelmBlockRefSelection, Filter::Blocks>, PickKind::Request);
-const PickKind loops(L"drawing-loops", Make<QVxPelmLoopSelection, Filter::Loops>, PickKind::Request);
+const PickKind s_entities(L"drawing-entities", Make<QVxPelmEntityNodeSelection, Filter::AnyEntity>, PickKind::Request);
+const PickKind s_complete(L"complete-drawing-entities",
+                          Make<QVxPelmEntityNodeSelection, Filter::AnyEntity, Filter::UncutInCrop>, PickKind::Request);
+const PickKind s_curves(L"drawing-curves", Make<QVxPelmCurveSelection, Filter::AnyEntity>, PickKind::Request);
+const PickKind s_linePoints(L"drawing-line-points", Make<QVxPelmCurveSelection, Filter::LinePoints>, PickKind::Request);
+const PickKind s_drawingPoints(L"drawing-points", Make<QVxPelmPointSelection, Filter::Points>, PickKind::Request);
+const PickKind s_segments(L"drawing-segments", Make<QVxPelmComplexEntitySegmentSelection, Filter::AnyEntity>,
+                          PickKind::Request);
+const PickKind s_blocks(L"drawing-blocks", Make<QVxPelmBlockRefSelection, Filter::Blocks>, PickKind::Request);
+const PickKind s_loops(L"drawing-loops", Make<QVxPelmLoopSelection, Filter::Loops>, PickKind::Request);
 } // namespace

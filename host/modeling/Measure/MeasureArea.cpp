@@ -4,7 +4,7 @@
 #include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
-const CommandArea measureCommands([](ZOxSceneDoc* document) {
+const CommandArea s_measureCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxMeasureCmd>(document));
 });
 } // namespace

@@ -7,11 +7,12 @@
 #include "ZOUI/Command/CommandSupport.h"
 
 namespace {
-const PickKind markers(L"gravity-centers", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxCOGTypeFilter>(); });
-const PickKind planes(L"gravity-planes",
-                      []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxCOGWorkplaneFilter>(); });
-const PickKind gravityPoints(L"gravity-points",
-                             []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxCOGWorkpointFilter>(); });
+const PickKind s_markers(L"gravity-centers",
+                         []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxCOGTypeFilter>(); });
+const PickKind s_planes(L"gravity-planes",
+                        []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxCOGWorkplaneFilter>(); });
+const PickKind s_gravityPoints(L"gravity-points",
+                               []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxCOGWorkpointFilter>(); });
 
 class CenterOfGravityCommand : public ZOxCommandSupport
 {
@@ -35,5 +36,5 @@ private:
         const ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
         return document ? KYxComponent::Of(document->GetTQuDb()) : nullptr;
     }
-} centerOfGravity;
+} s_centerOfGravity;
 } // namespace

@@ -5,7 +5,7 @@
 #include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
-const CommandArea debugBodyCommands([](ZOxSceneDoc* document) {
+const CommandArea s_debugBodyCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxBodySanityCheckCmd>(document));
 });
 } // namespace

@@ -16,8 +16,8 @@
 #include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
-const PickKind dimensions(L"dimensions",
-                          []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxFeatureDimensionFilter>(); });
+const PickKind s_dimensions(L"dimensions",
+                            []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxFeatureDimensionFilter>(); });
 
 // Shows the part or assembly that is edited in the document's views.
 TQuRef<QVxComponentNode> GetEditedNode(ZOxSceneDoc* document)

@@ -2,6 +2,6 @@
 #include "Scene/Special/CustomGraphicsFilter.h"
 
 namespace {
-const PickKind graphics(L"graphics",
-                        []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<VOxCustomGraphicsFilter>(); });
+const PickKind s_graphics(L"graphics",
+                          []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<VOxCustomGraphicsFilter>(); });
 }

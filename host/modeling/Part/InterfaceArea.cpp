@@ -9,9 +9,9 @@
 #include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
-const PickKind interfaces(L"interfaces", PickKind::MakeOf<QVxCompInterfaceFilter, true, KYxInterfaceUtil::Any, true>);
+const PickKind s_interfaces(L"interfaces", PickKind::MakeOf<QVxCompInterfaceFilter, true, KYxInterfaceUtil::Any, true>);
 
-const CommandArea interfaceCommands([](ZOxSceneDoc* document) {
+const CommandArea s_interfaceCommands([](ZOxSceneDoc* document) {
     if (!KYxComponent::Of(document->GetTQuDb()))
         return;
     document->UI()->AddCommand(std::make_unique<QVxAddCompInterfaceCmd>(document));

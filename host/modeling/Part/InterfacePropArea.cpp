@@ -7,9 +7,9 @@
 #include "ky/Component/Component.h"
 
 namespace {
-const PickKind interfaceResults(L"interface-results", PickKind::MakeOf<QVxInterfaceResultFilter>);
+const PickKind s_interfaceResults(L"interface-results", PickKind::MakeOf<QVxInterfaceResultFilter>);
 
-const CommandArea interfaceProperties([](ZOxSceneDoc* document) {
+const CommandArea s_interfaceProperties([](ZOxSceneDoc* document) {
     if (KYxComponent::Of(document->GetTQuDb()))
         document->UI()->AddCommand(std::make_unique<QVxInterfacePropCmd>(document));
 });

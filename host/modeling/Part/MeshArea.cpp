@@ -9,12 +9,12 @@ template <QVxPointCloudFilter::EType kType> SmartPtr<ZOxFilterItem> MakeCloudFil
     return MakeCounted<QVxPointCloudFilter>(kType, false, KAxDocUtil::GetActiveServerDocument());
 }
 
-const PickKind meshes(L"meshes", PickKind::MakeOf<VOxMeshFeatureFilter>);
-const PickKind meshFaces(L"mesh-faces", PickKind::MakeOf<VOxMeshFaceFilter>, PickKind::Request);
-const PickKind meshEdges(L"mesh-edges", PickKind::MakeOf<VOxMeshEdgeFilter>, PickKind::Request);
-const PickKind midpoints(L"mesh-midpoints", PickKind::MakeOf<VOxMeshEdgeMidPointFilter>, PickKind::Request);
-const PickKind meshVertices(L"mesh-vertices", PickKind::MakeOf<VOxMeshVertexFilter>, PickKind::Request);
-const PickKind cloudPoints(L"cloud-points", MakeCloudFilter<QVxPointCloudBaseNode::CloudPoint>, PickKind::Request);
-const PickKind cloudPlanes(L"cloud-planes", MakeCloudFilter<QVxPointCloudBaseNode::CloudPlane>, PickKind::Request);
-const PickKind clouds(L"clouds", MakeCloudFilter<QVxPointCloudBaseNode::NodePoint>, PickKind::Request);
+const PickKind s_meshes(L"meshes", PickKind::MakeOf<VOxMeshFeatureFilter>);
+const PickKind s_meshFaces(L"mesh-faces", PickKind::MakeOf<VOxMeshFaceFilter>, PickKind::Request);
+const PickKind s_meshEdges(L"mesh-edges", PickKind::MakeOf<VOxMeshEdgeFilter>, PickKind::Request);
+const PickKind s_midpoints(L"mesh-midpoints", PickKind::MakeOf<VOxMeshEdgeMidPointFilter>, PickKind::Request);
+const PickKind s_meshVertices(L"mesh-vertices", PickKind::MakeOf<VOxMeshVertexFilter>, PickKind::Request);
+const PickKind s_cloudPoints(L"cloud-points", MakeCloudFilter<QVxPointCloudBaseNode::CloudPoint>, PickKind::Request);
+const PickKind s_cloudPlanes(L"cloud-planes", MakeCloudFilter<QVxPointCloudBaseNode::CloudPlane>, PickKind::Request);
+const PickKind s_clouds(L"clouds", MakeCloudFilter<QVxPointCloudBaseNode::NodePoint>, PickKind::Request);
 } // namespace

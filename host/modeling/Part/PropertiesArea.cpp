@@ -11,7 +11,7 @@
 #include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
-const CommandArea massProperties([](ZOxSceneDoc* document) {
+const CommandArea s_massProperties([](ZOxSceneDoc* document) {
     if (KYxComponent::Of(document->GetTQuDb()))
         document->UI()->AddCommand(std::make_unique<QVxMassPropsCmd>(document));
 });
@@ -56,5 +56,5 @@ private:
                 path = component->GetOccurrencePath();
         return path;
     }
-} properties;
+} s_properties;
 } // namespace

@@ -11,14 +11,14 @@ constexpr uint32_t kAllFaces = 0x1BF;
 constexpr uint32_t kAllEdges = 0x57;
 constexpr uint32_t kAllVertices = 0xA;
 
-const PickKind faces(L"faces", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QIxFaceFilter>(kAllFaces); });
-const PickKind edges(L"edges", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QIxEdgeFilter>(kAllEdges); });
-const PickKind vertices(L"vertices",
-                        []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QIxVertexFilter>(kAllVertices); });
+const PickKind s_faces(L"faces", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QIxFaceFilter>(kAllFaces); });
+const PickKind s_edges(L"edges", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QIxEdgeFilter>(kAllEdges); });
+const PickKind s_vertices(L"vertices",
+                          []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QIxVertexFilter>(kAllVertices); });
 // What belongs to a client feature is picked as that.
-const PickKind features(
+const PickKind s_features(
     L"features", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QIxFeatureFilter>(); }, PickKind::Request);
-const PickKind cuts(
+const PickKind s_cuts(
     L"cuts",
     []() -> SmartPtr<ZOxFilterItem> {
         return MakeCounted<QVxAssemblyFeatureFilter>(QVxAssemblyFeatureFilter::Extrusions);
@@ -36,8 +36,8 @@ public:
                               type == typeid(QVxAssemblyFeatureCosmeticWeldSelection));
     }
 };
-const PickKind welds(L"welds", PickKind::MakeOf<WeldFilter>);
-const PickKind occurrences(
+const PickKind s_welds(L"welds", PickKind::MakeOf<WeldFilter>);
+const PickKind s_occurrences(
     L"occurrences", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QIxPatternOccuranceFilter>(); },
     PickKind::Request);
 } // namespace

@@ -173,7 +173,7 @@ YUxTargetStatus PlaceMemberTarget::OnKeyDown(YUxEvent* event)
     return {};
 }
 
-std::wstring fileToPlace; // of a family, until the command takes it; empty: the user is asked
+std::wstring s_fileToPlace; // of a family, until the command takes it; empty: the user is asked
 
 class PlaceMemberCmd : public ZOxDocStateCmd
 {
@@ -185,7 +185,7 @@ public:
     YUxTargetResolver* GetResolver() override { return &m_resolver; }
     int OnInitialize() override
     {
-        std::wstring file = std::exchange(fileToPlace, {});
+        std::wstring file = std::exchange(s_fileToPlace, {});
         if (file.empty() && !ComponentPreview::AskForFile(*GetDocument(), file))
             return 0;
         ZOxSceneDoc* family = nullptr;
@@ -286,10 +286,10 @@ protected:
         ZOxCommand* command = document ? document->UI()->FindCommand(ID_PLACE_MEMBER) : nullptr;
         if (!command || parameters.Parameters() != 1)
             return L"There is no assembly, or no file.";
-        fileToPlace = parameters.Parameter(0);
+        s_fileToPlace = parameters.Parameter(0);
         command->Execute();
-        fileToPlace.clear();
+        s_fileToPlace.clear();
         return {};
     }
-} placeMemberTextCommand;
+} s_placeMemberTextCommand;
 } // namespace

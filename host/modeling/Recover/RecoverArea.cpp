@@ -108,7 +108,7 @@ std::shared_ptr<const QVxTreatmentHandbook> MakeInterfaceHandbook()
     return handbook;
 }
 
-const CommandArea recoverCommands([](ZOxSceneDoc* document) {
+const CommandArea s_recoverCommands([](ZOxSceneDoc* document) {
     const auto handbook = std::make_shared<QVxTreatmentHandbook>();
     handbook->AddTreatmentHandbook(MakeInterfaceHandbook());
     handbook->AddTreatment(std::make_shared<RedefineFeature<KYxPlane>>(ID_CG_EDIT_PLANE));

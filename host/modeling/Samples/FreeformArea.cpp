@@ -13,9 +13,9 @@
 
 namespace {
 
-const PickKind freeformFaces(L"freeform-faces", PickKind::MakeOf<QVxTSFaceFilter>);
-const PickKind freeformEdges(L"freeform-edges", PickKind::MakeOf<QVxTSEdgeFilter>);
-const PickKind freeformVertices(L"freeform-vertices", PickKind::MakeOf<QVxTSVertexFilter>);
+const PickKind s_freeformFaces(L"freeform-faces", PickKind::MakeOf<QVxTSFaceFilter>);
+const PickKind s_freeformEdges(L"freeform-edges", PickKind::MakeOf<QVxTSEdgeFilter>);
+const PickKind s_freeformVertices(L"freeform-vertices", PickKind::MakeOf<QVxTSVertexFilter>);
 
 // Highlights what mirrors the selected faces, edges and vertices, as long as the document is open.
 class FreeformGroup : public ZOxCommandGroup
@@ -30,7 +30,7 @@ private:
     KOxSelectionSetObserver m_observer;
 };
 
-const CommandArea freeformCommands([](ZOxSceneDoc* document) {
+const CommandArea s_freeformCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommandGroup(std::make_unique<FreeformGroup>(document));
 });
 
@@ -97,6 +97,6 @@ protected:
         document->UpdateAllViews();
         return {};
     }
-} freeformTextCommand;
+} s_freeformTextCommand;
 
 } // namespace

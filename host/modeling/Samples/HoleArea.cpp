@@ -13,7 +13,7 @@
 #include "ZOUI/Command/TargetStateResolver.h"
 
 namespace {
-std::wstring clicked;
+std::wstring s_clicked;
 
 class HoleGraphics : public QVxDimGraphicsManager
 {
@@ -51,7 +51,7 @@ public:
         if (!dimension)
             return;
         m_active = dimension->GetDimState();
-        clicked = m_active->GetParameter()->GetName() + L" = " + m_active->GetDimBoxState()->GetText();
+        s_clicked = m_active->GetParameter()->GetName() + L" = " + m_active->GetDimBoxState()->GetText();
         Colour();
         UpdateAllViews();
     }
@@ -149,16 +149,16 @@ protected:
     std::wstring Execute(const JAxTextCommandParameters& parameters) override
     {
         if (parameters.Parameter(0) == L"clicked")
-            return clicked;
+            return s_clicked;
         ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
         if (!document || !KYxComponent::Of(document->GetTQuDb()))
             return L"There is no part.";
-        clicked = L"none";
+        s_clicked = L"none";
         auto command = std::make_unique<HoleCmd>(document);
         HoleCmd& running = *command;
         document->UI()->AddCommand(std::move(command));
         running.Execute();
         return {};
     }
-} holeTextCommand;
+} s_holeTextCommand;
 } // namespace

@@ -8,7 +8,7 @@
 #include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
-bool isOffering = false;
+bool s_isOffering = false;
 
 class OfferCmd : public ZOxDocStateCmd
 {
@@ -20,7 +20,7 @@ public:
 private:
     int OnOffer(QVxSelectionGlyphContext* context)
     {
-        if (isOffering) {
+        if (s_isOffering) {
             context->AddGlyph(ID_CG_OFFSET_PLANE, 5);
             context->AddGlyph(ID_CG_PLANE, 1);
         }
@@ -47,8 +47,8 @@ public:
 protected:
     std::wstring Execute(const JAxTextCommandParameters&) override
     {
-        isOffering = true;
+        s_isOffering = true;
         return {};
     }
-} offerTextCommand;
+} s_offerTextCommand;
 } // namespace

@@ -15,7 +15,7 @@
 
 namespace {
 
-std::wstring lastPoint;
+std::wstring s_lastPoint;
 
 class PointTarget : public ZOxDocEventTarget
 {
@@ -34,7 +34,7 @@ public:
         const auto number = [](double value) { return std::abs(value) < 1e-9 ? 0 : value; };
         std::wostringstream text;
         text << number(m_point.x) << L' ' << number(m_point.y) << L' ' << number(m_point.z);
-        lastPoint = text.str();
+        s_lastPoint = text.str();
         m_input.SetRelativeOrigin(m_point);
     }
 
@@ -133,17 +133,17 @@ protected:
     std::wstring Execute(const JAxTextCommandParameters& parameters) override
     {
         if (parameters.Parameters() && parameters.Parameter(0) == L"point")
-            return lastPoint.empty() ? L"No point was placed." : lastPoint;
+            return s_lastPoint.empty() ? L"No point was placed." : s_lastPoint;
         ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
         if (!document || !KYxComponent::Of(document->GetTQuDb()))
             return L"There is no part.";
-        lastPoint.clear();
+        s_lastPoint.clear();
         auto command = std::make_unique<PlacePointsCmd>(document);
         PlacePointsCmd& running = *command;
         document->UI()->AddCommand(std::move(command));
         running.Execute();
         return {};
     }
-} placeTextCommand;
+} s_placeTextCommand;
 
 } // namespace

@@ -3,6 +3,6 @@
 #include "Settings/SettingsPage.h"
 
 namespace {
-const SettingsPage billOfMaterials(60, QOxDocument::PartDocument | QOxDocument::AssemblyDocument,
-                                   MakeSettingsPage<QVxBOMPage>);
+const SettingsPage s_billOfMaterials(60, QOxDocument::PartDocument | QOxDocument::AssemblyDocument,
+                                     MakeSettingsPage<QVxBOMPage>);
 }

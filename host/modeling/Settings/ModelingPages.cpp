@@ -5,7 +5,7 @@
 
 namespace {
 constexpr int kWithModel = QOxDocument::PartDocument | QOxDocument::AssemblyDocument;
-const SettingsPage sketch(30, kWithModel, MakeSettingsPage<QVxSketchPage>);
-const SettingsPage modeling(40, kWithModel, MakeSettingsPage<QVxModelingPage>);
-const SettingsPage tolerances(70, kWithModel, MakeSettingsPage<QVxStandardTolerancePage>);
+const SettingsPage s_sketch(30, kWithModel, MakeSettingsPage<QVxSketchPage>);
+const SettingsPage s_modeling(40, kWithModel, MakeSettingsPage<QVxModelingPage>);
+const SettingsPage s_tolerances(70, kWithModel, MakeSettingsPage<QVxStandardTolerancePage>);
 } // namespace

@@ -45,7 +45,7 @@ public:
             sheet.AddPage(pages.emplace_back(page->makePage(document, &sheet)).get());
         sheet.DoModal();
     }
-} documentSettings;
+} s_documentSettings;
 } // namespace
 
 SettingsPage::SettingsPage(int place, int documents, MakePage makePage)

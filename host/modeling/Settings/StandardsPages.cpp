@@ -2,7 +2,7 @@
 #include "Settings/SettingsPage.h"
 
 namespace {
-const SettingsPage standards(10, QOxDocument::PartDocument | QOxDocument::DrawingDocument,
-                             MakeSettingsPage<QVxStandardsPage>);
-const SettingsPage assemblies(10, QOxDocument::AssemblyDocument, MakeSettingsPage<QVxAssemblyPage>);
+const SettingsPage s_standards(10, QOxDocument::PartDocument | QOxDocument::DrawingDocument,
+                               MakeSettingsPage<QVxStandardsPage>);
+const SettingsPage s_assemblies(10, QOxDocument::AssemblyDocument, MakeSettingsPage<QVxAssemblyPage>);
 } // namespace

@@ -3,7 +3,7 @@
 #include "Settings/SettingsPage.h"
 
 namespace {
-const SettingsPage units(20,
-                         QOxDocument::PartDocument | QOxDocument::AssemblyDocument | QOxDocument::PresentationDocument,
-                         MakeSettingsPage<QVxUnitsPage>);
+const SettingsPage
+    s_units(20, QOxDocument::PartDocument | QOxDocument::AssemblyDocument | QOxDocument::PresentationDocument,
+            MakeSettingsPage<QVxUnitsPage>);
 }

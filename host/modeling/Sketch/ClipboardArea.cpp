@@ -6,7 +6,7 @@
 #include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
-const CommandArea clipboardCommands([](ZOxSceneDoc* document) {
+const CommandArea s_clipboardCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommandGroup(std::make_unique<ZOxClipboardCommands>(document));
     document->UI()->AddCommand(std::make_unique<QIxCopyPasteSketchCmd>(document));
 });

@@ -72,5 +72,5 @@ protected:
         KAxDocUtil::UpdateViews();
         return answer;
     }
-} showConstraintsCommand;
+} s_showConstraintsCommand;
 } // namespace

@@ -8,7 +8,7 @@
 #include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
-const CommandArea dimensionCommands([](ZOxSceneDoc* document) {
+const CommandArea s_dimensionCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxDimensionEditCmd>(document));
 });
 
@@ -35,5 +35,5 @@ protected:
 
 private:
     std::unique_ptr<YUxEventTarget> m_target;
-} dimensionTargetTextCommand;
+} s_dimensionTargetTextCommand;
 } // namespace

@@ -5,7 +5,7 @@
 #include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
-const CommandArea dimensionSettingsCommands([](ZOxSceneDoc* document) {
+const CommandArea s_dimensionSettingsCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxDimensionSettingsSettingsCmd>(document));
 });
 } // namespace

@@ -100,7 +100,7 @@ protected:
             SketchEdit::Leave(*document);
         return {};
     }
-} editSketchCommand;
+} s_editSketchCommand;
 
 // --- For the user ----------------------------------------------------------------------------------------------------
 
@@ -254,5 +254,5 @@ protected:
 
 const QVxEntryHelperTable<SketchEntryHelper<WUxSketchEntry>, SketchEntryHelper<QVxSketchRigidSetDefEntry>,
                           SketchEntryHelper<J4xSketch3dEntry>>
-    entryHelpers;
+    s_entryHelpers;
 } // namespace

@@ -396,7 +396,7 @@ void LinePointState::OnReposition()
     m_command.PlaceTriad();
 }
 
-const CommandArea lineCommands([](ZOxSceneDoc* document) {
+const CommandArea s_lineCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<LineCmd>(document));
     document->UI()->AddCommand(std::make_unique<QVxPreciseInputCmd>(document));
 });

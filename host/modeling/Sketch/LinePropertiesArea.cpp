@@ -15,7 +15,7 @@
 #include "ZOUI/Frame/MainFrame.h"
 
 namespace {
-const CommandArea linePropertiesCommands([](ZOxSceneDoc* document) {
+const CommandArea s_linePropertiesCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxLinePropertiesCmd>(document));
     document->UI()->AddCommand(std::make_unique<QVxCloseSketchConstraintBarCmd>(document));
 });
@@ -64,5 +64,5 @@ public:
 
 private:
     HWND m_bar = nullptr;
-} barCommand;
+} s_barCommand;
 } // namespace

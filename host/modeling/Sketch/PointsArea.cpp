@@ -129,6 +129,6 @@ protected:
                 *MakeCounted<ImportPointsRequest>(sketch, std::move(places), dialog.GetImportOption()));
         return {};
     }
-} pointsCommand;
+} s_pointsCommand;
 
 } // namespace

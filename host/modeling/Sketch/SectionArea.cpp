@@ -5,7 +5,7 @@
 #include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
-const CommandArea sections([](ZOxSceneDoc* document) {
+const CommandArea s_sections([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxMeasureMomentCmd>(document));
 });
 } // namespace

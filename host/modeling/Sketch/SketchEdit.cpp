@@ -282,7 +282,7 @@ private:
     bool m_isScheduled = false;
 };
 
-const CommandArea following([](ZOxSceneDoc*) { static Follower follower; });
+const CommandArea s_following([](ZOxSceneDoc*) { static Follower follower; });
 } // namespace
 
 VOxScenePath SketchEdit::GetPathToComponent(const ZOxSceneDoc& document)

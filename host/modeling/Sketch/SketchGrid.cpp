@@ -111,7 +111,7 @@ private:
     VOxSceneView& m_view;
 };
 
-const ViewArea grids([](VOxSceneView* view) { new GridPainter(*view); });
+const ViewArea s_grids([](VOxSceneView* view) { new GridPainter(*view); });
 
 class SnapToGridCommand : public ZOxCommandSupport
 {
@@ -125,5 +125,5 @@ public:
         preferences.SetSnapping(!preferences.IsSnapping());
         KAxDocUtil::UpdateViews();
     }
-} snapToGridCommand;
+} s_snapToGridCommand;
 } // namespace

@@ -6,8 +6,8 @@
 #include "ZOSrv/SceneDoc.h"
 
 namespace {
-const PickKind handles(L"spline-handles",
-                       []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<J4xSplineHandleFilter>(); });
+const PickKind s_handles(L"spline-handles",
+                         []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<J4xSplineHandleFilter>(); });
 
 class HandleObserver : public J4xSpline3Observer
 {
@@ -15,7 +15,7 @@ public:
     void OnSetDeleted() override { delete this; }
 };
 
-const CommandArea splineHandleCommands([](ZOxSceneDoc* document) {
+const CommandArea s_splineHandleCommands([](ZOxSceneDoc* document) {
     document->GetPreSelectionSet()->AddObserver(new HandleObserver); // goes with the set
 });
 } // namespace

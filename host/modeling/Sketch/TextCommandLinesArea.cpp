@@ -40,7 +40,7 @@ private:
     bool m_worksInSpace;
 };
 
-SketchTextCommandLine textAlongLine(ID_TEXT_ALONG_LINE, L"Along", false);
-SketchTextCommandLine importPoints(ID_IMPORT_SKETCH_POINTS, L"Points", true);
-SketchTextCommandLine showConstraints(ID_SHOW_SKETCH_CONSTRAINTS, L"ShowConstraints", true);
+SketchTextCommandLine s_textAlongLine(ID_TEXT_ALONG_LINE, L"Along", false);
+SketchTextCommandLine s_importPoints(ID_IMPORT_SKETCH_POINTS, L"Points", true);
+SketchTextCommandLine s_showConstraints(ID_SHOW_SKETCH_CONSTRAINTS, L"ShowConstraints", true);
 } // namespace

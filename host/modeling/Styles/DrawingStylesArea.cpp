@@ -19,7 +19,7 @@ template <class Sheet> std::unique_ptr<QVxStylesPropertySheet> MakeSheet(ZOxScen
 const StyleType layers(KUxStylesManager::c_LayersCollection, MakeSheet<QVxEditLayersSheet>, {});
 const StyleType objectDefaults(KUxStylesManager::c_ObjectDefaultsCollection, MakeSheet<QVxObjectDefaultsSheet>, {});
 
-const CommandArea drawingStylesCommands([](ZOxSceneDoc* document) {
+const CommandArea s_drawingStylesCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxOrganizerCmd>(document));
 });
 

@@ -3,9 +3,10 @@
 #include "Styles/StyleTypes.h"
 
 namespace {
-const StyleType type(KUxStylesManager::c_LightingCollection,
-                     [](ZOxSceneDoc*) -> std::unique_ptr<QVxStylesPropertySheet> {
-                         return std::make_unique<QVxLightingStyleSheet>();
-                     },
-                     {.documents = QOxDocument::PartDocument | QOxDocument::AssemblyDocument, .isActiveAllowed = true});
+const StyleType s_type(KUxStylesManager::c_LightingCollection,
+                       [](ZOxSceneDoc*) -> std::unique_ptr<QVxStylesPropertySheet> {
+                           return std::make_unique<QVxLightingStyleSheet>();
+                       },
+                       {.documents = QOxDocument::PartDocument | QOxDocument::AssemblyDocument,
+                        .isActiveAllowed = true});
 }

@@ -4,7 +4,7 @@
 #include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
-const CommandArea stylesCommands([](ZOxSceneDoc* document) {
+const CommandArea s_stylesCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommandGroup(std::make_unique<QVxStylesCmdGroup>(document));
 });
 } // namespace

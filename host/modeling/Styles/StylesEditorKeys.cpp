@@ -36,6 +36,6 @@ struct Keys
             QVxStylesEditorDialog::m_pStartRotate = QVxStylesEditorDialog::m_pStopZoomPanRotate = nullptr;
         QVxStylesEditorDialog::m_pActiveSceneViewThunk = nullptr;
     }
-} const keys;
+} const s_keys;
 
 } // namespace

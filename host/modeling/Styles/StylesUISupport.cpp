@@ -60,7 +60,7 @@ private:
     }
 };
 
-const CommandArea stylesUISupportCommands([](ZOxSceneDoc* document) {
+const CommandArea s_stylesUISupportCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<StylesUISupport>(document));
     document->UI()->AddCommand(std::make_unique<QVxFindCmd>(document));
 });

@@ -201,6 +201,6 @@ public:
         if (const auto text = selection ? TQuRefCast<KYxString>(selection->GetNode()) : nullptr)
             TextEditor(*KAxDocUtil::GetServerDocument(document), text).Run();
     }
-} formatTextCommand;
+} s_formatTextCommand;
 
 } // namespace

@@ -61,6 +61,6 @@ protected:
         application.CloseDocument(document);
         return report;
     }
-} measureTextsCommand;
+} s_measureTextsCommand;
 
 } // namespace

@@ -102,6 +102,6 @@ protected:
         const JAxResult result = document->ProcessChangeRequest(request);
         return result.IsError() ? result.GetString() : std::wstring();
     }
-} noteCommand;
+} s_noteCommand;
 
 } // namespace

@@ -258,7 +258,7 @@ protected:
         TextAlongEditor(*document, {}).Run();
         return {};
     }
-} alongCommand;
+} s_alongCommand;
 
 // Of the text that is selected.
 class EditTextAlongCommand : public ZOxCommandSupport
@@ -274,6 +274,6 @@ public:
         if (const auto text = selection ? TQuRefCast<KYxString>(selection->GetNode()) : nullptr)
             TextAlongEditor(*KAxDocUtil::GetServerDocument(document), text).Run();
     }
-} editTextAlongCommand;
+} s_editTextAlongCommand;
 
 } // namespace

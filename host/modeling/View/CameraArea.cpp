@@ -17,11 +17,11 @@ const ViewArea cameraCommands(
     &AddCommands<QVxPreviousViewCmd, QVxNextViewCmd, QVxZoomAllCmd, QVxIsoViewCmd, QVxTrimetricViewCmd, QVxTopViewCmd,
                  QVxBottomViewCmd, QVxFrontViewCmd, QVxBackViewCmd, QVxLeftViewCmd, QVxRightViewCmd>);
 
-const CommandArea documentCommands([](ZOxSceneDoc* document) {
+const CommandArea s_documentCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommandGroup(std::make_unique<QVxViewCmdGroup>(document));
 });
 
-const CommonListener previousView(CommonListener::PreviousView, [](ZOxSceneDoc*) -> std::unique_ptr<YUxEventTarget> {
+const CommonListener s_previousView(CommonListener::PreviousView, [](ZOxSceneDoc*) -> std::unique_ptr<YUxEventTarget> {
     return std::make_unique<QVxPreviousViewListener>();
 });
 } // namespace

@@ -38,6 +38,6 @@ public:
 
     bool ShouldEnable() const override { return KAxDocUtil::GetActiveDocument(); }
     void OnCommand() override { ColorsDlg().DoModal(); }
-} colorsCommand;
+} s_colorsCommand;
 
 } // namespace

@@ -6,9 +6,9 @@
 #include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
-const ViewArea ofView([](VOxSceneView* view) { view->AddCommandTarget(std::make_unique<QVxShadeCmd>(view)); });
+const ViewArea s_displayOfView([](VOxSceneView* view) { view->AddCommandTarget(std::make_unique<QVxShadeCmd>(view)); });
 
-const CommandArea displayCommands([](ZOxSceneDoc* document) {
+const CommandArea s_displayCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxWorkFeatureVisCmd>(document));
 });
 } // namespace

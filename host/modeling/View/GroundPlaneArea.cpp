@@ -5,7 +5,7 @@
 #include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
-const CommandArea groundPlaneCommands([](ZOxSceneDoc* document) {
+const CommandArea s_groundPlaneCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxGroundPlaneCmd>(document));
     document->UI()->AddCommand(std::make_unique<QVxGroundPlaneEditingCmd>(document));
 });

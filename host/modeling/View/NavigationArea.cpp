@@ -12,22 +12,22 @@
 #include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
-const CommonListener navigation(CommonListener::Navigation,
-                                [](ZOxSceneDoc* document) -> std::unique_ptr<YUxEventTarget> {
-                                    auto backup = std::make_unique<QVxZorloNavListener>();
-                                    auto listener = std::make_unique<QVxZorloNavListener>(backup.get());
-                                    document->UI()->AddCommonListener(std::move(backup), true);
-                                    return listener;
-                                });
+const CommonListener s_navigation(CommonListener::Navigation,
+                                  [](ZOxSceneDoc* document) -> std::unique_ptr<YUxEventTarget> {
+                                      auto backup = std::make_unique<QVxZorloNavListener>();
+                                      auto listener = std::make_unique<QVxZorloNavListener>(backup.get());
+                                      document->UI()->AddCommonListener(std::move(backup), true);
+                                      return listener;
+                                  });
 
 // Only who has a 3D mouse needs it.
-const CommonListener spaceball(CommonListener::Pan, [](ZOxSceneDoc* document) -> std::unique_ptr<YUxEventTarget> {
+const CommonListener s_spaceball(CommonListener::Pan, [](ZOxSceneDoc* document) -> std::unique_ptr<YUxEventTarget> {
     if (QVxMagellanListener::InitMagellan())
         QVxSceneDocUI::GetUIfromDoc(document)->_AddSpaceballListener();
     return nullptr;
 });
 
-const ViewArea viewCommands([](VOxSceneView* view) {
+const ViewArea s_viewCommands([](VOxSceneView* view) {
     view->AddCommand(std::make_unique<QVxViewCubeCmd>(view));
     view->AddCommand(std::make_unique<QVxSteeringWheelCmd>(view));
     view->AddCommand(std::make_unique<QVxNavigationBarCmd>(view));

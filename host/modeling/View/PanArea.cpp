@@ -2,10 +2,10 @@
 #include "Command/Navigation/PanListener.h"
 
 namespace {
-const CommonListener arrowKeys(CommonListener::ArrowKeys, [](ZOxSceneDoc*) -> std::unique_ptr<YUxEventTarget> {
+const CommonListener s_arrowKeys(CommonListener::ArrowKeys, [](ZOxSceneDoc*) -> std::unique_ptr<YUxEventTarget> {
     return std::make_unique<QVxArrowPanListener>();
 });
-const CommonListener pan(CommonListener::Pan, [](ZOxSceneDoc*) -> std::unique_ptr<YUxEventTarget> {
+const CommonListener s_pan(CommonListener::Pan, [](ZOxSceneDoc*) -> std::unique_ptr<YUxEventTarget> {
     return std::make_unique<QVxPanListener>();
 });
 } // namespace

@@ -2,7 +2,7 @@
 #include "Command/Navigation/Rotate/RotateListener.h"
 
 namespace {
-const CommonListener rotate(CommonListener::Rotate, [](ZOxSceneDoc*) -> std::unique_ptr<YUxEventTarget> {
+const CommonListener s_rotate(CommonListener::Rotate, [](ZOxSceneDoc*) -> std::unique_ptr<YUxEventTarget> {
     return std::make_unique<QVxRotateListener>();
 });
 } // namespace

@@ -78,5 +78,5 @@ public:
 
 private:
     StylesBar m_bar;
-} stylesBarCommand;
+} s_stylesBarCommand;
 } // namespace

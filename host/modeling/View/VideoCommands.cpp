@@ -22,7 +22,7 @@ protected:
         return std::to_wstring(properties.bitrate) + L" bits per second, " + std::to_wstring(properties.width) +
                L" x " + std::to_wstring(properties.height);
     }
-} videoSettingsCommand;
+} s_videoSettingsCommand;
 
 class RecordVideoCommand : public JAxTextCommand
 {
@@ -50,6 +50,6 @@ protected:
         }
         return video.CloseAVIFile() ? L"Recorded" : L"The file isn't complete.";
     }
-} recordVideoCommand;
+} s_recordVideoCommand;
 
 } // namespace

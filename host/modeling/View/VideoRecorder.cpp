@@ -77,10 +77,10 @@ private:
     std::optional<QVxWriteAVIFile> m_video; // while it records
     HWND m_view = nullptr;
     uintptr_t m_timer = 0;
-} videoRecorder;
+} s_videoRecorder;
 
 void VideoRecorder::OnTimer(HWND, UINT, uintptr_t, DWORD)
 {
-    videoRecorder.WriteFrame();
+    s_videoRecorder.WriteFrame();
 }
 } // namespace

@@ -503,7 +503,7 @@ protected:
         return QVxBrowserHelper::SelectNode(entry->GetNode(), ComponentOf(path));
     }
 };
-const QVxEntryHelperTable<WeldEntryHelper> weldEntries;
+const QVxEntryHelperTable<WeldEntryHelper> s_weldEntries;
 
 // So does one on its beads, of which the first click has selected it.
 class WeldOpener : public YUxEventTarget

@@ -131,7 +131,7 @@ void PrintComponents(std::ostream& output, const KYxAssembly& assembly)
 //   `"plate.qv<Short>"`, a model state, and with `turned 90` at the end about Z
 // - `mate A top to B bottom 1 cm`: holds a face of a component so far from that of another, which moves
 // - `match A C`: moves C to where one of its interfaces matches one of A
-const StepArea assemblySteps([](Scenario& scenario, Application& application, const Folders& folders) {
+const StepArea s_assemblySteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("place", [&](Words& words) { Place(application, folders, words); });
     scenario.Add("mate", [&](Words& words) { Mate(application, words); });
     scenario.Add("match", [&](Words& words) { Match(application, words); });

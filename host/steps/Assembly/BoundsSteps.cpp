@@ -10,7 +10,7 @@
 
 namespace {
 // - `print bounds`: the box around each component of the assembly, which is larger where a component was turned
-const StepArea boundsSteps([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea s_boundsSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.AddPrint("bounds", [&](std::ostream& output) {
         const auto assembly = TQuRefCast<KYxAssembly>(KYxComponent::Of(NeedDocument(application).GetTQuDb()));
         for (const auto& each : assembly ? assembly->GetInstances() : std::vector<TQuRef<KYxComponentInstance>>())

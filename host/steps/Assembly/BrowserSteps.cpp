@@ -189,7 +189,7 @@ template <class Request> void Make(const Application& application, Words& words,
 // - `model state NAME`, `design view NAME`: new ones of the document
 // - `print browser`: the entries of the model browser
 // - `print tree`: those that it shows now, since what is above them is open
-const StepArea browserSteps([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea s_browserSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.AddForPlay("browse", [&](Words& words) { Browse(application, words); });
     scenario.AddForPlay("drag entry", [&](Words& words) { DragEntry(application, words); });
     scenario.Add("model", [&](Words& words) { Make<QVxCreateLODRequest>(application, words, "state"); });

@@ -6,7 +6,7 @@
 
 namespace {
 // - `cached-graphics`: shows the assembly without its components' own scenes; `cached-graphics off` ends it
-const StepArea cachedGraphicsSteps([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea s_cachedGraphicsSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("cached-graphics", [&application](Words& words) {
         const bool isCached = !words.Take("off");
         words.ExpectEnd();

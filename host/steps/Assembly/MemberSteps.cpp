@@ -19,7 +19,7 @@ void OpenMember(Words&)
 
 // - `place member bracket.qpk`: begins to place members of that family in the assembly
 // - `open member`: lets the user choose a member of the document's family, which then comes in front
-const StepArea memberSteps([](Scenario& scenario, Application&, const Folders& folders) {
+const StepArea s_memberSteps([](Scenario& scenario, Application&, const Folders& folders) {
     scenario.Add("place member", [&](Words& words) {
         const std::wstring file = FromPath(folders.Find(words.Next("file")));
         if (const std::wstring reply = JAxTextCommand::Run(L"PlaceMember \"" + file + L"\""); !reply.empty())

@@ -129,7 +129,7 @@ void EditWeld(const Application& application, Words& words)
 //   `full`, `full first` and `full second` from outline to outline, with `radial` between a shaft and its bore
 // - `weld cosmetic A 2 0 2 area "25 mm^2"`: is only drawn along edges
 // - `edit weld "Fillet Weld 1" leg "8 mm"`: gives it other values
-const StepArea weldSteps([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea s_weldSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("weld", [&](Words& words) { Weld(application, words); });
     scenario.Add("edit weld", [&](Words& words) { EditWeld(application, words); });
 });

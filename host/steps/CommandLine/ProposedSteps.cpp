@@ -364,7 +364,7 @@ private:
 };
 
 // - `print answers`: what the command line has said since the last time, and what is typed there
-const StepArea commandLineSteps([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea s_commandLineSteps([](Scenario& scenario, Application& application, const Folders&) {
     const auto menu = std::make_shared<CommandLineMenu>(scenario, application);
     scenario.AddPrint("answers", [menu, before = std::wstring()](std::ostream& output) mutable {
         const std::wstring& all = menu->GetLine().GetAnswers();

@@ -48,7 +48,7 @@ void Look(Application& application, Words& words)
 // - `fails STEP`: a step that must fail; prints why it did
 // - `unload`, `resources FOLDER`, `load`: closes all documents and takes the library out of the application; puts it in
 //   again
-const StepArea documentSteps([](Scenario& scenario, Application& application, const Folders& folders) {
+const StepArea s_documentSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     const auto addDocument = [&](const char* name, int type) {
         scenario.Add(name, [&application, type](Words&) {
             application.ShowNewDocument(type);

@@ -19,7 +19,7 @@ std::string HideMeasured(const std::string& line)
 // - `close`: the document in front, without a question; whoever types it is asked whether to save
 // - `print file NAME`: the text that was written into a file; what was measured is printed as `#`
 // - `rename FILE NAME`: gives a file that was written another name, as the user does it outside the application
-const StepArea fileSteps([](Scenario& scenario, Application& application, const Folders& folders) {
+const StepArea s_fileSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("close", [&](Words& words) {
         words.ExpectEnd();
         NeedMainWindow(application);

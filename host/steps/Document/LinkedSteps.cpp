@@ -43,7 +43,7 @@ void PrintPictures(std::ostream& output, const ZOxSceneDoc& document)
 // - `link logo.png 2 1`: a file of another program, which the document follows, and the size in which it is shown
 // - `embed logo.png 2 1`: the same with a copy of the file
 // - `print pictures`: what other programs have made, and where the document shows it
-const StepArea linkedSteps([](Scenario& scenario, Application& application, const Folders& folders) {
+const StepArea s_linkedSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("link", [&](Words& words) { InsertFile(application, folders, words, ZOxOleContent::Link); });
     scenario.Add("embed", [&](Words& words) { InsertFile(application, folders, words, ZOxOleContent::Embedded); });
     scenario.AddPrint("pictures",

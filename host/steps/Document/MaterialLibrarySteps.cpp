@@ -34,7 +34,7 @@ void PrintLibrary(std::ostream& output, KUxTavrineLib& library)
 }
 
 // - `print libraries`: the material libraries that are open, with their appearances and materials
-const StepArea materialLibrarySteps([](Scenario& scenario, Application&, const Folders&) {
+const StepArea s_materialLibrarySteps([](Scenario& scenario, Application&, const Folders&) {
     scenario.AddPrint("libraries", [](std::ostream& output) {
         for (KUxTavrineLib* library : KUxTavrineLibManager::GetTavrineLibManager().GetAllTavrineLibs())
             PrintLibrary(output, *library);

@@ -29,7 +29,7 @@ void PrintPatient(std::ostream& output, const JAxPatient& patient, JAxHospital& 
 }
 
 // - `print patients`: the objects of the document with which something is wrong
-const StepArea patientSteps([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea s_patientSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.AddPrint("patients", [&](std::ostream& output) {
         JAxHospital& hospital = *NeedEditedDocument(application).GetHospital();
         for (const JAxPatient& each : hospital.GetPatients())

@@ -177,7 +177,7 @@ void PrintCommand(std::ostream& output, ZOxMainFrame& frame, UINT id)
 //   application has stored
 // - `print set NAME`: what commands keep selected under that name
 // - `print command ID_ZOOM`: how its button looks now: enabled or disabled, ticked
-const StepArea printSteps([](Scenario& scenario, Application& application, const Folders& folders) {
+const StepArea s_printSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("print", [&](Words& words) {
         if (words.Take("command"))
             PrintCommand(scenario.Output(), *application.GetFrame(), ReadId(words, "command"));

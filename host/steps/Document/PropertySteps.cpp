@@ -22,7 +22,7 @@ void PrintProperties(std::ostream& output, const ZOxSceneDoc& document)
 }
 
 // - `property Site Bridge`: a property of the user's own, or a general one such as `Title`; texts can show both
-const StepArea propertySteps([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea s_propertySteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("property", [&](Words& words) {
         KUxProperty property{.name = FromUtf8(words.Next("name"))};
         property.value = FromUtf8(words.AtEnd() ? words.Next("value") : words.Rest()); // who wants none writes ""

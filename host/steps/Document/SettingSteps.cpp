@@ -39,7 +39,7 @@ void PrintGroundPlane(std::ostream& output, const Application& application)
 
 // - `snap 5 mm 15 deg`: the steps of drags in the document
 // - `print ground`: the plane under the model
-const StepArea settingSteps([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea s_settingSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("snap", [&](Words& words) {
         const TQuRef<KYxModelingSettings> settings =
             KYxModelingSettings::Of(NeedEditedDocument(application).GetTQuDb());

@@ -65,7 +65,7 @@ void ChangeStyle(Words& words, ZOxSceneDoc& document)
 // - `style text Note Size 0.4`: gives a named style of the document a field; a style that isn't there is made. Kinds
 //   are `text`, `layers`, `"object defaults"`, `standard`
 // - `print styles KIND`: the named styles of the document, with those of the style library
-const StepArea styleSteps([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea s_styleSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("style", [&](Words& words) { ChangeStyle(words, NeedEditedDocument(application)); });
     scenario.AddPrint("model", [&](std::ostream& output) { PrintStyles(output, NeedEditedDocument(application)); });
 });

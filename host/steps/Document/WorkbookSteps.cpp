@@ -83,7 +83,7 @@ void WriteWorkbook(const std::filesystem::path& file, const QVxWorksheet& sheet)
 
 // - `workbook sizes.xlsx B2 Width C2 25 D2 mm`: writes texts into cells of a workbook, which is made when there is
 // none. `=B2*2` is a formula that nobody has computed
-const StepArea workbookSteps([](Scenario& scenario, Application&, const Folders& folders) {
+const StepArea s_workbookSteps([](Scenario& scenario, Application&, const Folders& folders) {
     scenario.Add("workbook", [&](Words& words) {
         const std::filesystem::path file = folders.output / words.Next("file");
         const std::unique_ptr<QVxWorkbook> book = LibXLUtil::CreateBook(FromPath(file));

@@ -45,7 +45,7 @@ void Play(const Application& application, const std::filesystem::path& file)
 //   step (`print journal` shows it); does it again in the running command
 // - `print access`: what assistive programs see: names, ids and values
 // - `invoke NAME`, `enter NAME 20 mm`: what such a program does with something, by its name or id
-const StepArea accessSteps([](Scenario& scenario, Application& application, const Folders& folders) {
+const StepArea s_accessSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("switch", [](Words& words) {
         const std::string name = words.Next("name");
         setenv(name.c_str(), words.AtEnd() ? "1" : words.Next("value").c_str(), true);

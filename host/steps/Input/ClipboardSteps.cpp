@@ -79,7 +79,7 @@ void PutRtf(const std::filesystem::path& path)
 // - `clipboard rtf FILE`: a text with formats that another program has copied: one of the scenario's files
 // - `clipboard table radius,1,2 90,1.5,1.7`: cells that were copied from a table, row by row
 // - `print clipboard`: its formats, and whether Paste is offered; `print clipboard text` shows the text that is there
-const StepArea clipboardSteps([](Scenario& scenario, Application& application, const Folders& folders) {
+const StepArea s_clipboardSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.AddForPlay("clipboard", [&](Words& words) {
         if (words.Take("rtf")) {
             PutRtf(folders.Find(words.Next("file")));

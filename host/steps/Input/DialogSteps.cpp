@@ -364,7 +364,7 @@ std::string OmitFolders(std::string text, const Folders& folders)
 // - `put dialog 500 20`: moves the dialog in front, whose upper left corner is there then on the screen
 // - `resize 50 0`: drags the lower right corner of the dialog in front
 // - `print dialog`: the windows that are open, with their controls. Files of the scenario stand there without folder
-const StepArea dialogSteps([](Scenario& scenario, Application& application, const Folders& folders) {
+const StepArea s_dialogSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.AddPrint("dialog", [&](std::ostream& all) {
         std::ostringstream output;
         for (HWND window = GetWindow(GetDesktopWindow(), GW_CHILD); window; window = GetWindow(window, GW_HWNDNEXT))

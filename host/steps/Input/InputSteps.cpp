@@ -201,7 +201,7 @@ UINT FindMenuCommand(const ZOxMainFrame& frame, HMENU menu, const std::wstring& 
 //   `answer file FILE 3444=B2` also fills the prompt's own controls; `answer new FILE` is one to be written
 // - `print questions`: what message boxes have asked since the last time, and how they were answered
 // - `wait 300`: milliseconds on the clock
-const StepArea inputSteps([](Scenario& scenario, Application& application, const Folders& folders) {
+const StepArea s_inputSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     const auto addClick = [&](const char* name, MouseButton button, int times) {
         scenario.AddForPlay(name, [&application, button, times](Words& words) {
             const HeldKeys keys(words);

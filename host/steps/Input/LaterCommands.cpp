@@ -52,7 +52,7 @@ void PrintDescription(std::ostream& output, const KUxXmlElement& element)
 
 // - `print calls`: the commands that were started since the last time and that no module brings yet, such as the one
 //   that edits a text
-const StepArea laterSteps([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea s_laterSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.AddPrint("model", [&](std::ostream& output) {
         if (const KUxXmlElement* description = LaterDocuments::Find(NeedDocument(application)))
             PrintDescription(output, *description);

@@ -7,7 +7,7 @@
 namespace {
 // - `print opened`: the addresses, folders, files to print and help topics that the desktop was asked for since the
 //   last time
-const StepArea shellSteps([](Scenario& scenario, Application&, const Folders& folders) {
+const StepArea s_shellSteps([](Scenario& scenario, Application&, const Folders& folders) {
     scenario.AddPrint("opened", [&](std::ostream& output) {
         for (const ShellRequest& request : TakeShellRequests()) {
             output << ToUtf8(request.verb);

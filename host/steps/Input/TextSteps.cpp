@@ -105,7 +105,7 @@ void PrintText(std::ostream& output)
 // - `print text`: what the edit control with the focus, or the first one, holds of a text with formats: a line for each
 //   stretch that looks the same, with face, height in twips and effects, and one for each field, fraction and end of a
 //   paragraph; then where the caret is
-const StepArea textSteps([](Scenario& scenario, Application&, const Folders&) {
+const StepArea s_textSteps([](Scenario& scenario, Application&, const Folders&) {
     scenario.AddPrint("text", PrintText);
 });
 

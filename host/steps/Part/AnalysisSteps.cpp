@@ -181,7 +181,7 @@ void PrintSections(const TQuRef<VOxAnalysisSetup>& setup, std::ostream& output)
 // - `toggle analyses`: hides them, or shows them again
 // - `print analyses`: those of the part, with what they are set to, and their sections
 // - `print tip`: what stands beside the mouse when that is over a section
-const StepArea analysisSteps([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea s_analysisSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("analyze", [&](Words& words) { StoreAnalysis(application, words); });
     scenario.Add("edit analysis", [&](Words& words) {
         const TQuRef<VOxAnalysisSetup> setup = ReadAnalysis(application, words);

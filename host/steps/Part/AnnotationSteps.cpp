@@ -119,7 +119,7 @@ TQuRef<QVx3DAnnotationNode> GetAnnotationNode(const TQuRef<ZEx3DAnnotation>& ann
 // - `open annotation NAME`: a double-click where the view shows its text
 // - `print annotations`: what the view shows of each: its text, the points where it is attached and stands, and the
 //   rest of its state
-const StepArea annotationSteps([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea s_annotationSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("annotate", [&](Words& words) { Annotate(application, words); });
     scenario.Add("compose", [&](Words& words) {
         const std::wstring name = FromUtf8(words.Next("name"));

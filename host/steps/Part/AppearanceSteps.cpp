@@ -109,7 +109,7 @@ KYxPaintTarget TakeTarget(Words& words, const ZOxSceneDoc& document)
 // - `paint face F3.top Red`: gives something an appearance; also `paint body Solid1 Red`, and the same with `feature`
 //   and `component`, or `paint part Red`. Without an appearance it loses its own
 // - `print appearances`: what each face shows, the red, green and blue of its colour, and what has that appearance
-const StepArea appearanceSteps([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea s_appearanceSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("paint", [&](Words& words) {
         const KYxPaintTarget target = TakeTarget(words, NeedEditedDocument(application));
         const std::wstring appearance = words.AtEnd() ? std::wstring() : FromUtf8(words.Next("appearance"));

@@ -65,7 +65,7 @@ void PrintTable(std::ostream& output, const ZOxSceneDoc& document)
 // - `save member M`: the file of that row, beside the family; `save member M with d2 "25 mm" as bracket1.qpk` gives it
 //   a value of the user's and a name
 // - `print family`: the table, and what a member knows of its family
-const StepArea familySteps([](Scenario& scenario, Application& application, const Folders& folders) {
+const StepArea s_familySteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("family", [&](Words& words) { MakeFamily(application, folders, words); });
     scenario.Add("save member", [&](Words& words) { SaveMember(application, folders, words); });
     scenario.AddPrint("family", [&](std::ostream& output) { PrintTable(output, NeedEditedDocument(application)); });

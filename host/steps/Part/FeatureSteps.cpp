@@ -79,7 +79,7 @@ void Derive(const Application& application, const Folders& folders, Words& words
 // - `stop before Box2`, `stop`: moves the end marker of the part: what stands behind it isn't computed
 // - `carve 0 0 0  1 1 3`: cuts a box out of the components of an assembly, where they stand;
 //   `carve sketch Sketch1 2 cm` what stands on the outline of one of its sketches
-const StepArea featureSteps([](Scenario& scenario, Application& application, const Folders& folders) {
+const StepArea s_featureSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("pattern", [&](Words& words) { Repeat(application, words); });
 
     scenario.Add("group", [&](Words& words) {

@@ -9,7 +9,7 @@
 
 namespace {
 // - `graphics 6 0 0  8 2 2`: a box that an application has put into the scene; no model has it
-const StepArea graphicsSteps([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea s_graphicsSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("graphics", [&application](Words& words) {
         const PkGePoint3d from = ReadPoint3(words), to = ReadPoint3(words);
         ZOxSceneDoc& document = NeedDocument(application);

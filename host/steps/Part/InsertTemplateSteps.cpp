@@ -8,7 +8,7 @@
 
 namespace {
 // - `insert template rib.qpk`: the command that places it, with its dialog
-const StepArea insertTemplateStep([](Scenario& scenario, Application&, const Folders& folders) {
+const StepArea s_insertTemplateStep([](Scenario& scenario, Application&, const Folders& folders) {
     scenario.Add("insert template", [&](Words& words) {
         const std::wstring file = FromPath(folders.Find(words.Next("file")));
         if (const std::wstring reply = JAxTextCommand::Run(L"InsertTemplate \"" + file + L"\""); !reply.empty())

@@ -137,7 +137,7 @@ std::string ListInterfaces(const std::vector<KYxCompInterfaceConstraint::Ref>& i
 // - `group interfaces B C`, `ungroup interface B`, `delete interfaces A B`, `suppress interfaces A`, `activate
 //   interfaces A`
 // - `order interface D above A`: or `below`
-const StepArea interfaceSteps([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea s_interfaceSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("interface", [&](Words& words) {
         const std::string name = words.Next("name");
         Define(application, words, {}, name);

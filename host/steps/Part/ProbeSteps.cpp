@@ -56,7 +56,7 @@ void Probe(const Application& application, const PkGePoint3d& point, std::ostrea
 }
 
 // - `probe 2 0 1`: prints the value and the colour that the active analysis shows at that point of the edited part
-const StepArea probeSteps([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea s_probeSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("probe", [&](Words& words) { Probe(application, ReadPoint3(words), scenario.Output()); });
 });
 } // namespace

@@ -60,7 +60,7 @@ void Drill(Application& application, Words& words)
 // - `hole X Y Z DIAMETER DEPTH`: into the face at that point, which it follows, and straight down where there is none;
 //   without a depth right through, and through what stands close behind; two more numbers are the diameter and depth
 //   of a counterbore
-const StepArea solidSteps([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea s_solidSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("box", [&](Words& words) {
         const PkGePoint3d corner = ReadPoint3(words);
         const PkGeVector3d size = ReadPoint3(words) - corner;

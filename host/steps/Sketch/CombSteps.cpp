@@ -33,7 +33,7 @@ private:
 };
 
 // - `print combs`: the curvature combs that are seen, with the length of the longest tooth
-const StepArea combSteps([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea s_combSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.AddPrint("combs", [&](std::ostream& output) {
         const TQuRef<KYxComponent> component = KYxComponent::Of(NeedEditedDocument(application).GetTQuDb());
         if (const auto node = VOxDataUtil::GetSceneTagMap().GetScene<QVxComponentNode>(component)) {

@@ -35,7 +35,7 @@ void PrintShown(std::ostream& output, const TQuRef<Sketch>& sketch)
 // - `show constraints`: of the sketch that is edited, or of the newest: a bar of signs beside its geometry, and dots
 //   where it coincides
 // - `print constraints`: those that sketches show, and their dots
-const StepArea constraintSteps([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea s_constraintSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("show", [](Words& words) {
         if (!words.Take("constraints"))
             throw StepError("only constraints can be shown");

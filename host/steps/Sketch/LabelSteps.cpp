@@ -14,7 +14,7 @@
 namespace {
 // - `print labels`: the texts of sketches: each stretch in one font, the height of its letters, and from where to where
 //   it reaches
-const StepArea labelSteps([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea s_labelSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.AddPrint("labels", [&application](std::ostream& output) {
         const TQuRef<KYxComponent> model = KYxComponent::Of(NeedEditedDocument(application).GetTQuDb());
         for (const TQuRef<KYxFeature>& feature : model ? model->GetAllFeatures() : std::vector<TQuRef<KYxFeature>>())

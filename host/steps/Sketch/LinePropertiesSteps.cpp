@@ -11,7 +11,7 @@ namespace {
 constexpr int kFirstList = 29732, kLastList = 29734;
 
 // - `print format`: what the toolbar of line properties says
-const StepArea linePropertiesSteps([](Scenario& scenario, Application&, const Folders&) {
+const StepArea s_linePropertiesSteps([](Scenario& scenario, Application&, const Folders&) {
     scenario.AddPrint("format", [](std::ostream& output) {
         for (int id = kFirstList; id <= kLastList; ++id) {
             const HWND list = FindControl(id);

@@ -44,7 +44,7 @@ PkGePoint3d ReadPlace(Words& words)
 // - `label 1 2 "a bolt"`: a text in the sketch, 3.5 mm high
 // - `insert NAME at 3 2 turned 90`: a block; `insert text TEXT at X Y SIZE` and `insert picture FILE at X Y SIZE`
 //   likewise, each with `in SKETCH` at the end for another sketch than the one that is edited
-const StepArea sketchInsertSteps([](Scenario& scenario, Application& application, const Folders& folders) {
+const StepArea s_sketchInsertSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("block", [&](Words& words) {
         SketchInsertRequest::Definition definition{.what = Insertion::Definition, .text = FromUtf8(words.Next("name"))};
         while (!words.AtEnd())

@@ -103,7 +103,7 @@ uint32_t ReadType(Words& words, bool isInSpace)
 //   of `print model`. In space `along-x`, `along-y` and `along-z` too
 // - `dimension distance Line3 at 2 -1 4 cm`: also `width`, `height`, `radius`, `diameter`, `angle`; without a value it
 //   keeps what it measures. In space also `length` of a spline, and `bend` of two lines
-const StepArea sketchSteps([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea s_sketchSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("sketch", [&](Words& words) {
         Draw(application, {.what = What::Sketch, .plane = FromUtf8(words.Next("work plane"))});
     });

@@ -145,7 +145,7 @@ void PlaceTemplate(Application& application, const Folders& folders, Words& word
 //   `template punch hole.qpk …` as a tool that is stamped at points of a sketch
 // - `place template rib.qpk 1 1.5 2 turned 90 15 mm`: places it without its command. For each argument comes a point of
 //   the part at which its geometry lies, or a value. A tool has several points: `1 1 2 and 3 1 2`
-const StepArea templateSteps([](Scenario& scenario, Application& application, const Folders& folders) {
+const StepArea s_templateSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("extrude", [&](Words& words) { Extrude(application, words); });
     scenario.Add("place sketch", [&](Words& words) {
         const double x = words.Length("x"), y = words.Length("y");

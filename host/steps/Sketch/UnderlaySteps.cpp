@@ -30,7 +30,7 @@ void Underlay(Application& application, const Folders& folders, Words& words)
 
 // - `underlay FILE`: a drawing of another program that lies under the model; `cropped 0 0 5 5` shows only what is in
 //   the rectangle
-const StepArea underlaySteps([](Scenario& scenario, Application& application, const Folders& folders) {
+const StepArea s_underlaySteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("underlay", [&](Words& words) { Underlay(application, folders, words); });
 });
 } // namespace

@@ -28,7 +28,7 @@ void PrintCamera(std::ostream& output, const JOxWorldCamera& camera)
 
 // - `size 960 600`: of the view's inside, in pixels
 // - `print camera`: from where it looks, and how much it sees
-const StepArea cameraSteps([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea s_cameraSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.AddForPlay("size", [&](Words& words) {
         const int width = words.Integer("width"), height = words.Integer("height");
         CRect inside, whole;

@@ -52,7 +52,7 @@ private:
 // - `compare FILE`: the view must look like `pictures/FILE`, single pixels aside. What it looked like goes to `out/`:
 //   copy it from there when it is meant to
 // - `print overlay`: the texts that the view shows over the model, and where they stand
-const StepArea pictureSteps([](Scenario& scenario, Application& application, const Folders& folders) {
+const StepArea s_pictureSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("picture", [&](Words& words) {
         std::filesystem::path file = folders.output / words.Next("file");
         if (!file.has_extension())

@@ -79,7 +79,8 @@ JAxResult TellOfWaiting(const ZOxSceneDoc& document, const TQuTxn& step)
     return {};
 }
 
-const ZOxStepFollower waitingFollower(ZOxStepFollower::ComputesModel, ZOxStepFollower::WithoutPreviews, &TellOfWaiting);
+const ZOxStepFollower s_waitingFollower(ZOxStepFollower::ComputesModel, ZOxStepFollower::WithoutPreviews,
+                                        &TellOfWaiting);
 const ZOxStepFollower heldPartFollower(ZOxStepFollower::ComputesModel, ZOxStepFollower::WithoutPreviews,
                                        ZOxStepFollower::Begin(&FollowHeldPart));
 } // namespace

@@ -33,7 +33,7 @@ public:
     }
 };
 
-const ZOxDocumentPart annotationPart([](ZOxSceneDoc& document) {
+const ZOxDocumentPart s_annotationPart([](ZOxSceneDoc& document) {
     return std::make_unique<AnnotationUtils>(&document);
 });
 } // namespace

@@ -25,5 +25,5 @@ ZOxStepFollower::Follow KeepPaints(const ZOxSceneDoc& document)
     };
 }
 
-const ZOxStepFollower paintFollower(ZOxStepFollower::NotesEdits, ZOxStepFollower::WithoutPreviews, &KeepPaints);
+const ZOxStepFollower s_paintFollower(ZOxStepFollower::NotesEdits, ZOxStepFollower::WithoutPreviews, &KeepPaints);
 } // namespace

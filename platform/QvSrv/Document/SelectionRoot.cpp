@@ -26,7 +26,7 @@ public:
     }
 };
 
-const ZOxDocumentPart selectionRootPart([](ZOxSceneDoc& document) {
+const ZOxDocumentPart s_selectionRootPart([](ZOxSceneDoc& document) {
     return std::make_unique<SelectionRoot>(&document);
 });
 } // namespace

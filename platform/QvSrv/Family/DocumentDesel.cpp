@@ -125,6 +125,6 @@ void FollowFamilyTable(const ZOxSceneDoc& document)
         desel->FollowTable();
 }
 
-const ZOxDocumentPart deselPart([](ZOxSceneDoc& document) { return std::make_unique<DocumentDesel>(document); },
-                                &FollowFamilyTable);
+const ZOxDocumentPart s_deselPart([](ZOxSceneDoc& document) { return std::make_unique<DocumentDesel>(document); },
+                                  &FollowFamilyTable);
 } // namespace

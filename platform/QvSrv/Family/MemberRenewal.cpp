@@ -186,7 +186,7 @@ JAxResult QVxMemberRenewal::Load(const std::wstring& file, ZOxSceneDoc*& documen
 }
 
 // After the message, since whoever saves may still need them.
-static const ZOxDocumentPart membersOfSaved({}, {}, [](const ZOxSceneDoc& family) {
+static const ZOxDocumentPart s_membersOfSaved({}, {}, [](const ZOxSceneDoc& family) {
     if (QVxPartDeselUtil::GetTableAndDefaultRow(&family) && !KAxUtil::GetTranscriptMgr()->IsReplaying())
         PostWork([file = ZOxDocManager::GetWholePath(family.GetPathName())] { RenewMembers(file); });
 });

@@ -162,7 +162,7 @@ JAxResult QVxModelStateTable::Follow(KYxDerivedParameterCopier& copier)
 }
 
 // A copy that is shown in a state takes the values of that one.
-static const ZOxSourceFollower valuesOfSources(ZOxSourceFollower::TakesValues, [](ZOxSceneDoc& document) {
+static const ZOxSourceFollower s_valuesOfSources(ZOxSourceFollower::TakesValues, [](ZOxSceneDoc& document) {
     JAxResult lost;
     if (const TQuRef<KYxDesignUnit> unit = KYxDesignUnit::Of(document.GetTQuDb()))
         unit->GetFragment()->ChangeTogether([&] {
@@ -266,7 +266,7 @@ ZOxStepFollower::Follow RecordEdits(const ZOxSceneDoc& document)
     };
 }
 
-const ZOxStepFollower stateFollower(ZOxStepFollower::NotesEdits, ZOxStepFollower::WithoutPreviews, &RecordEdits);
+const ZOxStepFollower s_stateFollower(ZOxStepFollower::NotesEdits, ZOxStepFollower::WithoutPreviews, &RecordEdits);
 } // namespace
 
 // --- To which states changes apply -----------------------------------------------------------------------------------

@@ -89,7 +89,7 @@ JAxResult QVxDerivedBodies::Follow(KYxDerivedOccDataCollector& derived)
                            {KAxDocUtil::DocumentOf(&derived)->GetTitle(), original->GetTitle(), lost});
 }
 
-static const ZOxSourceFollower derivedBodies(ZOxSourceFollower::TakesValues, [](ZOxSceneDoc& document) {
+static const ZOxSourceFollower s_derivedBodies(ZOxSourceFollower::TakesValues, [](ZOxSceneDoc& document) {
     JAxResult first;
     if (const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb())))
         for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())

@@ -467,4 +467,4 @@ void QVxLinkedParamUtil::ReadChangedFolders()
     }
 }
 
-static const ZOxDocumentPart linkedParameters({}, &QVxLinkedParamUtil::ReadLinkedFolders);
+static const ZOxDocumentPart s_linkedParameters({}, &QVxLinkedParamUtil::ReadLinkedFolders);

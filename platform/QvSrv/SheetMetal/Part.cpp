@@ -90,7 +90,7 @@ void ZUxSheetMetalPart::Make(ZOxSceneDoc& document)
     document.SetDocSubType(ZOxDocSubType(ZOxDocSubType::kSheetMetal));
 }
 
-static const ZOxDocumentPart subTypeOfOpened({}, [](ZOxSceneDoc& document) {
+static const ZOxDocumentPart s_subTypeOfOpened({}, [](ZOxSceneDoc& document) {
     if (ZUxSheetMetalPart::IsOne(document))
         document.SetDocSubType(ZOxDocSubType(ZOxDocSubType::kSheetMetal));
 });
@@ -150,7 +150,7 @@ JAxResult FollowRules(ZOxSceneDoc& document, const TQuTxn& step)
     return hasChanged ? FollowActiveRule(document) : JAxResult();
 }
 
-const ZOxStepFollower ruleFollower(ZOxStepFollower::ChangesValues, ZOxStepFollower::InPreviews, &FollowRules);
+const ZOxStepFollower s_ruleFollower(ZOxStepFollower::ChangesValues, ZOxStepFollower::InPreviews, &FollowRules);
 } // namespace
 
 // --- Choosing rules by their names -----------------------------------------------------------------------------------

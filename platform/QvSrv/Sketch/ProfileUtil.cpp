@@ -100,9 +100,9 @@ public:
     }
 };
 
-const ProfileUIUtil theProfileUIUtil;
+const ProfileUIUtil s_profileUIUtil;
 
-const ZOxDocumentPart profilePart([](ZOxSceneDoc& document) {
+const ZOxDocumentPart s_profilePart([](ZOxSceneDoc& document) {
     return std::make_unique<ProfileUtil>(document.GetTQuDb());
 });
 } // namespace

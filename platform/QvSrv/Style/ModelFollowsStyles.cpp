@@ -20,5 +20,5 @@ JAxResult FollowStyles(const ZOxSceneDoc& document, const TQuTxn& step)
     return component ? component->Update() : JAxResult();
 }
 
-const ZOxStepFollower styleFollower(ZOxStepFollower::ComputesModel, ZOxStepFollower::InPreviews, &FollowStyles);
+const ZOxStepFollower s_styleFollower(ZOxStepFollower::ComputesModel, ZOxStepFollower::InPreviews, &FollowStyles);
 } // namespace

@@ -165,5 +165,5 @@ private:
     ZOxSceneDoc& m_document;
 };
 
-const ZOxDocumentPart usePart([](ZOxSceneDoc& document) { return std::make_unique<TextStyleUse>(document); });
+const ZOxDocumentPart s_usePart([](ZOxSceneDoc& document) { return std::make_unique<TextStyleUse>(document); });
 } // namespace

@@ -121,7 +121,7 @@ void QVxTextProperties::KeepUnits(const TQuDatabase& database)
     });
 }
 
-static const ZOxSourceFollower textsOfComponents(ZOxSourceFollower::ShowsValues, [](ZOxSceneDoc& document) {
+static const ZOxSourceFollower s_textsOfComponents(ZOxSourceFollower::ShowsValues, [](ZOxSceneDoc& document) {
     QVxTextProperties::UpdateAll(document.GetTQuDb());
     return JAxResult();
 });

@@ -47,7 +47,7 @@ private:
     HICON m_icon = nullptr;
 };
 
-const bool theButtonIsRegistered = RegisterControl<ButtonControl>(WC_BUTTON);
+const bool s_buttonIsRegistered = RegisterControl<ButtonControl>(WC_BUTTON);
 
 // --- State ----------------------------------------------------------------------------------------------------------
 

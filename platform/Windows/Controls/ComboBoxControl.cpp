@@ -11,17 +11,17 @@
 
 namespace {
 
-const bool theComboBoxIsRegistered = RegisterControl<ComboBoxControl>(WC_COMBOBOX);
+const bool s_comboBoxIsRegistered = RegisterControl<ComboBoxControl>(WC_COMBOBOX);
 
 constexpr int kArrowWidth = 17;
 constexpr int kEditId = 1001;
 constexpr int kListId = 1000;
 
 // The open list closes when the mouse is pressed elsewhere; only one is open at a time.
-ComboBoxControl* theOpenOne = nullptr;
-HHOOK theMouseHook = nullptr;
+ComboBoxControl* s_openOne = nullptr;
+HHOOK s_mouseHook = nullptr;
 
-bool theUserSteps = false;
+bool s_userSteps = false;
 
 DWORD ListStyle(DWORD comboStyle)
 {
@@ -43,7 +43,7 @@ DWORD ListStyle(DWORD comboStyle)
 
 bool IsSteppingThroughClosedList()
 {
-    return theUserSteps;
+    return s_userSteps;
 }
 
 ComboBoxControl::ComboBoxControl(HWND window) : Control(window)
@@ -53,9 +53,9 @@ ComboBoxControl::ComboBoxControl(HWND window) : Control(window)
 
 ComboBoxControl::~ComboBoxControl()
 {
-    if (theOpenOne == this) {
-        UnhookWindowsHookEx(theMouseHook);
-        theOpenOne = nullptr;
+    if (s_openOne == this) {
+        UnhookWindowsHookEx(s_mouseHook);
+        s_openOne = nullptr;
     }
 }
 
@@ -414,16 +414,16 @@ void ComboBoxControl::DropDown()
     SendCommand(CBN_DROPDOWN); // the program may fill the list only now
     if (!IsWindow(m_window))
         return;
-    if (theOpenOne)
-        theOpenOne->CloseUp(Ending::Left);
+    if (s_openOne)
+        s_openOne->CloseUp(Ending::Left);
     m_before = m_reached = Current();
     m_textBefore = GetWindowText(m_window);
     m_isTyped = false;
     if (m_edit && m_before < 0)
         SendList(LB_SETCURSEL, SendList(LB_FINDSTRING, -1, LPARAM(m_textBefore.c_str())));
     m_isOpen = true;
-    theOpenOne = this;
-    theMouseHook = SetWindowsHookEx(WH_MOUSE, &MouseHook, nullptr, GetCurrentThreadId());
+    s_openOne = this;
+    s_mouseHook = SetWindowsHookEx(WH_MOUSE, &MouseHook, nullptr, GetCurrentThreadId());
     const RECT rect = ListRect();
     SetWindowPos(m_list, HWND_TOPMOST, rect.left, rect.top, rect.right - rect.left, rect.bottom - rect.top,
                  SWP_NOACTIVATE | SWP_SHOWWINDOW);
@@ -437,8 +437,8 @@ void ComboBoxControl::CloseUp(Ending ending)
     if (!m_isOpen)
         return;
     m_isOpen = false;
-    theOpenOne = nullptr;
-    UnhookWindowsHookEx(theMouseHook);
+    s_openOne = nullptr;
+    UnhookWindowsHookEx(s_mouseHook);
     ShowWindow(m_list, SW_HIDE);
     const bool wasTyped = std::exchange(m_isTyped, false);
     const bool isTextKept = wasTyped && (ending == Ending::Accepted || ending == Ending::Left);
@@ -490,11 +490,11 @@ LRESULT ComboBoxControl::OnListCommand(int notification)
         ShowCurrentInField();
         if (m_isOpen)
             return 0; // told when it closes
-        theUserSteps = Kind() != CBS_SIMPLE;
+        s_userSteps = Kind() != CBS_SIMPLE;
         SendCommand(CBN_SELENDOK);
         if (IsWindow(m_window))
             SendCommand(CBN_SELCHANGE);
-        theUserSteps = false;
+        s_userSteps = false;
         return 0;
     case kListItemChosen:
         CloseUp(Ending::Clicked);
@@ -573,12 +573,12 @@ LRESULT ComboBoxControl::MouseHook(int code, WPARAM wParam, LPARAM lParam)
 {
     const auto& event = *reinterpret_cast<const MOUSEHOOKSTRUCT*>(lParam);
     const bool isPress = wParam == WM_LBUTTONDOWN || wParam == WM_RBUTTONDOWN || wParam == WM_NCLBUTTONDOWN;
-    if (isPress && theOpenOne) {
-        const HWND combo = theOpenOne->m_window;
-        if (event.hwnd != combo && event.hwnd != theOpenOne->m_list && !IsChild(combo, event.hwnd))
-            theOpenOne->CloseUp(Ending::Left);
+    if (isPress && s_openOne) {
+        const HWND combo = s_openOne->m_window;
+        if (event.hwnd != combo && event.hwnd != s_openOne->m_list && !IsChild(combo, event.hwnd))
+            s_openOne->CloseUp(Ending::Left);
     }
-    return CallNextHookEx(theMouseHook, code, wParam, lParam);
+    return CallNextHookEx(s_mouseHook, code, wParam, lParam);
 }
 
 // --- Drawing -------------------------------------------------------------------------------------------------------

@@ -40,7 +40,7 @@ private:
     HIMAGELIST m_images = nullptr;
 };
 
-const bool theComboBoxExIsRegistered = RegisterControl<ComboBoxExControl>(WC_COMBOBOXEX);
+const bool s_comboBoxExIsRegistered = RegisterControl<ComboBoxExControl>(WC_COMBOBOXEX);
 
 LRESULT ComboBoxExControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
 {

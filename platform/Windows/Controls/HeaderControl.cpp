@@ -9,7 +9,7 @@
 
 namespace {
 
-const bool theHeaderIsRegistered = RegisterControl<HeaderControl>(WC_HEADER);
+const bool s_headerIsRegistered = RegisterControl<HeaderControl>(WC_HEADER);
 
 constexpr int kDividerReach = 4; // pixels on both sides of a divider that take hold of it
 constexpr int kMargin = 6;

@@ -8,8 +8,8 @@
 
 namespace {
 
-const bool theClassesAreRegistered = RegisterControl<ListBoxControl>(WC_LISTBOX) &&
-                                     RegisterControl<ListBoxControl>(kComboListClass, CS_DBLCLKS | CS_DROPSHADOW);
+const bool s_classesAreRegistered = RegisterControl<ListBoxControl>(WC_LISTBOX) &&
+                                    RegisterControl<ListBoxControl>(kComboListClass, CS_DBLCLKS | CS_DROPSHADOW);
 
 constexpr int kTextMargin = 3;
 

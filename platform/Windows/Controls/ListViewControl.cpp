@@ -8,7 +8,7 @@
 
 namespace {
 
-const bool theListViewIsRegistered = RegisterControl<ListViewControl>(WC_LISTVIEW);
+const bool s_listViewIsRegistered = RegisterControl<ListViewControl>(WC_LISTVIEW);
 
 constexpr int kHeaderId = 0;
 constexpr int kCheckWidth = 18; // a check box and its gap

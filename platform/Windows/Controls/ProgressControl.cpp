@@ -7,7 +7,7 @@
 #include <utility>
 
 namespace {
-const bool theProgressIsRegistered = RegisterControl<ProgressControl>(PROGRESS_CLASS);
+const bool s_progressIsRegistered = RegisterControl<ProgressControl>(PROGRESS_CLASS);
 } // namespace
 
 LRESULT ProgressControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)

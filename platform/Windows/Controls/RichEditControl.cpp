@@ -67,7 +67,7 @@ private:
     DWORD m_layoutOptions = 0;
 };
 
-const bool theRichEditIsRegistered = RegisterTextControl<RichEditControl>(RICHEDIT_CLASS);
+const bool s_richEditIsRegistered = RegisterTextControl<RichEditControl>(RICHEDIT_CLASS);
 
 TextEditorSetup RichEditControl::MakeSetup() const
 {

@@ -8,7 +8,7 @@
 
 namespace {
 
-const bool theSliderIsRegistered = RegisterControl<SliderControl>(TRACKBAR_CLASS);
+const bool s_sliderIsRegistered = RegisterControl<SliderControl>(TRACKBAR_CLASS);
 
 constexpr int kThumbWidth = 11;
 constexpr int kThumbHeight = 19;

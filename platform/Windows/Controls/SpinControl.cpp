@@ -11,7 +11,7 @@
 
 namespace {
 
-const bool theSpinIsRegistered = RegisterControl<SpinControl>(UPDOWN_CLASS);
+const bool s_spinIsRegistered = RegisterControl<SpinControl>(UPDOWN_CLASS);
 
 constexpr uintptr_t kRepeatTimer = 1;
 constexpr UINT kFirstRepeat = 400; // milliseconds

@@ -30,7 +30,7 @@ private:
     HICON m_icon = nullptr;
 };
 
-const bool theStaticIsRegistered = RegisterControl<StaticControl>(WC_STATIC);
+const bool s_staticIsRegistered = RegisterControl<StaticControl>(WC_STATIC);
 
 LRESULT StaticControl::SetImage(UINT type, LPARAM handle)
 {

@@ -6,7 +6,7 @@
 
 namespace {
 
-const bool theTabIsRegistered = RegisterControl<TabControl>(WC_TABCONTROL);
+const bool s_tabIsRegistered = RegisterControl<TabControl>(WC_TABCONTROL);
 
 constexpr int kFirstTab = 2; // the chosen tab stands out by this much on every side
 constexpr int kPageEdge = 2;

@@ -10,7 +10,7 @@
 #include "Windows/System/Clipboard.h"
 #include "Windows/System/Resource.h"
 
-static const bool theTextIsRegistered = RegisterTextControl<TextControl>(WC_EDIT);
+static const bool s_textIsRegistered = RegisterTextControl<TextControl>(WC_EDIT);
 
 TextControl::TextControl(HWND window) : Control(window), m_editor(*this) {}
 

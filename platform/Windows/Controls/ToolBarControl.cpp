@@ -38,7 +38,7 @@ private:
     int m_pressed = -1;
 };
 
-const bool theToolBarIsRegistered = RegisterControl<ToolBarControl>(TOOLBAR_CLASS);
+const bool s_toolBarIsRegistered = RegisterControl<ToolBarControl>(TOOLBAR_CLASS);
 
 std::optional<LRESULT> ToolBarControl::OnButtonMessage(UINT message, WPARAM wParam, LPARAM lParam)
 {

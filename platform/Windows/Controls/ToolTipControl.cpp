@@ -9,7 +9,7 @@
 
 namespace {
 
-const bool theToolTipIsRegistered = RegisterControl<ToolTipControl>(TOOLTIPS_CLASS, CS_DROPSHADOW);
+const bool s_toolTipIsRegistered = RegisterControl<ToolTipControl>(TOOLTIPS_CLASS, CS_DROPSHADOW);
 
 constexpr uintptr_t kShowTimer = 1;
 constexpr uintptr_t kHideTimer = 2;
@@ -18,16 +18,16 @@ constexpr int kMarginY = 3;
 constexpr int kBelowCursor = 20;
 
 // The tool tips that see every mouse message, and the one hook that serves them.
-std::vector<ToolTipControl*> theWatchers;
-HHOOK theHook = nullptr;
+std::vector<ToolTipControl*> s_watchers;
+HHOOK s_hook = nullptr;
 
 } // namespace
 
 ToolTipControl::~ToolTipControl()
 {
-    std::erase(theWatchers, this);
-    if (theWatchers.empty() && theHook)
-        UnhookWindowsHookEx(std::exchange(theHook, nullptr));
+    std::erase(s_watchers, this);
+    if (s_watchers.empty() && s_hook)
+        UnhookWindowsHookEx(std::exchange(s_hook, nullptr));
 }
 
 LRESULT ToolTipControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
@@ -212,18 +212,18 @@ void ToolTipControl::WatchMouse()
 {
     if (std::exchange(m_isWatching, true))
         return;
-    theWatchers.push_back(this);
-    if (!theHook)
-        theHook = SetWindowsHookEx(WH_MOUSE, &MouseHook, nullptr, GetCurrentThreadId());
+    s_watchers.push_back(this);
+    if (!s_hook)
+        s_hook = SetWindowsHookEx(WH_MOUSE, &MouseHook, nullptr, GetCurrentThreadId());
 }
 
 LRESULT ToolTipControl::MouseHook(int code, WPARAM wParam, LPARAM lParam)
 {
     const auto& event = *reinterpret_cast<const MOUSEHOOKSTRUCT*>(lParam);
-    for (ToolTipControl* tip : std::vector(theWatchers))
-        if (std::ranges::find(theWatchers, tip) != theWatchers.end())
+    for (ToolTipControl* tip : std::vector(s_watchers))
+        if (std::ranges::find(s_watchers, tip) != s_watchers.end())
             tip->OnMouse(event.hwnd, static_cast<UINT>(wParam), event.pt);
-    return CallNextHookEx(theHook, code, wParam, lParam);
+    return CallNextHookEx(s_hook, code, wParam, lParam);
 }
 
 void ToolTipControl::OnMouse(HWND window, UINT message, POINT screen)

@@ -8,7 +8,7 @@
 
 namespace {
 
-const bool theTreeIsRegistered = RegisterControl<TreeControl>(WC_TREEVIEW);
+const bool s_treeIsRegistered = RegisterControl<TreeControl>(WC_TREEVIEW);
 
 constexpr int kCheckBoxWidth = 17;
 constexpr int kCheckBoxSize = 13;

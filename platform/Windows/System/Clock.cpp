@@ -8,28 +8,28 @@
 #include <thread>
 
 namespace {
-std::atomic<bool> isReal = true;
-std::atomic<int64_t> setTime = 0;
-std::atomic<int64_t> ahead = 0; // counts that the clock was set forward before it ran again
+std::atomic<bool> s_isReal = true;
+std::atomic<int64_t> s_setTime = 0;
+std::atomic<int64_t> s_ahead = 0; // counts that the clock was set forward before it ran again
 
 constexpr int64_t kCountsPerMillisecond = 10'000;
 
 int64_t CountRealTime()
 {
     static const auto start = std::chrono::steady_clock::now();
-    return std::chrono::nanoseconds(std::chrono::steady_clock::now() - start).count() / 100 + ahead;
+    return std::chrono::nanoseconds(std::chrono::steady_clock::now() - start).count() / 100 + s_ahead;
 }
 } // namespace
 
 int64_t Clock::Now()
 {
-    return isReal ? CountRealTime() / kCountsPerMillisecond : int64_t(setTime);
+    return s_isReal ? CountRealTime() / kCountsPerMillisecond : int64_t(s_setTime);
 }
 
 void Clock::Set(int64_t milliseconds)
 {
-    setTime = milliseconds;
-    isReal = false;
+    s_setTime = milliseconds;
+    s_isReal = false;
 }
 
 void Clock::Advance(int64_t milliseconds)
@@ -39,9 +39,9 @@ void Clock::Advance(int64_t milliseconds)
 
 void Clock::UseRealTime()
 {
-    if (!isReal)
-        ahead += setTime * kCountsPerMillisecond - CountRealTime();
-    isReal = true;
+    if (!s_isReal)
+        s_ahead += s_setTime * kCountsPerMillisecond - CountRealTime();
+    s_isReal = true;
 }
 
 DWORD GetTickCount()
@@ -51,7 +51,7 @@ DWORD GetTickCount()
 
 BOOL QueryPerformanceCounter(int64_t* count)
 {
-    *count = isReal ? CountRealTime() : setTime * kCountsPerMillisecond;
+    *count = s_isReal ? CountRealTime() : s_setTime * kCountsPerMillisecond;
     return TRUE;
 }
 
@@ -64,7 +64,7 @@ BOOL QueryPerformanceFrequency(int64_t* countsPerSecond)
 void Sleep(DWORD milliseconds)
 {
     // Where the clock stands still, waiting moves it on.
-    if (!isReal && GetCurrentThreadId() == GetMainThreadId())
+    if (!s_isReal && GetCurrentThreadId() == GetMainThreadId())
         Clock::Advance(milliseconds);
     else
         std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds));

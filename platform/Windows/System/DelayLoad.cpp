@@ -4,7 +4,7 @@
 
 namespace {
 
-DelayLoadHook theNotifyHook = nullptr, theFailureHook = nullptr;
+DelayLoadHook s_notifyHook = nullptr, s_failureHook = nullptr;
 
 void* Ask(DelayLoadHook hook, unsigned notification, const DelayLoadInfo& info)
 {
@@ -14,29 +14,29 @@ void* Ask(DelayLoadHook hook, unsigned notification, const DelayLoadInfo& info)
 } // namespace
 
 DelayLoadHooks::DelayLoadHooks(DelayLoadHook notify, DelayLoadHook failure)
-    : m_notifyBefore(std::exchange(theNotifyHook, notify)), m_failureBefore(std::exchange(theFailureHook, failure))
+    : m_notifyBefore(std::exchange(s_notifyHook, notify)), m_failureBefore(std::exchange(s_failureHook, failure))
 {
 }
 
 DelayLoadHooks::~DelayLoadHooks()
 {
-    theNotifyHook = m_notifyBefore;
-    theFailureHook = m_failureBefore;
+    s_notifyHook = m_notifyBefore;
+    s_failureHook = m_failureBefore;
 }
 
 void* BindFunction(const char* libraryName, const char* functionName)
 {
     DelayLoadInfo info{libraryName, functionName};
-    info.module = static_cast<HMODULE>(Ask(theNotifyHook, dliNotePreLoadLibrary, info));
+    info.module = static_cast<HMODULE>(Ask(s_notifyHook, dliNotePreLoadLibrary, info));
     if (!info.module)
         info.module = LoadLibrary(libraryName);
     if (!info.module)
-        info.module = static_cast<HMODULE>(Ask(theFailureHook, dliFailLoadLib, info));
+        info.module = static_cast<HMODULE>(Ask(s_failureHook, dliFailLoadLib, info));
     if (!info.module)
         return nullptr;
 
-    if (void* function = Ask(theNotifyHook, dliNotePreGetProcAddress, info))
+    if (void* function = Ask(s_notifyHook, dliNotePreGetProcAddress, info))
         return function;
     void* function = GetProcAddress(info.module, functionName);
-    return function ? function : Ask(theFailureHook, dliFailGetProc, info);
+    return function ? function : Ask(s_failureHook, dliFailGetProc, info);
 }

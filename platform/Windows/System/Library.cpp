@@ -25,7 +25,7 @@ std::vector<std::unique_ptr<Library>>& Libraries()
     return *libraries;
 }
 
-std::string theError;
+std::string s_error;
 
 HMODULE HandleOf(const std::unique_ptr<Library>& library)
 {
@@ -53,7 +53,7 @@ BOOL CallEntryPoint(const Library& library, HMODULE module, DWORD reason)
 
 HMODULE Fail(std::string error)
 {
-    theError = std::move(error);
+    s_error = std::move(error);
     return nullptr;
 }
 
@@ -61,7 +61,7 @@ HMODULE Fail(std::string error)
 
 HMODULE LoadLibrary(const fs::path& path)
 {
-    theError.clear();
+    s_error.clear();
     const fs::path whole = Normal(path);
     const auto loaded = std::ranges::find_if(Libraries(), [&](const auto& each) { return each->path == whole; });
     if (loaded != Libraries().end()) {
@@ -108,7 +108,7 @@ BOOL FreeLibrary(HMODULE module)
 
 std::string GetLoadError()
 {
-    return theError;
+    return s_error;
 }
 
 HMODULE GetModuleHandle(const fs::path& path)

@@ -14,13 +14,13 @@ struct WorkingSetLimits
 {
     size_t minimum = 200 * 1024, maximum = 1380 * 1024; // until somebody sets others
 };
-WorkingSetLimits workingSet;
+WorkingSetLimits s_workingSet;
 } // namespace
 
 void GetProcessWorkingSetSize(size_t& minimum, size_t& maximum)
 {
-    minimum = workingSet.minimum;
-    maximum = workingSet.maximum;
+    minimum = s_workingSet.minimum;
+    maximum = s_workingSet.maximum;
 }
 
 bool SetProcessWorkingSetSize(size_t minimum, size_t maximum)
@@ -28,7 +28,7 @@ bool SetProcessWorkingSetSize(size_t minimum, size_t maximum)
     const size_t memory = size_t(sysconf(_SC_PHYS_PAGES)) * size_t(sysconf(_SC_PAGESIZE));
     if (minimum == 0 || minimum > maximum || maximum > memory)
         return false;
-    workingSet = {minimum, maximum};
+    s_workingSet = {minimum, maximum};
     return true;
 }
 

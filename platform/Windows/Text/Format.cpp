@@ -7,7 +7,7 @@
 namespace {
 
 // Letters beyond ASCII have their upper and lower case everywhere; numbers stay as the language writes them.
-[[maybe_unused]] const char* const theCharacters = std::setlocale(LC_CTYPE, "C.UTF-8");
+[[maybe_unused]] const char* const s_characters = std::setlocale(LC_CTYPE, "C.UTF-8");
 
 // One conversion of a format: %[flags][width][.precision][size]letter
 struct Conversion

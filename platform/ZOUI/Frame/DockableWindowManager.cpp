@@ -18,10 +18,10 @@ std::vector<QojDockablePane*>& Panes() // in the order of their tabs
     return panes;
 }
 
-uint64_t lastActivation = 0;
+uint64_t s_lastActivation = 0;
 
-bool isArranging = false;
-bool isArrangedAgain = false; // since a pane wants another size where it has come to stand
+bool s_isArranging = false;
+bool s_isArrangedAgain = false; // since a pane wants another size where it has come to stand
 } // namespace
 
 IMPLEMENT_DYNAMIC(QojDockablePane, CWnd)
@@ -33,7 +33,7 @@ ON_WM_LBUTTONDOWN()
 END_MESSAGE_MAP()
 
 QojDockablePane::QojDockablePane(std::wstring internalName, std::wstring title)
-    : m_internalName(std::move(internalName)), m_title(std::move(title)), m_activation(++lastActivation)
+    : m_internalName(std::move(internalName)), m_title(std::move(title)), m_activation(++s_lastActivation)
 {
     Panes().push_back(this);
 }
@@ -47,8 +47,8 @@ QojDockablePane::~QojDockablePane()
 
 void QojDockablePane::RecalcFrame()
 {
-    if (isArranging)
-        isArrangedAgain = true;
+    if (s_isArranging)
+        s_isArrangedAgain = true;
     else if (CFrameWnd* frame = GetParentFrame())
         frame->RecalcLayout();
 }
@@ -81,7 +81,7 @@ void QojDockablePane::Show(bool show)
 {
     m_isShown = show;
     if (show)
-        m_activation = ++lastActivation;
+        m_activation = ++s_lastActivation;
     RecalcFrame();
 }
 
@@ -250,18 +250,18 @@ void ZOxDockableWindowManager::RemoveDockableWindow(const std::wstring& internal
 
 void ZOxDockableWindowManager::Arrange(CRect& area)
 {
-    if (isArranging)
+    if (s_isArranging)
         return;
-    isArranging = true;
+    s_isArranging = true;
     const CRect whole = area;
     for (int round = 0; round < 3; ++round) {
-        isArrangedAgain = false;
+        s_isArrangedAgain = false;
         area = whole;
         PlacePanes(area);
-        if (!isArrangedAgain)
+        if (!s_isArrangedAgain)
             break;
     }
-    isArranging = false;
+    s_isArranging = false;
     for (QojDockablePane* pane : Panes())
         if (pane->m_hWnd)
             pane->ShowWindow(pane->IsActiveTab() ? SW_SHOW : SW_HIDE);

@@ -22,9 +22,9 @@ public:
     }
 };
 
-WAxInputTypeFactory theChoices(L"Choice"), theSwitches(L"Switch");
-const OptionFactory<WAxChoice> theChoiceFactory(&theChoices, WAxChoiceFactories::c_strDefault);
-const OptionFactory<WAxSwitch> theSwitchFactory(&theSwitches, WAxSwitchFactories::c_strDefault);
+WAxInputTypeFactory s_choices(L"Choice"), s_switches(L"Switch");
+const OptionFactory<WAxChoice> s_choiceFactory(&s_choices, WAxChoiceFactories::c_strDefault);
+const OptionFactory<WAxSwitch> s_switchFactory(&s_switches, WAxSwitchFactories::c_strDefault);
 } // namespace
 
 // --- Choices ---------------------------------------------------------------------------------------------------------

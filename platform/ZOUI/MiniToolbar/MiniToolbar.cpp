@@ -17,7 +17,7 @@ struct ZOxMiniToolbar::Layout
 
 namespace {
 
-std::vector<ZOxMiniToolbar*> theShownOnes; // in the order in which they were shown
+std::vector<ZOxMiniToolbar*> s_shownOnes; // in the order in which they were shown
 
 template <class Items> auto FindIn(Items& items, std::wstring_view name) -> decltype(&items[0])
 {
@@ -197,14 +197,14 @@ bool ZOxMiniToolbar::ShowMiniToolbar(CPoint screen, ZOxView* view, bool staysInV
 {
     if (!m_window) {
         m_window = std::make_unique<MiniToolbarWindow>(*this);
-        theShownOnes.push_back(this);
+        s_shownOnes.push_back(this);
     }
     return m_window->Show(screen, view, staysInView, takesFocus);
 }
 
 void ZOxMiniToolbar::HideMiniToolbar()
 {
-    std::erase(theShownOnes, this);
+    std::erase(s_shownOnes, this);
     m_window.reset();
 }
 
@@ -228,8 +228,8 @@ bool ZOxMiniToolbar::FocusNext(bool forward)
 
 void ZOxMiniToolbar::ShowOnlyOf(const ZOxSceneDoc& document)
 {
-    for (const ZOxMiniToolbar* toolbar : std::vector(theShownOnes))
-        if (std::ranges::find(theShownOnes, toolbar) != theShownOnes.end()) // another one's end may have been its own
+    for (const ZOxMiniToolbar* toolbar : std::vector(s_shownOnes))
+        if (std::ranges::find(s_shownOnes, toolbar) != s_shownOnes.end()) // another one's end may have been its own
             if (const ZOxView* view = toolbar->m_window->GetView())
                 toolbar->m_window->ShowWithDocument(view->GetDocument() == &document);
 }
@@ -238,7 +238,7 @@ void ZOxMiniToolbar::ShowOnlyOf(const ZOxSceneDoc& document)
 
 std::vector<ZOxMiniToolbar*> ZOxMiniToolbar::GetVisibleToolbars()
 {
-    std::vector<ZOxMiniToolbar*> visible = theShownOnes;
+    std::vector<ZOxMiniToolbar*> visible = s_shownOnes;
     std::erase_if(visible, [](const ZOxMiniToolbar* toolbar) { return !toolbar->m_window->IsWindowVisible(); });
     return visible;
 }

@@ -38,16 +38,16 @@ constexpr int kFadeDistance = 60; // pixels between the mouse and a toolbar that
 // Entries that mean the same in every toolbar.
 constexpr wchar_t kPinEntry[] = L"PinMiniToolbarPosition";
 constexpr wchar_t kFadeEntry[] = L"AutoFade";
-std::optional<CPoint> thePinnedPlace; // where the user wants all toolbars
-bool theToolbarsFade = false;
+std::optional<CPoint> s_pinnedPlace; // where the user wants all toolbars
+bool s_toolbarsFade = false;
 
 bool IsEntryChecked(const MTB::Item& item, size_t index)
 {
     const MTB::Item& entry = item.entries[index];
     if (entry.name == kPinEntry)
-        return thePinnedPlace.has_value();
+        return s_pinnedPlace.has_value();
     if (entry.name == kFadeEntry)
-        return theToolbarsFade;
+        return s_toolbarsFade;
     return item.GetNumber(MTB::IsChoice) ? item.GetNumber(MTB::CurrentEntry) == index : entry.GetNumber(MTB::Checked);
 }
 
@@ -93,8 +93,8 @@ bool MiniToolbarWindow::Show(CPoint screen, ZOxView* view, bool staysInView, boo
         Build();
     }
     m_view = view ? view->m_hWnd : nullptr;
-    if (thePinnedPlace && !m_toolbar.m_ignoresPinned)
-        screen = *thePinnedPlace;
+    if (s_pinnedPlace && !m_toolbar.m_ignoresPinned)
+        screen = *s_pinnedPlace;
     CRect place;
     GetWindowRect(&place);
     place.MoveToXY(screen);
@@ -559,9 +559,9 @@ void MiniToolbarWindow::OpenMenu(UINT id)
     if (entry.name == kPinEntry) {
         CRect here;
         GetWindowRect(&here);
-        thePinnedPlace = thePinnedPlace ? std::nullopt : std::optional(here.TopLeft());
+        s_pinnedPlace = s_pinnedPlace ? std::nullopt : std::optional(here.TopLeft());
     } else if (entry.name == kFadeEntry) {
-        theToolbarsFade = !theToolbarsFade;
+        s_toolbarsFade = !s_toolbarsFade;
     } else if (entry.GetNumber(MTB::Checkable)) {
         entry.numbers[MTB::Checked] = !entry.GetNumber(MTB::Checked);
     }
@@ -630,7 +630,7 @@ void MiniToolbarWindow::OnTimer(uintptr_t)
     const HWND self = m_hWnd;
     if (distance > 0)
         OnMouseOver(0);
-    if (distance <= kFadeDistance || !::IsWindow(self) || !(m_toolbar.m_fades || theToolbarsFade) || !m_hadMouse)
+    if (distance <= kFadeDistance || !::IsWindow(self) || !(m_toolbar.m_fades || s_toolbarsFade) || !m_hadMouse)
         return;
     m_hadMouse = false;
     m_isFaded = true;

@@ -147,7 +147,7 @@ ZOxStepFollower::Follow BeginStep(const ZOxSceneDoc& document)
     };
 }
 
-const ZOxStepFollower standardFollower(ZOxStepFollower::ComputesModel, ZOxStepFollower::InPreviews, &BeginStep);
+const ZOxStepFollower s_standardFollower(ZOxStepFollower::ComputesModel, ZOxStepFollower::InPreviews, &BeginStep);
 } // namespace
 
 // --- What it says ----------------------------------------------------------------------------------------------------

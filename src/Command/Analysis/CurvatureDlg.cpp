@@ -12,7 +12,7 @@
 #include <algorithm>
 
 namespace {
-const QVxATKind curvatureKind(QVxATData::Curvature, [](QVxATCmdState& state, QVxATData& data) {
+const QVxATKind s_curvatureKind(QVxATData::Curvature, [](QVxATCmdState& state, QVxATData& data) {
     return std::make_unique<QVxATCurvatureDialog>(state, dynamic_cast<QVxATCurvatureData&>(data));
 });
 

@@ -333,12 +333,11 @@ public:
     }
 };
 
-const TriadEventArgsFactory<WAxTriadStartDragEventArgs> theStartDragFactory("WAxTriadStartDragEventArgs");
-const TriadEventArgsFactory<WAxTriadDragEventArgs> theDragFactory("WAxTriadDragEventArgs");
-const TriadEventArgsFactory<WAxTriadRestrictedDragEventArgs>
-    theRestrictedDragFactory("WAxTriadRestrictedDragEventArgs");
-const TriadEventArgsFactory<WAxTriadEndDragEventArgs> theEndDragFactory("WAxTriadEndDragEventArgs");
+const TriadEventArgsFactory<WAxTriadStartDragEventArgs> s_startDragFactory("WAxTriadStartDragEventArgs");
+const TriadEventArgsFactory<WAxTriadDragEventArgs> s_dragFactory("WAxTriadDragEventArgs");
+const TriadEventArgsFactory<WAxTriadRestrictedDragEventArgs> s_restrictedDragFactory("WAxTriadRestrictedDragEventArgs");
+const TriadEventArgsFactory<WAxTriadEndDragEventArgs> s_endDragFactory("WAxTriadEndDragEventArgs");
 const TriadEventArgsFactory<WAxTriadRestrictedEndDragEventArgs>
-    theRestrictedEndDragFactory("WAxTriadEndRestrictedDragEventArgs", "WAxTriadRestrictedEndDragEventArgs");
-const TriadEventArgsFactory<WAxTriadHoverEventArgs> theHoverFactory("WAxTriadHoverEventArgs");
+    s_restrictedEndDragFactory("WAxTriadEndRestrictedDragEventArgs", "WAxTriadRestrictedEndDragEventArgs");
+const TriadEventArgsFactory<WAxTriadHoverEventArgs> s_hoverFactory("WAxTriadHoverEventArgs");
 } // namespace

@@ -19,7 +19,7 @@
 #include "ZOUI/Uia.h"
 
 namespace {
-const QVxRVECMeasureState::Factory forValueEdits([]() -> std::unique_ptr<QVxRVECMeasureState> {
+const QVxRVECMeasureState::Factory s_forValueEdits([]() -> std::unique_ptr<QVxRVECMeasureState> {
     auto state = std::make_unique<QVxMeasureCmdState>();
     state->SetDialogUse(false);
     return state;

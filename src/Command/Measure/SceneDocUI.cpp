@@ -151,22 +151,22 @@ void QVxQOxSceneDocUIExBuilder_QV::DestroySceneDocExtension(ZOxSceneDoc* documen
 }
 
 namespace {
-QVxQOxSceneDocUIExBuilder_QV theSceneDocUIBuilder;
-uint32_t thePreventsCameraReset = 0;
+QVxQOxSceneDocUIExBuilder_QV s_sceneDocUIBuilder;
+uint32_t s_preventsCameraReset = 0;
 } // namespace
 
 QVxSceneDocViewAutoResetCameraPreventer::QVxSceneDocViewAutoResetCameraPreventer()
-    : m_isOwner(std::exchange(thePreventsCameraReset, 1) == 0)
+    : m_isOwner(std::exchange(s_preventsCameraReset, 1) == 0)
 {
 }
 
 QVxSceneDocViewAutoResetCameraPreventer::~QVxSceneDocViewAutoResetCameraPreventer()
 {
     if (m_isOwner)
-        thePreventsCameraReset = 0;
+        s_preventsCameraReset = 0;
 }
 
 bool QVxSceneDocViewAutoResetCameraPreventer::IsPreventSceneDocViewAutoResetCamera()
 {
-    return thePreventsCameraReset != 0;
+    return s_preventsCameraReset != 0;
 }

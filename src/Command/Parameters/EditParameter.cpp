@@ -68,7 +68,7 @@ private:
         const JAxResult result = document.ProcessChangeRequest(*request);
         return result.IsOk() ? std::wstring() : result.GetString();
     }
-} editParameter;
+} s_editParameter;
 
 } // namespace
 } // namespace QVxTextCommand

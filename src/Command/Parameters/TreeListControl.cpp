@@ -30,7 +30,7 @@
 
 namespace {
 
-const QVxLibrarySetup setUpTreeLists([] { VEQxXtraTreeList::Initialize(); }, [] {});
+const QVxLibrarySetup s_setUpTreeLists([] { VEQxXtraTreeList::Initialize(); }, [] {});
 
 constexpr COLORREF kReadOnlyColor = 0xD1D1D1, kBrokenColor = 0x00FFFF, kWrongEquationColor = 0x4B00FF;
 

@@ -176,7 +176,7 @@ uint32_t QVxSelectCmd::m_currentSolidTask = 0;
 uint32_t QVxSelectCmd::m_currentConstructTask = 0;
 uint32_t QVxSelectCmd::m_currentFlatPatternTask = 0;
 QVxSelectCmd::Env QVxSelectCmd::m_currentEnvironment = CurrentEnv;
-bool& QVxSelectCmd::m_isBodyLevelTask = theBodyLevelTask;
+bool& QVxSelectCmd::m_isBodyLevelTask = s_bodyLevelTask;
 
 uint32_t* QVxSelectCmd::FindTask(Env environment)
 {

@@ -16,7 +16,7 @@
 
 constexpr JAxGUID QVxTextBtn::kClassId{0x846217D0, 0x8954, 0x11D2, {0x8D, 0xCD, 0x00, 0x60, 0xB0, 0xC3, 0x25, 0x31}};
 
-static const TextObjectClass theButtonClass(QVxTextBtn::kClassId, [] { return std::make_shared<QVxTextBtn>(); });
+static const TextObjectClass s_buttonClass(QVxTextBtn::kClassId, [] { return std::make_shared<QVxTextBtn>(); });
 
 void QVxTextBtn::SetText(const std::wstring& text)
 {

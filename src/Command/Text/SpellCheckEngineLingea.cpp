@@ -71,8 +71,8 @@ public:
 
 const QVxSpellCheckEngineLingea::Library* QVxSpellCheckEngineLingea::GetLibrary()
 {
-    static const Library theLibrary;
-    return theLibrary.IsComplete() ? &theLibrary : nullptr;
+    static const Library library;
+    return library.IsComplete() ? &library : nullptr;
 }
 
 QVxSpellCheckEngineLingea::~QVxSpellCheckEngineLingea()

@@ -70,8 +70,8 @@ size_t NextWhiteSpace(const std::wstring& text, size_t from)
 
 const QVxSpellCheckEngineSentry::Library* QVxSpellCheckEngineSentry::GetLibrary()
 {
-    static const Library theLibrary;
-    return theLibrary.IsComplete() ? &theLibrary : nullptr;
+    static const Library library;
+    return library.IsComplete() ? &library : nullptr;
 }
 
 QVxSpellCheckEngineSentry::~QVxSpellCheckEngineSentry()

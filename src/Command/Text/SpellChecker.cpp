@@ -7,7 +7,7 @@
 #include "ZOSrv/Util.h"
 
 // The engine closes its dictionaries while the library is still whole.
-static const QVxLibrarySetup theSetup([] {}, [] { QVxSpellChecker::Get(false).Stop(); });
+static const QVxLibrarySetup s_setup([] {}, [] { QVxSpellChecker::Get(false).Stop(); });
 
 static const ZOxSpellCheckPreferences& GetPreferences()
 {
@@ -16,12 +16,12 @@ static const ZOxSpellCheckPreferences& GetPreferences()
 
 QVxSpellChecker& QVxSpellChecker::Get(bool start)
 {
-    static QVxSpellChecker theChecker;
-    if (theChecker.m_dictionary != GetPreferences().GetSpellCheckDictionary())
-        theChecker.Stop();
-    if (start && !theChecker.IsInitialized())
-        theChecker.StartFromPreferences();
-    return theChecker;
+    static QVxSpellChecker checker;
+    if (checker.m_dictionary != GetPreferences().GetSpellCheckDictionary())
+        checker.Stop();
+    if (start && !checker.IsInitialized())
+        checker.StartFromPreferences();
+    return checker;
 }
 
 static uint32_t GetChosenOptions()

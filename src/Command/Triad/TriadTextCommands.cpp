@@ -21,7 +21,7 @@ public:
     bool OnPreRestrictedDrag(const WAxTriadZone&, const QVxTriadValues&) override { return true; }
 };
 
-std::unique_ptr<QVxTriadModifier> testTriad, linearDraft;
+std::unique_ptr<QVxTriadModifier> s_testTriad, s_linearDraft;
 
 // Lets the user drag it, whichever command runs.
 void ListenIn(ZOxSceneDocUI& ui)
@@ -59,23 +59,23 @@ public:
 
     std::wstring Execute(const JAxTextCommandParameters& parameters) override
     {
-        testTriad.reset();
+        s_testTriad.reset();
         ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
         if (!KAxDocUtil::GetActiveDocument() || !document)
             return kNoDocument;
         PkGeMatrix3d start;
         if (parameters.HasFlag(L"x"))
             start.setToTranslation(PkGeVector3d::kXAxis);
-        testTriad = std::make_unique<QVxTriadModifier>(std::make_unique<QVxTestTriadModifierNotifier>(), document,
-                                                       GetMask(parameters, 0, kWholeTriad),
-                                                       GetMask(parameters, 1, kWholeTriad), start, nullptr, true);
-        testTriad->SelectableTriadSegments(testTriad->SelectableTriadSegments()); // with the arrow of Y
+        s_testTriad = std::make_unique<QVxTriadModifier>(std::make_unique<QVxTestTriadModifierNotifier>(), document,
+                                                         GetMask(parameters, 0, kWholeTriad),
+                                                         GetMask(parameters, 1, kWholeTriad), start, nullptr, true);
+        s_testTriad->SelectableTriadSegments(s_testTriad->SelectableTriadSegments()); // with the arrow of Y
         if (parameters.HasFlag(L"Restrict"))
-            Restrict(*testTriad);
-        testTriad->CommandName(L"TestTriadCommand");
-        testTriad->SetTooltip(T::OriginSphere, L"Origin Sphere, no HUD");
-        testTriad->Initialize();
-        testTriad->ApplyDrag(2.5, 2.5, 0, T::PlaneYZ, false);
+            Restrict(*s_testTriad);
+        s_testTriad->CommandName(L"TestTriadCommand");
+        s_testTriad->SetTooltip(T::OriginSphere, L"Origin Sphere, no HUD");
+        s_testTriad->Initialize();
+        s_testTriad->ApplyDrag(2.5, 2.5, 0, T::PlaneYZ, false);
         ListenIn(*KAxDocUtil::GetActiveDocument()->UI());
         KAxDocUtil::GetActiveDocument()->UpdateAllViews();
         return {};
@@ -92,15 +92,15 @@ private:
         triad.RestrictDragTo(T::DragY, WAx::NotLess, L"0.0", WAx::NoRelation, L"0.0", kAlways);
         triad.RestrictDragTo(T::RotateX, WAx::NotLess, L"0", WAx::NotGreater, L"120", kAlways);
     }
-} displayTriad;
+} s_displayTriad;
 
 class DeleteTriadCommand : public JAxTextCommand
 {
 public:
     DeleteTriadCommand() : JAxTextCommand(L"DeleteTriad", L"Deletes the triad") {}
 
-    std::wstring Execute(const JAxTextCommandParameters&) override { return Delete(testTriad); }
-} deleteTriad;
+    std::wstring Execute(const JAxTextCommandParameters&) override { return Delete(s_testTriad); }
+} s_deleteTriad;
 
 class DisplayResultOfTriadCommand : public JAxTextCommand
 {
@@ -111,10 +111,10 @@ public:
     {
         if (!KAxDocUtil::GetActiveDocument() || !KAxDocUtil::GetActiveServerDocument())
             return kNoDocument;
-        if (!testTriad)
+        if (!s_testTriad)
             return L"No triad - use DisplayTriad to create the modifier";
 
-        const PkGeMatrix3d pending = testTriad->GetPendingXformOfTriad();
+        const PkGeMatrix3d pending = s_testTriad->GetPendingXformOfTriad();
         PkGePoint3d origin;
         PkGeVector3d x, y, z;
         pending.getCoordSystem(origin, x, y, z);
@@ -123,7 +123,7 @@ public:
             text.Format(L"[%6.3f %6.3f %6.3f] \r\n ", value.x, value.y, value.z);
             return text;
         };
-        return L"AppliedMatrix is \r\n " + Format(testTriad->GetAppliedXformOfTriad()) + L"PendingMatrix is \r\n " +
+        return L"AppliedMatrix is \r\n " + Format(s_testTriad->GetAppliedXformOfTriad()) + L"PendingMatrix is \r\n " +
                Format(pending) + L"PendingOrigin is " + triple(origin) + L"Pending X is " + triple(x) +
                L"Pending Y is " + triple(y) + L"Pending Z is " + triple(z) + L"\r\n";
     }
@@ -140,7 +140,7 @@ private:
         }
         return text + L"\r\n";
     }
-} displayResult;
+} s_displayResult;
 
 class DisplayLinearDraftCommand : public JAxTextCommand
 {
@@ -149,26 +149,26 @@ public:
 
     std::wstring Execute(const JAxTextCommandParameters& parameters) override
     {
-        linearDraft.reset();
+        s_linearDraft.reset();
         ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
         if (!document)
             return kNoDocument;
-        linearDraft = std::make_unique<QVxTriadModifier>(
+        s_linearDraft = std::make_unique<QVxTriadModifier>(
             std::make_unique<QVxTestTriadModifierNotifier>(), document, GetMask(parameters, 0, kLinearDraft),
             GetMask(parameters, 1, kLinearDraft), PkGeMatrix3d(), nullptr, true);
-        linearDraft->SetTriadDisplayFlags(QVxTriadDisplayFlag::Displacement | QVxTriadDisplayFlag::Ruler);
-        linearDraft->Initialize();
+        s_linearDraft->SetTriadDisplayFlags(QVxTriadDisplayFlag::Displacement | QVxTriadDisplayFlag::Ruler);
+        s_linearDraft->Initialize();
         ListenIn(*document->UI());
         document->UpdateAllViews();
         return {};
     }
-} displayLinearDraft;
+} s_displayLinearDraft;
 
 class DeleteLinearDraftCommand : public JAxTextCommand
 {
 public:
     DeleteLinearDraftCommand() : JAxTextCommand(L"DeleteLinearDraft", L"Deletes the Linear Draft") {}
 
-    std::wstring Execute(const JAxTextCommandParameters&) override { return Delete(linearDraft); }
-} deleteLinearDraft;
+    std::wstring Execute(const JAxTextCommandParameters&) override { return Delete(s_linearDraft); }
+} s_deleteLinearDraft;
 } // namespace

@@ -8,7 +8,7 @@
 #include "Windows/Input.h"
 
 namespace {
-int64_t theLastPump = 0; // of all progress dialogs, in seconds
+int64_t s_lastPump = 0; // of all progress dialogs, in seconds
 
 int64_t Seconds()
 {
@@ -19,7 +19,7 @@ int64_t Seconds()
 QVxProgressDialog::QVxProgressDialog(CWnd* parent, bool idlesFully)
     : QVxDialog(IDD_PROGRESS, nullptr, parent), m_idlesFully(idlesFully)
 {
-    theLastPump = Seconds();
+    s_lastPump = Seconds();
 }
 
 QVxProgressDialog::~QVxProgressDialog()
@@ -90,9 +90,9 @@ void QVxProgressDialog::Update()
 void QVxProgressDialog::AllowMessages()
 {
     const int64_t now = Seconds();
-    if (now - theLastPump < 1 || !m_hWnd)
+    if (now - s_lastPump < 1 || !m_hWnd)
         return;
-    theLastPump = now;
+    s_lastPump = now;
     MSG message;
     while (m_hWnd && PeekMessage(&message, m_hWnd, 0, 0, PM_REMOVE)) {
         // What isn't dispatched stays unpainted, and a window that waits for its paint is found again for ever.

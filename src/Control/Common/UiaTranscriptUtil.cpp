@@ -8,7 +8,7 @@
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
 
-static QVxQOxUiaTranscriptUtil theUtil;
+static QVxQOxUiaTranscriptUtil s_util;
 
 bool DMUIa::DMUIaPermitted()
 {

@@ -22,7 +22,7 @@ namespace {
 constexpr UINT kLongestText = 35;
 constexpr UINT kPlaceAndShow = SWP_NOZORDER | SWP_NOACTIVATE | SWP_SHOWWINDOW;
 
-QVxMFCHUDFieldDialogFactory theFactory;
+QVxMFCHUDFieldDialogFactory s_factory;
 
 // The texts are those of the status bar, in its font.
 void UseStatusBarFont(CDC& dc)

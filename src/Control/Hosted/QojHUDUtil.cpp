@@ -13,7 +13,7 @@ namespace {
 constexpr int kTextStyle = 43001;
 constexpr double kFontSize = 9.5; // points
 
-const QVxQojHUDUtil theUtil;
+const QVxQojHUDUtil s_util;
 
 uint32_t Pack(const JOxColor& color)
 {

@@ -8,8 +8,8 @@
 #include "ky/Component/Component.h"
 
 namespace {
-const QVxUIMRealParserFactory<QVxUIMRealParserImpl_ActiveDoc> theActiveDocFactory(JEVxRealEditContext::kType);
-const QVxUIMRealParserFactory<QVxUIMRealParserImpl_Specified> theSpecifiedFactory(QVxRealEditInitDataContext::kType);
+const QVxUIMRealParserFactory<QVxUIMRealParserImpl_ActiveDoc> s_activeDocFactory(JEVxRealEditContext::kType);
+const QVxUIMRealParserFactory<QVxUIMRealParserImpl_Specified> s_specifiedFactory(QVxRealEditInitDataContext::kType);
 } // namespace
 
 // --- What the user does ----------------------------------------------------------------------------------------------

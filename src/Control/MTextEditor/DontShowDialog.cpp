@@ -10,7 +10,7 @@ BEGIN_MESSAGE_MAP(CDontShowDialog, PkPxCMvUiDialogProxy)
 ON_WM_DESTROY()
 END_MESSAGE_MAP()
 
-static const QVxLibrarySetup theSetup([] { CDontShowDialog::SetRegistryRoot(kTextRegistryKey); }, [] {});
+static const QVxLibrarySetup s_setup([] { CDontShowDialog::SetRegistryRoot(kTextRegistryKey); }, [] {});
 
 void CDontShowDialog::SetRegistryRoot(std::wstring_view key)
 {

@@ -19,8 +19,8 @@ constexpr size_t kUnicodeCodeLength = 7; // \U+00E9
 constexpr double kReferenceHeight = 0.2;
 
 // Controls measure with what the last conversion used.
-double twipsScaleFactor = 1;
-int defaultTabWidth = 1;
+double s_twipsScaleFactor = 1;
+int s_defaultTabWidth = 1;
 
 bool IsFormatCode(std::wstring_view text)
 {
@@ -115,12 +115,12 @@ void CMTextToRichTextContext::SetNumberingResult(const CRTFNumberingParseResult*
 
 double CMTextToRichTextContext::GetTwipsScaleFactor()
 {
-    return twipsScaleFactor;
+    return s_twipsScaleFactor;
 }
 
 int CMTextToRichTextContext::GetDefaultTabWidth()
 {
-    return defaultTabWidth;
+    return s_defaultTabWidth;
 }
 
 std::wstring CMTextToRichTextContext::WriteRTF(std::wstring_view text)
@@ -151,9 +151,9 @@ void CMTextToRichTextContext::ParseMText(std::wstring_view text)
 
     const double twipsPerUnit = m_heights->GetTwipSize() / m_heights->GetReference();
     const int raw = int(std::clamp(twipsPerUnit * kReferenceHeight * 4.0 * 0.72, 1.0, 1e6));
-    defaultTabWidth = (raw + 8) / 15 * 15;
-    twipsScaleFactor = defaultTabWidth * 0.72 / raw;
-    PutWord(L"deftab", defaultTabWidth);
+    s_defaultTabWidth = (raw + 8) / 15 * 15;
+    s_twipsScaleFactor = s_defaultTabWidth * 0.72 / raw;
+    PutWord(L"deftab", s_defaultTabWidth);
 
     FormatCodeScanner scanner(text);
     while (!scanner.IsAtEnd()) {

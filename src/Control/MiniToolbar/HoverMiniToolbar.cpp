@@ -19,7 +19,7 @@ std::vector<QVxGlyphHoverSelectObserver*>& Observers()
     return observers;
 }
 
-bool isCommandRunning = false;
+bool s_isCommandRunning = false;
 
 // Runs the command for the glyph's object, like the button that the command has elsewhere.
 class QVxGlyphHoverSelectNotifier : public QVxGlyphNotifier
@@ -121,7 +121,7 @@ void QVxSelectionGlyphContext::AddGlyph(UINT command, int priority)
 
 void QVxErrorGlyphNotifier::ExecuteCommand(bool isRunning)
 {
-    isCommandRunning = isRunning;
+    s_isCommandRunning = isRunning;
 }
 
 bool QVxErrorGlyphNotifier::OnClick(QVxGlyph& glyph)
@@ -216,7 +216,7 @@ void QVxGlyphHoverSelectObserver::Show()
     const ZOxSelectionSet::List& selected = m_document->GetPreSelectionSet()->GetSelections();
     const bool areInScene = std::ranges::all_of(
         selected, [](const SmartPtr<ZOxSelection>& each) { return bool(DynamicCast<VOxSelection>(each)); });
-    if (isCommandRunning || selected.empty() || !areInScene || !view || view->GetDocument() != m_document ||
+    if (s_isCommandRunning || selected.empty() || !areInScene || !view || view->GetDocument() != m_document ||
         ui->GetActiveCommand() != ui->GetStaticCommand())
         return;
     if (m_document->FindActiveContext(ZOxSceneDoc::ECommandContext::RepairEnvironment))

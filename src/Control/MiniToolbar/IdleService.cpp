@@ -49,21 +49,21 @@ void QVxIdleServiceProvider::UnregisterIdleCallback(JEVxIdleCallback callback)
 }
 
 namespace {
-std::unique_ptr<QVxIdleServiceProvider> installed;
+std::unique_ptr<QVxIdleServiceProvider> s_installed;
 
 void InstallIdleServiceProvider()
 {
-    if (!installed)
-        installed = std::make_unique<QVxIdleServiceProvider>();
-    JEVxDialog::SetIdleServiceProvider(installed.get());
+    if (!s_installed)
+        s_installed = std::make_unique<QVxIdleServiceProvider>();
+    JEVxDialog::SetIdleServiceProvider(s_installed.get());
 }
 
 void UninstallIdleServiceProvider()
 {
     // Another module may have installed its own meanwhile.
-    if (installed && JEVxDialog::GetIdleServiceProvider() == installed.get())
+    if (s_installed && JEVxDialog::GetIdleServiceProvider() == s_installed.get())
         JEVxDialog::SetIdleServiceProvider(nullptr);
-    installed.reset();
+    s_installed.reset();
 }
 
 const QVxLibrarySetup setup(InstallIdleServiceProvider, UninstallIdleServiceProvider);

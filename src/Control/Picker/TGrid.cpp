@@ -19,8 +19,8 @@ constexpr int kTextMargin = 4;
 constexpr UINT kText = DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX;
 
 // Keys in an open menu have no other way to the grid. Only one menu is open at a time.
-const QVxTGrid* theMenuGrid = nullptr;
-HHOOK theMenuHook = nullptr;
+const QVxTGrid* s_menuGrid = nullptr;
+HHOOK s_menuHook = nullptr;
 
 void Line(CDC& dc, int x, int y, int toX, int toY)
 {
@@ -777,12 +777,12 @@ void QVxTGrid::OnRButtonDown(UINT keys, CPoint point)
         return;
     if (m_menuCell && menu.GetMenuItemCount() > 0) {
         m_trackedMenu = &menu;
-        theMenuGrid = this;
-        theMenuHook = SetWindowsHookEx(WH_MSGFILTER, &OnMenuKey, nullptr, GetCurrentThreadId());
+        s_menuGrid = this;
+        s_menuHook = SetWindowsHookEx(WH_MSGFILTER, &OnMenuKey, nullptr, GetCurrentThreadId());
         ClientToScreen(&point);
         menu.TrackPopupMenu(TPM_RIGHTBUTTON, point.x, point.y, this);
-        UnhookWindowsHookEx(std::exchange(theMenuHook, nullptr));
-        theMenuGrid = nullptr;
+        UnhookWindowsHookEx(std::exchange(s_menuHook, nullptr));
+        s_menuGrid = nullptr;
         if (!SerialNumber::IsAlive(serial))
             return;
         m_trackedMenu = nullptr;
@@ -798,9 +798,9 @@ void QVxTGrid::OnRButtonDown(UINT keys, CPoint point)
 LRESULT QVxTGrid::OnMenuKey(int code, WPARAM wParam, LPARAM lParam)
 {
     const auto* message = reinterpret_cast<const MSG*>(lParam);
-    if (code != MSGF_MENU || message->message != WM_KEYDOWN || !theMenuGrid ||
-        !theMenuGrid->GetParentOwner()->SendMessage(MenuShortCut, reinterpret_cast<WPARAM>(theMenuGrid), lParam))
-        return CallNextHookEx(theMenuHook, code, wParam, lParam);
+    if (code != MSGF_MENU || message->message != WM_KEYDOWN || !s_menuGrid ||
+        !s_menuGrid->GetParentOwner()->SendMessage(MenuShortCut, reinterpret_cast<WPARAM>(s_menuGrid), lParam))
+        return CallNextHookEx(s_menuHook, code, wParam, lParam);
     ::SendMessage(message->hwnd, WM_CANCELMODE, 0, 0);
     return 1;
 }

@@ -26,8 +26,8 @@ using Event = ZOxMiniToolbarNotifier;
 constexpr wchar_t kList[] = L"Selections";
 
 // Every toolbar that is there, shown or not.
-std::vector<QVxAnotherMTB*> theToolbars;
-int theLastNumber = 0;
+std::vector<QVxAnotherMTB*> s_toolbars;
+int s_lastNumber = 0;
 
 std::wstring EntryName(size_t entry)
 {
@@ -48,7 +48,7 @@ public:
     void CloseAll() override { QVxAnotherMTB::CloseAll(); }
     bool TakeKey(int key) override { return QVxAnotherMTB::TakeKey(key); }
     bool IsActive() const override { return IsSelectAnotherActive(); }
-} selectOther;
+} s_selectOther;
 
 } // namespace
 
@@ -95,15 +95,15 @@ private:
 
 // --- Life ----------------------------------------------------------------------------------------------------------
 
-QVxAnotherMTB::QVxAnotherMTB() : m_number(++theLastNumber)
+QVxAnotherMTB::QVxAnotherMTB() : m_number(++s_lastNumber)
 {
-    theToolbars.push_back(this);
+    s_toolbars.push_back(this);
     ZOxHeadsUpDisplay::GetHeadsUpDisplay()->DisableHUD();
 }
 
 QVxAnotherMTB::~QVxAnotherMTB()
 {
-    std::erase(theToolbars, this);
+    std::erase(s_toolbars, this);
     if (m_toolbar)
         MTB::RemoveMiniToolbar(m_toolbar->ToolbarId());
     m_toolbar.reset();
@@ -143,25 +143,25 @@ void QVxAnotherMTB::Dismiss()
 
 bool QVxAnotherMTB::IsOpen(int number)
 {
-    return std::ranges::find(theToolbars, number, &QVxAnotherMTB::m_number) != theToolbars.end();
+    return std::ranges::find(s_toolbars, number, &QVxAnotherMTB::m_number) != s_toolbars.end();
 }
 
 void QVxAnotherMTB::CloseAll()
 {
-    while (!theToolbars.empty())
-        theToolbars.back()->Close();
+    while (!s_toolbars.empty())
+        s_toolbars.back()->Close();
 }
 
 bool QVxAnotherMTB::IsAnyVisible()
 {
-    return std::ranges::any_of(theToolbars,
+    return std::ranges::any_of(s_toolbars,
                                [](const auto* one) { return one->m_toolbar && one->m_toolbar->GetVisible(); });
 }
 
 bool IsSelectAnotherActive()
 {
     return QVxAnotherDlg::IsAnyOpen() ||
-           std::ranges::any_of(theToolbars, [](const auto* one) { return one->m_toolbar != nullptr; });
+           std::ranges::any_of(s_toolbars, [](const auto* one) { return one->m_toolbar != nullptr; });
 }
 
 // --- The toolbar ---------------------------------------------------------------------------------------------------
@@ -295,8 +295,8 @@ void QVxAnotherMTB::OnKey(int key, intptr_t flags)
 
 bool QVxAnotherMTB::TakeKey(int key)
 {
-    const auto open = std::ranges::find_if(theToolbars, [](const auto* one) { return one->m_toolbar != nullptr; });
-    return open != theToolbars.end() && (*open)->TakeKeyOfView(key);
+    const auto open = std::ranges::find_if(s_toolbars, [](const auto* one) { return one->m_toolbar != nullptr; });
+    return open != s_toolbars.end() && (*open)->TakeKeyOfView(key);
 }
 
 bool QVxAnotherMTB::TakeKeyOfView(int key)

@@ -6,8 +6,8 @@ constexpr UINT kListId = 20189; // of no button of the dialog
 constexpr int kMostRows = 6;
 
 // The drop-down that is open, and the hook through which it sees the mouse.
-QVxParamAutoCompleteDropDown* theOpenOne = nullptr;
-HHOOK theHook = nullptr;
+QVxParamAutoCompleteDropDown* s_openOne = nullptr;
+HHOOK s_hook = nullptr;
 
 void Call(const std::function<void()>& handler)
 {
@@ -147,24 +147,24 @@ void QVxParamAutoCompleteDropDown::PickAndClose()
 
 void QVxParamAutoCompleteDropDown::InstallMouseHook()
 {
-    if (theOpenOne && theOpenOne != this)
-        theOpenOne->Hide();
-    if (!theHook)
-        theHook = SetWindowsHookEx(WH_MOUSE, &MouseHookProc, nullptr, GetCurrentThreadId());
-    theOpenOne = this;
+    if (s_openOne && s_openOne != this)
+        s_openOne->Hide();
+    if (!s_hook)
+        s_hook = SetWindowsHookEx(WH_MOUSE, &MouseHookProc, nullptr, GetCurrentThreadId());
+    s_openOne = this;
 }
 
 void QVxParamAutoCompleteDropDown::RemoveMouseHook()
 {
-    if (theOpenOne != this)
+    if (s_openOne != this)
         return;
-    UnhookWindowsHookEx(std::exchange(theHook, nullptr));
-    theOpenOne = nullptr;
+    UnhookWindowsHookEx(std::exchange(s_hook, nullptr));
+    s_openOne = nullptr;
 }
 
 LRESULT QVxParamAutoCompleteDropDown::MouseHookProc(int code, WPARAM wParam, LPARAM lParam)
 {
-    const HHOOK hook = theHook; // the handler may remove it
+    const HHOOK hook = s_hook; // the handler may remove it
     switch (wParam) {
     case WM_LBUTTONDOWN:
     case WM_RBUTTONDOWN:
@@ -173,9 +173,9 @@ LRESULT QVxParamAutoCompleteDropDown::MouseHookProc(int code, WPARAM wParam, LPA
     case WM_NCRBUTTONDOWN:
     case WM_NCMBUTTONDOWN: {
         const HWND clicked = reinterpret_cast<const MOUSEHOOKSTRUCT*>(lParam)->hwnd;
-        const bool isOutside = theOpenOne && clicked != theOpenOne->m_hWnd && !::IsChild(theOpenOne->m_hWnd, clicked);
-        if (code >= 0 && isOutside && theOpenOne->onClickOutside)
-            theOpenOne->onClickOutside(clicked);
+        const bool isOutside = s_openOne && clicked != s_openOne->m_hWnd && !::IsChild(s_openOne->m_hWnd, clicked);
+        if (code >= 0 && isOutside && s_openOne->onClickOutside)
+            s_openOne->onClickOutside(clicked);
     }
     }
     return CallNextHookEx(hook, code, wParam, lParam);

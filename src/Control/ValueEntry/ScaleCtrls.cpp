@@ -13,7 +13,7 @@ constexpr wchar_t kSeparator[] = L"-------";
 constexpr uintptr_t kDelayTimer = 1;
 constexpr COLORREF kRed = RGB(255, 0, 0);
 
-int scaleEditDelay = 1000;
+int s_scaleEditDelay = 1000;
 
 std::vector<CString>& RecentScales() // the newest first
 {
@@ -36,12 +36,12 @@ public:
     std::wstring Execute(const JAxTextCommandParameters& parameters) override
     {
         if (parameters.Parameters())
-            scaleEditDelay = static_cast<int>(std::wcstol(parameters.Parameter(0).c_str(), nullptr, 10));
+            s_scaleEditDelay = static_cast<int>(std::wcstol(parameters.Parameter(0).c_str(), nullptr, 10));
         CString answer;
-        answer.Format(L"Scale delay set to %d milliseconds", scaleEditDelay);
+        answer.Format(L"Scale delay set to %d milliseconds", s_scaleEditDelay);
         return answer;
     }
-} setScaleEditDelay;
+} s_setScaleEditDelay;
 
 bool IsScale(const CString& text)
 {
@@ -175,7 +175,7 @@ LRESULT QVxExactList::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
     return CWnd::WindowProc(message == LB_FINDSTRING ? LB_FINDSTRINGEXACT : message, wParam, lParam);
 }
 
-QVxScaleComboCtrl::QVxScaleComboCtrl() : QVxCommittingCtrl(static_cast<CWnd&>(*this)), m_delay(scaleEditDelay) {}
+QVxScaleComboCtrl::QVxScaleComboCtrl() : QVxCommittingCtrl(static_cast<CWnd&>(*this)), m_delay(s_scaleEditDelay) {}
 
 bool QVxScaleComboCtrl::Attach(UINT id, CWnd* parent)
 {

@@ -28,7 +28,7 @@ public:
         return {};
     }
 };
-const QVxCountNodesTextCmd countNodesCommand;
+const QVxCountNodesTextCmd s_countNodesCommand;
 
 } // namespace
 

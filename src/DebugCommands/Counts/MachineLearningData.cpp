@@ -118,6 +118,6 @@ private:
         ZOxUIManager::MakeTextCmdIntoDebugCmd(L"QVxCollectMachineLearningDataTextCmd", L"CollectMachineLearningData",
                                               L"CollectMachineLearningData", L"Collect data for machine learning");
 };
-const QVxCollectMachineLearningDataTextCmd collectCommand;
+const QVxCollectMachineLearningDataTextCmd s_collectCommand;
 
 } // namespace

@@ -20,7 +20,7 @@
 #include "ky/Util.h"
 #include "tqu/Owned.h"
 
-static const QVxDebugTool<QVxDebugBodyBrowserCmd> theBodyBrowser(37);
+static const QVxDebugTool<QVxDebugBodyBrowserCmd> s_bodyBrowser(37);
 
 BEGIN_MESSAGE_MAP(QVxDebugBodyBrowserCmd, ZOxDocCmd)
 ON_COMMAND(ID_BODY_BROWSER, OnCommand)

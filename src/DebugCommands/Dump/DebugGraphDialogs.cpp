@@ -7,8 +7,8 @@
 #include <climits>
 
 namespace {
-QVxGraphPrefsDlg* theGraphPrefs = nullptr;
-QVxNodeFiltersDlg* theNodeFilters = nullptr;
+QVxGraphPrefsDlg* s_graphPrefs = nullptr;
+QVxNodeFiltersDlg* s_nodeFilters = nullptr;
 
 template <class Dialog> Dialog& NeedDialog(Dialog*& dialog)
 {
@@ -20,18 +20,18 @@ template <class Dialog> Dialog& NeedDialog(Dialog*& dialog)
 
 void DeleteDebugGraphDialogs()
 {
-    delete std::exchange(theGraphPrefs, nullptr);
-    delete std::exchange(theNodeFilters, nullptr);
+    delete std::exchange(s_graphPrefs, nullptr);
+    delete std::exchange(s_nodeFilters, nullptr);
 }
 
 QVxGraphPrefsDlg& QVxGraphPrefsDlg::Shared()
 {
-    return NeedDialog(theGraphPrefs);
+    return NeedDialog(s_graphPrefs);
 }
 
 QVxNodeFiltersDlg& QVxNodeFiltersDlg::Shared()
 {
-    return NeedDialog(theNodeFilters);
+    return NeedDialog(s_nodeFilters);
 }
 
 BEGIN_MESSAGE_MAP(QVxGraphPrefsDlg, QVxDialog)

@@ -18,7 +18,7 @@
 #include "ky/Browser/BrowserCollector.h"
 #include "ky/Part/BaseSolidFeature.h"
 
-static const QVxDebugTool<QVxObjectBrowserCmd> theObjectBrowser(21);
+static const QVxDebugTool<QVxObjectBrowserCmd> s_objectBrowser(21);
 
 BEGIN_MESSAGE_MAP(QVxObjectBrowserCmd, ZOxDocStateCmd)
 ON_COMMAND(ID_OBJECT_BROWSER, OnCommand)

@@ -40,7 +40,7 @@ public:
 private:
     std::unique_ptr<QVxDebugSegmentLoadDlg> m_dialog;
 };
-static const QVxDebugSegmentLoadCmd theSegmentLoadCommand;
+static const QVxDebugSegmentLoadCmd s_segmentLoadCommand;
 
 // --- The tree --------------------------------------------------------------------------------------------------------
 

@@ -46,7 +46,7 @@ public:
         return output;
     }
 };
-QVxExportBrowserTreeTextCmd exportBrowser;
+QVxExportBrowserTreeTextCmd s_exportBrowser;
 
 class QVxExportSelSetTextCmd : public JAxTextCommand
 {
@@ -87,5 +87,5 @@ private:
         return text;
     }
 };
-QVxExportSelSetTextCmd exportSelectionSets;
+QVxExportSelSetTextCmd s_exportSelectionSets;
 } // namespace

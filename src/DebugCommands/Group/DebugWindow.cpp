@@ -18,7 +18,7 @@ void CloseDebugWindows()
         OpenDebugWindows().back()->DestroyWindow();
 }
 
-const QVxLibrarySetup closesDebugWindows([] {}, CloseDebugWindows);
+const QVxLibrarySetup s_closesDebugWindows([] {}, CloseDebugWindows);
 } // namespace
 
 QVxDebugWindow::QVxDebugWindow()

@@ -16,7 +16,7 @@
 
 #include <set>
 
-static const QVxDebugTool<QVxDebugTavrineCommand> theMaterialsTool(23);
+static const QVxDebugTool<QVxDebugTavrineCommand> s_materialsTool(23);
 
 BEGIN_MESSAGE_MAP(QVxDebugTavrineCommand, ZOxDocCmd)
 ON_COMMAND(ID_DEBUG_MATERIALS, OnCommand)

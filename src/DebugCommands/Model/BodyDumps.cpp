@@ -121,7 +121,7 @@ void WriteMassPropsOfAssembly(QVxBodyRun& run)
         run.written = file;
 }
 
-const QVxBodyOperation operations[] = {
+const QVxBodyOperation s_operations[] = {
     {L"Body Dump", DumpBodies},
     {L"Body Memory Check", DumpPart<DumpMemory>},
     {L"Body SAT Output", SaveBodies},

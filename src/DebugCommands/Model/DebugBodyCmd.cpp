@@ -16,7 +16,7 @@
 #include "ZOUI/Frame/View.h"
 
 namespace {
-const QVxDebugTool<QVxDebugBodyCmd> theBodyOperations(15);
+const QVxDebugTool<QVxDebugBodyCmd> s_bodyOperations(15);
 
 constexpr wchar_t kDebugBodySet[] = L"DebugBodySelectionSet";
 

@@ -10,9 +10,9 @@
 #include "ZOUI/Frame/View.h"
 #include "ZOUI/MenuContext.h"
 
-static const QVxDebugTool<QVxDebugGeomContextMenuCmd> theDebugGeomMenu(31);
-static const QVxDebugTool<QVxDebugGeomPropCmd> theDebugGeomProperties(32);
-static const QVxDebugTool<QVxDebugGeomDeleteCmd> theDebugGeomDeletion(33);
+static const QVxDebugTool<QVxDebugGeomContextMenuCmd> s_debugGeomMenu(31);
+static const QVxDebugTool<QVxDebugGeomPropCmd> s_debugGeomProperties(32);
+static const QVxDebugTool<QVxDebugGeomDeleteCmd> s_debugGeomDeletion(33);
 
 // --- The menu --------------------------------------------------------------------------------------------------------
 

@@ -61,4 +61,4 @@ void QVxDebugGeomNodeEx::SetSelector(VOxDisplayListNode& node)
         node.SetSelector(std::make_unique<QVxDebugGeomNodeSelector>());
 }
 
-static const QVxDebugGeomNodeEx debugGeometryNodes;
+static const QVxDebugGeomNodeEx s_debugGeometryNodes;

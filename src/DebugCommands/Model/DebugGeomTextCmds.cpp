@@ -123,7 +123,7 @@ private:
     QVxDebugGeomSaveDocumentObserver m_saveObserver;
     JOxColor m_color{1, 0, 1, 1}; // of what is drawn from now on
 };
-static QVxDebugGeomCmd debugGeomCommand;
+static QVxDebugGeomCmd s_debugGeomCommand;
 
 class QVxManualRefacetingCmd : public JAxTextCommand
 {
@@ -158,4 +158,4 @@ public:
                                                                                           : L"Visible faces");
     }
 };
-static QVxManualRefacetingCmd manualRefacetingCommand;
+static QVxManualRefacetingCmd s_manualRefacetingCommand;

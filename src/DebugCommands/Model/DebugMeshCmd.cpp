@@ -16,7 +16,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/UIUtil.h"
 
-static const QVxDebugTool<QVxDebugMeshCmd> theMeshPicking(36);
+static const QVxDebugTool<QVxDebugMeshCmd> s_meshPicking(36);
 
 namespace {
 struct PickedKind

@@ -9,7 +9,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component/ComponentDef.h"
 
-static const QVxDebugTool<QVxDebugNodesCmd> theNodes(14);
+static const QVxDebugTool<QVxDebugNodesCmd> s_nodes(14);
 
 BEGIN_MESSAGE_MAP(QVxDebugNodesCmd, ZOxDocCmd)
 ON_COMMAND(ID_DEBUG_NODES, OnCommand)
@@ -67,7 +67,7 @@ enum ENodeSorting : int
     SortTopologically = 0,
     SortByType = 1,
 };
-int theLastSorting = SortTopologically;
+int s_lastSorting = SortTopologically;
 
 std::wstring GetNodeLabel(const TQuRef<KYxNode>& node)
 {
@@ -108,7 +108,7 @@ BOOL QVxDebugNodesDlgPage::OnInitDialog()
     QVxDebugToolPg::OnInitDialog();
     m_sorting.AddString(L"Sort Topologically");
     m_sorting.AddString(L"Sort by Type");
-    m_sorting.SetCurSel(theLastSorting);
+    m_sorting.SetCurSel(s_lastSorting);
     m_tree.SetImageList(&m_images, TVSIL_NORMAL);
     m_toolTip.Create(this);
     static constexpr std::pair<UINT, const wchar_t*> kTips[] = {
@@ -172,7 +172,7 @@ void QVxDebugNodesDlgPage::OnSize(UINT type, int width, int height)
 
 void QVxDebugNodesDlgPage::RebuildNodeTree()
 {
-    theLastSorting = m_sorting.GetCurSel();
+    s_lastSorting = m_sorting.GetCurSel();
     m_root = nullptr;
     m_tree.DeleteAllItems();
     m_nodes.clear();

@@ -15,7 +15,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "tqu/TxnMgr.h"
 
-static const QVxDebugTool<QVxDebugStylesCommand> theStyles(22);
+static const QVxDebugTool<QVxDebugStylesCommand> s_styles(22);
 
 BEGIN_MESSAGE_MAP(QVxDebugStylesCommand, ZOxDocCmd)
 ON_COMMAND(ID_DEBUG_STYLES, OnCommand)

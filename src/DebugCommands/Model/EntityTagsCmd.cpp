@@ -14,7 +14,7 @@
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/SceneDoc.h"
 
-static const QVxDebugTool<QVxDebugEntityTagsCmd> theEntityTags(16);
+static const QVxDebugTool<QVxDebugEntityTagsCmd> s_entityTags(16);
 
 static constexpr wchar_t kDebugEntitySet[] = L"DebugEntitySelectionSet";
 

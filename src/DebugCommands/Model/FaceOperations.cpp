@@ -208,7 +208,7 @@ void ShowSurfaces(QVxBodyRun& run)
     }
 }
 
-const QVxBodyOperation faceOperations[] = {
+const QVxBodyOperation s_faceOperations[] = {
     {L"AutoHeal", HealBodies},
     {L"Add TEST faces", AddTestFaces},
     {L"Show TEST faces", ShowTestFaces},

@@ -124,7 +124,7 @@ void WriteHoleAndPatternInfo(QVxBodyRun& run)
     WriteFaceReport(run, L"DebugHoleInfo.txt", text);
 }
 
-const QVxBodyOperation faceReports[] = {
+const QVxBodyOperation s_faceReports[] = {
     {L"Debug Sheet Metal Info", WriteSheetMetalInfo},
     {L"Debug Face Hole/Pattern Info", WriteHoleAndPatternInfo},
 };

@@ -9,7 +9,7 @@
 #include "Ze/DimensionStyle.h"
 #include "Ze/LayerStyleAbstract.h"
 
-static const QVxDebugTool<QVxDebugObjectStyleCommand> theObjectStyles(24);
+static const QVxDebugTool<QVxDebugObjectStyleCommand> s_objectStyles(24);
 
 static constexpr wchar_t kObjectStyleSet[] = L"QVxDebugObjectStyleState";
 

@@ -16,7 +16,7 @@
 
 #include <chrono>
 
-static const QVxDebugTool<QVxDebugDumpSceneGraphCmd> theSceneGraph(5);
+static const QVxDebugTool<QVxDebugDumpSceneGraphCmd> s_sceneGraph(5);
 
 BEGIN_MESSAGE_MAP(QVxDebugDumpSceneGraphCmd, ZOxDocCmd)
 ON_COMMAND(ID_DUMP_SCENE_GRAPH, OnCommand)

@@ -14,7 +14,7 @@
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
 
-static const QVxDebugTool<QVxDebugWriteCsbCmd> theSceneWriter(7);
+static const QVxDebugTool<QVxDebugWriteCsbCmd> s_sceneWriter(7);
 
 BEGIN_MESSAGE_MAP(QVxDebugWriteCsbCmd, ZOxDocCmd)
 ON_COMMAND(ID_WRITE_SCENE, OnCommand)

@@ -8,7 +8,7 @@
 #include "Windows/System/Path.h"
 #include "ZOUI/Files/FileDialog.h"
 
-static const QVxDebugTool<QVxDebugVKLOptionsCmd> theKernelJournal(17);
+static const QVxDebugTool<QVxDebugVKLOptionsCmd> s_kernelJournal(17);
 
 BEGIN_MESSAGE_MAP(QVxDebugVKLOptionsCmd, ZOxDocCmd)
 ON_COMMAND(ID_KERNEL_JOURNAL, OnCommand)

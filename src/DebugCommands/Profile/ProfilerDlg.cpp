@@ -19,7 +19,7 @@
 #include "ZOUI/Util.h"
 #include "ky/Util.h"
 
-static const QVxDebugTool<QVxProfilerCommand> theProfiler(35);
+static const QVxDebugTool<QVxProfilerCommand> s_profiler(35);
 
 BEGIN_MESSAGE_MAP(QVxProfilerCommand, ZOxDocCmd)
 ON_COMMAND(ID_PROFILER, OnCommand)

@@ -43,4 +43,4 @@ void QVxStrataqCmd::OnCommand()
                 .c_str());
 }
 
-static const QVxStrataqCmd theStrataqCommand(ID_KERNEL_STATISTICS);
+static const QVxStrataqCmd s_strataqCommand(ID_KERNEL_STATISTICS);

@@ -13,4 +13,4 @@ struct MemorySettings
     bool isSimpleExplained = false, isOnlyUpdatedExplained = false;
 };
 
-extern MemorySettings theMemorySettings;
+extern MemorySettings s_memorySettings;

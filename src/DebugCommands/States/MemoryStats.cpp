@@ -8,7 +8,7 @@
 
 #include <algorithm>
 
-MemorySettings theMemorySettings = MemorySettings::Read();
+MemorySettings s_memorySettings = MemorySettings::Read();
 
 MemorySettings MemorySettings::Read()
 {
@@ -22,8 +22,8 @@ MemorySettings MemorySettings::Read()
 void DebugYAZxBrowserDlg::UpdateMemoryStats()
 {
     const uint64_t pooled = vyx::FreeListMemory() - vyx::FreeListAllocatedMemory();
-    if (theMemorySettings.isSimple) {
-        const uint32_t percent = TQuMemoryInfo::SimplePercentUsed(theMemorySettings.baseline + pooled);
+    if (s_memorySettings.isSimple) {
+        const uint32_t percent = TQuMemoryInfo::SimplePercentUsed(s_memorySettings.baseline + pooled);
         m_memoryText = FormatText(L"%I32u%% capacity used", {percent});
         m_memory.SetPos(int(percent));
     } else {
@@ -37,7 +37,7 @@ void DebugYAZxBrowserDlg::UpdateMemoryStats()
 
 void DebugYAZxBrowserDlg::OnCalibrate()
 {
-    if (!theMemorySettings.isSimple) {
+    if (!s_memorySettings.isSimple) {
         AfxMessageBox(L"Calibrating the memory allows you to exclude the current memory usage (e.g. code + graphics "
                       L"card) ONLY if you select the simple memory stats check box");
         return;
@@ -48,7 +48,7 @@ void DebugYAZxBrowserDlg::OnCalibrate()
                              L"YAZxMemoryCalibrationMb=%I32u to automatically calibrate the memory meter on start up.",
                              {megabytes, megabytes})
                       .c_str());
-    theMemorySettings.baseline = bytes;
+    s_memorySettings.baseline = bytes;
     RefreshOpen(); // the browser may have closed meanwhile
 }
 
@@ -60,17 +60,17 @@ void DebugYAZxBrowserDlg::OnPurge()
 
 void DebugYAZxBrowserDlg::OnSimpleMemoryStats()
 {
-    if (!std::exchange(theMemorySettings.isSimpleExplained, true))
+    if (!std::exchange(s_memorySettings.isSimpleExplained, true))
         AfxMessageBox(L"Hint : set the environment variable YAZxSimpleMemoryStats (to anything) to use simple memory "
                       L"stats on start-up.");
-    theMemorySettings.isSimple = !theMemorySettings.isSimple;
+    s_memorySettings.isSimple = !s_memorySettings.isSimple;
     RefreshOpen();
 }
 
 void DebugYAZxBrowserDlg::OnOnlyUpdateMemoryStats()
 {
-    if (!std::exchange(theMemorySettings.isOnlyUpdatedExplained, true))
+    if (!std::exchange(s_memorySettings.isOnlyUpdatedExplained, true))
         AfxMessageBox(L"Hint : set the environment variable YAZxOnlyUpdateMemoryStats (to anything) to only update "
                       L"memory status (i.e. avoid redisplay of all the YAZx info).");
-    theMemorySettings.isOnlyUpdated = !theMemorySettings.isOnlyUpdated;
+    s_memorySettings.isOnlyUpdated = !s_memorySettings.isOnlyUpdated;
 }

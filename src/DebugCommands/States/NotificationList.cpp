@@ -9,7 +9,7 @@
 
 namespace {
 constexpr COLORREF kMismatchBackground = RGB(255, 255, 128), kMismatchText = RGB(255, 50, 0);
-DebugYAZxSnapshotDlg* openSnapshot = nullptr;
+DebugYAZxSnapshotDlg* s_openSnapshot = nullptr;
 } // namespace
 
 BEGIN_MESSAGE_MAP(MyListCtrl, ZOxListCtrl)
@@ -158,21 +158,21 @@ END_MESSAGE_MAP()
 
 DebugYAZxSnapshotDlg::DebugYAZxSnapshotDlg() : QVxDialog(IDD_STATE_SNAPSHOT)
 {
-    openSnapshot = this;
+    s_openSnapshot = this;
 }
 
 DebugYAZxSnapshotDlg* DebugYAZxSnapshotDlg::GetOpen()
 {
-    return openSnapshot;
+    return s_openSnapshot;
 }
 
 void DebugYAZxSnapshotDlg::Show()
 {
-    if (openSnapshot) {
-        if (openSnapshot->IsIconic())
-            openSnapshot->ShowWindow(SW_SHOWNORMAL);
-        openSnapshot->SetFocus();
-        openSnapshot->Fill();
+    if (s_openSnapshot) {
+        if (s_openSnapshot->IsIconic())
+            s_openSnapshot->ShowWindow(SW_SHOWNORMAL);
+        s_openSnapshot->SetFocus();
+        s_openSnapshot->Fill();
         return;
     }
     auto* const dialog = new DebugYAZxSnapshotDlg; // deletes itself with its window
@@ -246,6 +246,6 @@ void DebugYAZxSnapshotDlg::OnDestroy()
 void DebugYAZxSnapshotDlg::PostNcDestroy()
 {
     QVxDialog::PostNcDestroy();
-    openSnapshot = nullptr;
+    s_openSnapshot = nullptr;
     delete this;
 }

@@ -10,7 +10,7 @@
 #include "ZOUI/UIUtil.h"
 
 namespace {
-DebugYAZxBrowserDlg* openBrowser = nullptr;
+DebugYAZxBrowserDlg* s_openBrowser = nullptr;
 
 void ShowYAZxDebugWindowIfRequested()
 {
@@ -22,12 +22,12 @@ void CloseStateBrowser()
 {
     if (DebugYAZxSnapshotDlg* snapshot = DebugYAZxSnapshotDlg::GetOpen())
         snapshot->DestroyWindow();
-    if (openBrowser)
-        openBrowser->DestroyWindow();
+    if (s_openBrowser)
+        s_openBrowser->DestroyWindow();
 }
 
 const QVxLibrarySetup setsUpStateBrowser(ShowYAZxDebugWindowIfRequested, CloseStateBrowser);
-const QVxDebugTool<QVxDebugYAZxBrowserCommand> theStateBrowser(27);
+const QVxDebugTool<QVxDebugYAZxBrowserCommand> s_stateBrowser(27);
 } // namespace
 
 BEGIN_MESSAGE_MAP(QVxDebugYAZxBrowserCommand, ZOxDocCmd)
@@ -55,34 +55,34 @@ END_MESSAGE_MAP()
 
 DebugYAZxBrowserDlg::DebugYAZxBrowserDlg() : QVxDialog(IDD_STATE_BROWSER)
 {
-    openBrowser = this;
+    s_openBrowser = this;
 }
 
 DebugYAZxBrowserDlg* DebugYAZxBrowserDlg::GetOpen()
 {
-    return openBrowser;
+    return s_openBrowser;
 }
 
 void DebugYAZxBrowserDlg::OpenYAZxBrowser(bool isHidden)
 {
-    if (!openBrowser) {
+    if (!s_openBrowser) {
         auto* const dialog = new DebugYAZxBrowserDlg; // deletes itself with its window
         dialog->CreateModeless();
         if (!isHidden)
             dialog->ShowWindow(SW_SHOW);
         return;
     }
-    if (openBrowser->IsWindowVisible())
-        openBrowser->ShowWindow(SW_SHOW);
-    if (openBrowser->IsIconic())
-        openBrowser->ShowWindow(SW_SHOWNORMAL);
-    openBrowser->SetFocus();
+    if (s_openBrowser->IsWindowVisible())
+        s_openBrowser->ShowWindow(SW_SHOW);
+    if (s_openBrowser->IsIconic())
+        s_openBrowser->ShowWindow(SW_SHOWNORMAL);
+    s_openBrowser->SetFocus();
 }
 
 void DebugYAZxBrowserDlg::RefreshOpen()
 {
-    if (openBrowser)
-        openBrowser->Refresh();
+    if (s_openBrowser)
+        s_openBrowser->Refresh();
 }
 
 void DebugYAZxBrowserDlg::DoDataExchange(CDataExchange* exchange)
@@ -104,8 +104,8 @@ BOOL DebugYAZxBrowserDlg::OnInitDialog()
     SelectActiveDocument();
     m_memory.SetRange(0, 100);
     UpdateMemoryStats();
-    CheckDlgButton(IDC_STATE_SIMPLE_MEMORY, theMemorySettings.isSimple ? BST_CHECKED : BST_UNCHECKED);
-    CheckDlgButton(IDC_STATE_ONLY_MEMORY, theMemorySettings.isOnlyUpdated ? BST_CHECKED : BST_UNCHECKED);
+    CheckDlgButton(IDC_STATE_SIMPLE_MEMORY, s_memorySettings.isSimple ? BST_CHECKED : BST_UNCHECKED);
+    CheckDlgButton(IDC_STATE_ONLY_MEMORY, s_memorySettings.isOnlyUpdated ? BST_CHECKED : BST_UNCHECKED);
     return TRUE;
 }
 
@@ -130,7 +130,7 @@ void DebugYAZxBrowserDlg::Refresh()
         ShowWindow(IsIconic() ? SW_SHOWNORMAL : SW_SHOW);
         SetFocus();
     }
-    if (!theMemorySettings.isOnlyUpdated) {
+    if (!s_memorySettings.isOnlyUpdated) {
         m_tree.FillTree();
         ShowNotifications(m_tree.GetSelectedItem());
     }
@@ -153,7 +153,7 @@ void DebugYAZxBrowserDlg::OnDestroy()
 void DebugYAZxBrowserDlg::PostNcDestroy()
 {
     QVxDialog::PostNcDestroy();
-    openBrowser = nullptr;
+    s_openBrowser = nullptr;
     delete this;
 }
 

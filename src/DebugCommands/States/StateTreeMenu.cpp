@@ -155,7 +155,7 @@ void MyTreeCtrl::OnDumpXml()
 
 namespace {
 // For debuggers, which find the instance here. It is empty while undo has taken that away.
-TQuRef<KYxComponentInstance> trackedInstance;
+TQuRef<KYxComponentInstance> s_trackedInstance;
 
 class DebugYAZxRenameDlg : public QVxDialog
 {
@@ -208,7 +208,7 @@ void MyTreeCtrl::OnTrackInstance()
 {
     const BrowserItemData* record = GetRecord(m_contextItem);
     if (const auto* instance = record ? record->As<YAZxInstance>() : nullptr)
-        trackedInstance = instance->Get();
+        s_trackedInstance = instance->Get();
     DebugYAZxBrowserDlg::RefreshOpen();
 }
 

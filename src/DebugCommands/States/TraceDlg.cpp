@@ -6,8 +6,8 @@
 #include "ZOUI/Files/FileDialog.h"
 
 namespace {
-DebugYAZxTraceDlg* openTrace = nullptr;
-const QVxDebugTool<QVxDebugYAZxTraceCommand> theTrace(28);
+DebugYAZxTraceDlg* s_openTrace = nullptr;
+const QVxDebugTool<QVxDebugYAZxTraceCommand> s_trace(28);
 } // namespace
 
 BEGIN_MESSAGE_MAP(QVxDebugYAZxTraceCommand, ZOxDocCmd)
@@ -17,8 +17,8 @@ END_MESSAGE_MAP()
 void QVxDebugYAZxTraceCommand::OnActivate()
 {
     ZOxDocCmd::OnActivate();
-    if (openTrace) {
-        openTrace->SetFocus();
+    if (s_openTrace) {
+        s_openTrace->SetFocus();
         return;
     }
     auto* const dialog = new DebugYAZxTraceDlg; // deletes itself with its window
@@ -36,7 +36,7 @@ END_MESSAGE_MAP()
 
 DebugYAZxTraceDlg::DebugYAZxTraceDlg()
 {
-    openTrace = this;
+    s_openTrace = this;
 }
 
 void DebugYAZxTraceDlg::DoDataExchange(CDataExchange* exchange)
@@ -66,7 +66,7 @@ void DebugYAZxTraceDlg::PostNcDestroy()
 {
     YAZxTraceUtil::SetTraceToolCallback(nullptr);
     YAZxTraceUtil::SetMaximumOperations(m_savedMaximum);
-    openTrace = nullptr;
+    s_openTrace = nullptr;
     QVxDebugWindow::PostNcDestroy();
 }
 
@@ -97,8 +97,8 @@ void DebugYAZxTraceDlg::AddOperations(size_t start)
 
 void DebugYAZxTraceDlg::TraceToolCallback()
 {
-    if (openTrace)
-        openTrace->OnTraceChanged();
+    if (s_openTrace)
+        s_openTrace->OnTraceChanged();
 }
 
 void DebugYAZxTraceDlg::OnTraceChanged()

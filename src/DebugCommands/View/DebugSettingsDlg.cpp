@@ -82,7 +82,7 @@ void RedrawAllViews()
         document->UpdateViews(ZOX_UPDATE_DISPLAY);
 }
 
-const QVxLibrarySetup readDebugSettings([] { SettingsKeys().Read(); }, [] {});
+const QVxLibrarySetup s_readDebugSettings([] { SettingsKeys().Read(); }, [] {});
 
 } // namespace
 
@@ -105,7 +105,7 @@ ON_COMMAND(ID_DEBUG_SETTINGS, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_DEBUG_SETTINGS, OnUpdateCommand)
 END_MESSAGE_MAP()
 
-static const QVxDebugTool<QVxDebugSettingsCmd> theSettingsTool(12);
+static const QVxDebugTool<QVxDebugSettingsCmd> s_settingsTool(12);
 
 BEGIN_MESSAGE_MAP(QVxDebugSettingsDlg, CDialog)
 ON_BN_CLICKED(IDC_SETTINGS_RELOAD, OnReload)

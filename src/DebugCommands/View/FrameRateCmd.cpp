@@ -90,4 +90,4 @@ ON_COMMAND(ID_FRAME_RATE, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_FRAME_RATE, OnUpdateCommand)
 END_MESSAGE_MAP()
 
-static const QVxDebugTool<QVxDebugFrameRateCmd> theFrameRateTool(11);
+static const QVxDebugTool<QVxDebugFrameRateCmd> s_frameRateTool(11);

@@ -22,7 +22,7 @@ bool IsHidden(const TQuRef<VOxDisplayListItem>& item)
     return visibility && !static_cast<VOxVisibilityPrimAttr&>(*visibility).IsVisible();
 }
 
-bool g_needsOtherThanLinear = false;
+bool s_needsOtherThanLinear = false;
 
 } // namespace
 
@@ -64,10 +64,10 @@ bool QVxFeaturePlacementPreviewSelectFilterItem::Qualify(const SmartPtr<VOxSelec
 
 void QVxLinearDimensionPreviewSelectHelper::SetNeedFilterOutLinearDimension(bool isNeeded)
 {
-    g_needsOtherThanLinear = isNeeded;
+    s_needsOtherThanLinear = isNeeded;
 }
 
 bool QVxLinearDimensionPreviewSelectHelper::IsNeedFilterOutLinearDimension()
 {
-    return g_needsOtherThanLinear;
+    return s_needsOtherThanLinear;
 }

@@ -9,7 +9,7 @@
 
 bool IsPickingBodies(const VOxSelectionContextBase& context)
 {
-    if (!context.IsBodyPickAllowed() || !theBodyLevelTask)
+    if (!context.IsBodyPickAllowed() || !s_bodyLevelTask)
         return false;
     const VOxSceneView* view = VOxSceneUtil::GetActiveView();
     const ZOxSceneDoc* document = view ? view->GetDocument() : nullptr;

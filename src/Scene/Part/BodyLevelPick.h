@@ -7,4 +7,4 @@ class VOxSelectionContextBase;
 bool IsPickingBodies(const VOxSelectionContextBase& context);
 
 // Set by the module that offers to select bodies: QVxSelectCmd shows it to others.
-inline bool theBodyLevelTask = false;
+inline bool s_bodyLevelTask = false;

@@ -256,7 +256,7 @@ struct LastMove
 {
     CPoint position;
     int64_t counter = 0;
-} lastMove;
+} s_lastMove;
 } // namespace
 
 YUxTargetStatus QVxSelectorTarget::OnMouseMove(YUxEvent* event)
@@ -281,9 +281,9 @@ bool QVxSelectorTarget::IsFastMove(YUxEvent* event)
     }();
     int64_t now = 0;
     QueryPerformanceCounter(&now);
-    const int64_t milliseconds = (now - lastMove.counter) * 1000 / frequency;
-    const CSize way = event->Position() - lastMove.position;
-    lastMove = {event->Position(), now};
+    const int64_t milliseconds = (now - s_lastMove.counter) * 1000 / frequency;
+    const CSize way = event->Position() - s_lastMove.position;
+    s_lastMove = {event->Position(), now};
 
     const int tolerance =
         KAxUtil::GetPreferences()->GetSelectionPreferences()->GetVelocityTolerance(); // pixels a second

@@ -15,18 +15,18 @@ ON_UPDATE_COMMAND_UI(ID_INTERFACE_VISIBILITY, OnUpdateCommand)
 END_MESSAGE_MAP()
 
 namespace {
-bool g_areJoinpinsVisible = false;
+bool s_areJoinpinsVisible = false;
 }
 
 bool QVxInterfaceVisibilityCmd::AreJoinpinsVisible()
 {
-    return g_areJoinpinsVisible;
+    return s_areJoinpinsVisible;
 }
 
 void QVxInterfaceVisibilityCmd::SetJoinpinVisibility(bool visible)
 {
     const ZOxApp* app = ZOxUtil::GetApp();
-    if (std::exchange(g_areJoinpinsVisible, visible) == visible || !app)
+    if (std::exchange(s_areJoinpinsVisible, visible) == visible || !app)
         return;
     for (const auto& document : app->GetDocuments())
         if (!document->IsLWResolvedState())

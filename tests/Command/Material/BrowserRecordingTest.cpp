@@ -4,7 +4,7 @@
 
 namespace {
 
-[[maybe_unused]] const int hasAssistivePrograms = setenv("MRVQ_UIA_SUPPORT", "1", true);
+[[maybe_unused]] const int s_hasAssistivePrograms = setenv("MRVQ_UIA_SUPPORT", "1", true);
 
 TEST(BrowserRecording, DoesTheSameAgain)
 {

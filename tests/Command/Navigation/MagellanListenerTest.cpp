@@ -39,7 +39,7 @@ const SiDriver s_driver{
 };
 
 // The library looks for the device once, when the first view opens.
-const bool isDriverInstalled = [] {
+const bool s_isDriverInstalled = [] {
     SiDriver::Set(&s_driver);
     return true;
 }();

@@ -17,7 +17,7 @@ namespace {
 using T = WAxTriadTypes;
 
 // Read once by the library.
-[[maybe_unused]] const int hasAssistivePrograms = setenv("MRVQ_UIA_SUPPORT", "1", true);
+[[maybe_unused]] const int s_hasAssistivePrograms = setenv("MRVQ_UIA_SUPPORT", "1", true);
 
 // Writes down what it hears.
 class Client : public QVxTriadModifierNotifier

@@ -9,7 +9,7 @@
 
 namespace {
 // Read once by the library.
-[[maybe_unused]] const int hasAssistivePrograms = setenv("MRVQ_UIA_SUPPORT", "1", true);
+[[maybe_unused]] const int s_hasAssistivePrograms = setenv("MRVQ_UIA_SUPPORT", "1", true);
 
 class AccessibleControls : public testing::Test
 {

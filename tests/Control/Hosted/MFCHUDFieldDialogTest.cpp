@@ -16,7 +16,7 @@ using testing::IsEmpty;
 using PositionField = ZOxHeadsUpDisplayPositionField;
 
 // Read once by the library.
-[[maybe_unused]] const int hasAssistivePrograms = setenv("MRVQ_UIA_SUPPORT", "1", true);
+[[maybe_unused]] const int s_hasAssistivePrograms = setenv("MRVQ_UIA_SUPPORT", "1", true);
 
 // Takes numbers only, and writes down what it hears.
 class Client : public ZOxHeadsUpDisplayCallback

@@ -14,7 +14,7 @@
 namespace {
 
 // Read once by the library.
-[[maybe_unused]] const int isJapanese = setenv("LC_ALL", "ja_JP.UTF-8", true);
+[[maybe_unused]] const int s_isJapanese = setenv("LC_ALL", "ja_JP.UTF-8", true);
 
 struct Case
 {

@@ -11,7 +11,7 @@ using testing::ElementsAre;
 
 namespace {
 
-[[maybe_unused]] const int hasAssistivePrograms = setenv("MRVQ_UIA_SUPPORT", "1", true);
+[[maybe_unused]] const int s_hasAssistivePrograms = setenv("MRVQ_UIA_SUPPORT", "1", true);
 
 using StylesEditorDialogTest = StylesEditorBench;
 

@@ -12,16 +12,16 @@
 namespace {
 
 constexpr UINT kCommand = 0x8001, kNotification = 0x123;
-const UINT theRegisteredMessage = RegisterWindowMessage(L"WndTestMessage");
-std::string theLog;
+const UINT s_registeredMessage = RegisterWindowMessage(L"WndTestMessage");
+std::string s_log;
 
 void Note(const std::string& what)
 {
-    theLog += (theLog.empty() ? "" : " ") + what;
+    s_log += (s_log.empty() ? "" : " ") + what;
 }
 std::string TakeLog()
 {
-    return std::exchange(theLog, {});
+    return std::exchange(s_log, {});
 }
 
 class Control : public CWnd
@@ -99,7 +99,7 @@ ON_UPDATE_COMMAND_UI(kCommand, OnUpdateCommand)
 ON_FRAMEWORK_EVENT(kCommand, OnEvent)
 ON_CONTROL_RANGE(7, 10, 12, OnButton)
 ON_NOTIFY(kNotification, 11, OnNotification)
-ON_REGISTERED_MESSAGE(theRegisteredMessage, OnRegistered)
+ON_REGISTERED_MESSAGE(s_registeredMessage, OnRegistered)
 END_MESSAGE_MAP()
 
 TEST(Wnd, HandlesMessagesThroughItsMap)
@@ -109,7 +109,7 @@ TEST(Wnd, HandlesMessagesThroughItsMap)
     ASSERT_TRUE(panel.Show());
     EXPECT_EQ(TakeLog(), "create size200x100");
     EXPECT_EQ(CWnd::FromHandle(panel.m_hWnd), &panel);
-    EXPECT_EQ(panel.SendMessage(theRegisteredMessage, 40, 2), 42);
+    EXPECT_EQ(panel.SendMessage(s_registeredMessage, 40, 2), 42);
     Input::Move({50, 50});
     Input::Press();
     PumpMessages();

@@ -10,16 +10,16 @@
 
 namespace {
 
-std::string theLog;
+std::string s_log;
 
 std::string TakeLog()
 {
-    return std::exchange(theLog, {});
+    return std::exchange(s_log, {});
 }
 
 void Note(const std::string& what)
 {
-    theLog += (theLog.empty() ? "" : " ") + what;
+    s_log += (s_log.empty() ? "" : " ") + what;
 }
 
 // Reads whole numbers.

@@ -8,7 +8,7 @@
 
 namespace {
 
-std::vector<int> theTicks;
+std::vector<int> s_ticks;
 
 struct Target
 {
@@ -85,31 +85,31 @@ TEST(Message, KeysCanBeTakenOutOfTheQueue)
 TEST(Timer, ComesInTheOrderOfTheClock)
 {
     Clock::Set(0);
-    theTicks.clear();
+    s_ticks.clear();
     RecordingWindow window("w");
     window.onMessage = [&](UINT message, WPARAM wParam, LPARAM) -> std::optional<LRESULT> {
         if (message == WM_TIMER)
-            theTicks.push_back(int(wParam));
+            s_ticks.push_back(int(wParam));
         return {};
     };
     SetTimer(window, 33, 500, nullptr);
     SetTimer(window, 7, 200, nullptr);
-    const uintptr_t own = SetTimer(nullptr, 0, 450, [](HWND, UINT, uintptr_t, DWORD) { theTicks.push_back(0); });
+    const uintptr_t own = SetTimer(nullptr, 0, 450, [](HWND, UINT, uintptr_t, DWORD) { s_ticks.push_back(0); });
     PumpMessagesFor(199);
-    EXPECT_TRUE(theTicks.empty());
+    EXPECT_TRUE(s_ticks.empty());
     PumpMessagesFor(400);
-    EXPECT_EQ(theTicks, (std::vector<int>{7, 7, 0, 33}));
+    EXPECT_EQ(s_ticks, (std::vector<int>{7, 7, 0, 33}));
     EXPECT_EQ(Clock::Now(), 599);
     SetTimer(window, 33, 500, nullptr); // starts again
     KillTimer(window, 7);
     KillTimer(nullptr, own);
     PumpMessagesFor(499);
-    EXPECT_EQ(theTicks.size(), 4u);
+    EXPECT_EQ(s_ticks.size(), 4u);
     PumpMessagesFor(1);
-    EXPECT_EQ(theTicks.size(), 5u);
+    EXPECT_EQ(s_ticks.size(), 5u);
     DestroyWindow(window);
     PumpMessagesFor(5000);
-    EXPECT_EQ(theTicks.size(), 5u);
+    EXPECT_EQ(s_ticks.size(), 5u);
 }
 
 TEST(ModalLoop, EndsByAnswerHostTimerOrFailure)

@@ -9,15 +9,15 @@
 #include <functional>
 #include <string>
 
-inline std::string theLog;
+inline std::string s_log;
 
 inline void Note(const std::string& what)
 {
-    theLog += (theLog.empty() ? "" : " ") + what;
+    s_log += (s_log.empty() ? "" : " ") + what;
 }
 inline std::string TakeLog()
 {
-    return std::exchange(theLog, {});
+    return std::exchange(s_log, {});
 }
 
 // Answers every event with what it was told to.

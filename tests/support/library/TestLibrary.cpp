@@ -15,7 +15,7 @@ const struct Registration
 {
     Registration() { Note(L"registered"); }
     ~Registration() { Note(L"withdrawn"); }
-} theRegistration;
+} s_registration;
 
 } // namespace
 

@@ -2,7 +2,7 @@
 #include "MediaRecord.h"
 
 namespace {
-MediaRecord written;
+MediaRecord s_written;
 
 class Manager final : public IWMProfileManager
 {
@@ -22,40 +22,40 @@ class Manager final : public IWMProfileManager
         return {{0x161, 2, 8000, 1000, 8}, {0x161, 1, 8000, 1000, 64}, {0x161, 1, 8000, 1010, 32}};
     }
     std::vector<WMVideoFormat> GetVideoFormats() override { return {{{'M', 'P', '4', 'S'}}, {{'W', 'M', 'V', '1'}}}; }
-} manager;
+} s_manager;
 
 class Writer final : public IWMWriter
 {
     void Release() override { m_sample.clear(); }
     bool SetProfile(const WMProfile& profile) override
     {
-        written.profile = profile;
-        written.times.clear();
-        written.isComplete = false;
+        s_written.profile = profile;
+        s_written.times.clear();
+        s_written.isComplete = false;
         return true;
     }
     bool SetOutputFilename(const std::wstring&) override { return true; }
     bool SetInputProps(const BITMAPINFOHEADER& frame, int64_t) override
     {
-        written.frame = frame;
+        s_written.frame = frame;
         return true;
     }
     bool BeginWriting() override { return true; }
     std::span<std::byte> AllocateSample(uint32_t size) override
     {
-        m_sample.resize(std::min(size, written.room));
+        m_sample.resize(std::min(size, s_written.room));
         return m_sample;
     }
     bool WriteSample(int64_t time) override
     {
-        written.times.push_back(time);
+        s_written.times.push_back(time);
         return true;
     }
     bool Flush() override { return true; }
-    bool EndWriting() override { return written.isComplete = true; }
+    bool EndWriting() override { return s_written.isComplete = true; }
 
     std::vector<std::byte> m_sample;
-} writer;
+} s_writer;
 } // namespace
 
 extern "C" {
@@ -69,6 +69,6 @@ IWMWriter* WMCreateWriter()
 }
 MediaRecord* GetWritten()
 {
-    return &written;
+    return &s_written;
 }
 }

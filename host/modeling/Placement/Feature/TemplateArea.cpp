@@ -423,7 +423,7 @@ void PlaceTemplateState::OnModelChanged()
 
 // --- Commands --------------------------------------------------------------------------------------------------------
 
-std::wstring fileToInsert; // until the command takes it; empty: the user is asked
+std::wstring s_fileToInsert; // until the command takes it; empty: the user is asked
 
 class TemplateCmd : public ZOxDocStateCmd
 {
@@ -474,7 +474,7 @@ public:
 protected:
     JAxResult Open(std::unique_ptr<ZOxSceneDoc>& source, TQuRef<KYxTemplateFeature>&) override
     {
-        std::wstring file = std::exchange(fileToInsert, {});
+        std::wstring file = std::exchange(s_fileToInsert, {});
         if (file.empty() && !ZOxDocManagerUI::Get()->DoPromptFileName(
                                 file, IDS_OPEN_FILE, OFN_FILEMUSTEXIST | OFN_HIDEREADONLY | OFN_OFFERED_TYPE,
                                 KAxUtilTypes::OpenFile, ZOxDocTemplate::GetFileFilter({QOxDocument::PartDocument}), {}))
@@ -551,12 +551,12 @@ protected:
         ZOxCommand* command = document ? document->UI()->FindCommand(ID_PLACE_TEMPLATE) : nullptr;
         if (!command || parameters.Parameters() != 1)
             return L"There is no part, or no file.";
-        fileToInsert = parameters.Parameter(0);
+        s_fileToInsert = parameters.Parameter(0);
         command->Execute();
-        fileToInsert.clear();
+        s_fileToInsert.clear();
         return {};
     }
-} insertTemplateTextCommand;
+} s_insertTemplateTextCommand;
 } // namespace
 
 // --- In the browser --------------------------------------------------------------------------------------------------

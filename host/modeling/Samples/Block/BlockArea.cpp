@@ -164,5 +164,5 @@ protected:
         running.Execute();
         return {};
     }
-} blockTextCommand;
+} s_blockTextCommand;
 } // namespace

@@ -131,6 +131,6 @@ protected:
         const JAxResult result = SetLength(document, name, text);
         return result.IsError() ? result.GetString() : std::wstring();
     }
-} lengthCommand;
+} s_lengthCommand;
 
 } // namespace

@@ -94,6 +94,6 @@ protected:
         ListsDlg().DoModal();
         return {};
     }
-} listsCommand;
+} s_listsCommand;
 
 } // namespace

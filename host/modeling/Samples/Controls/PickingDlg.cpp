@@ -129,6 +129,6 @@ protected:
         dialog->ShowWindow(SW_SHOW);
         return {};
     }
-} pickingCommand;
+} s_pickingCommand;
 
 } // namespace

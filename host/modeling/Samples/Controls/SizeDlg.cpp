@@ -54,6 +54,6 @@ protected:
         SizeDlg().DoModal();
         return {};
     }
-} sizeCommand;
+} s_sizeCommand;
 
 } // namespace

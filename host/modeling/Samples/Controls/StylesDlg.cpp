@@ -69,6 +69,6 @@ protected:
         StylesDlg(document).DoModal();
         return {};
     }
-} stylesCommand;
+} s_stylesCommand;
 
 } // namespace

@@ -90,6 +90,6 @@ protected:
         ValuesDlg().DoModal();
         return {};
     }
-} valuesCommand;
+} s_valuesCommand;
 
 } // namespace

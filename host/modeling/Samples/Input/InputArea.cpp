@@ -16,14 +16,14 @@
 #include "ZOUI/DocUtil.h"
 
 namespace {
-std::wstring answer;
+std::wstring s_answer;
 
 void SetAnswer(double x, double y, double z)
 {
     std::wostringstream text;
     const auto number = [](double value) { return std::abs(value) < 1e-9 ? 0 : value; };
     text << number(x) << L' ' << number(y) << L' ' << number(z);
-    answer = text.str();
+    s_answer = text.str();
 }
 
 class InputPointState : public QVxGetPointState
@@ -123,7 +123,7 @@ private:
 
 void Start(ZOxSceneDoc* document, std::unique_ptr<ZOxCommand> command)
 {
-    answer = L"nothing";
+    s_answer = L"nothing";
     ZOxCommand& running = *command;
     document->UI()->AddCommand(std::move(command));
     running.Execute();
@@ -143,7 +143,7 @@ protected:
     {
         const std::wstring what = parameters.Parameter(0);
         if (what == L"answer")
-            return answer;
+            return s_answer;
         ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
         const TQuRef<KYxComponent> component = document ? KYxComponent::Of(document->GetTQuDb()) : nullptr;
         if (!component)
@@ -158,5 +158,5 @@ protected:
             return L"Nothing is called " + what + L".";
         return {};
     }
-} inputTextCommand;
+} s_inputTextCommand;
 } // namespace

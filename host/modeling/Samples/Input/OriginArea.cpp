@@ -16,7 +16,7 @@
 #include <sstream>
 
 namespace {
-std::wstring originAnswer;
+std::wstring s_originAnswer;
 
 class OriginSelector : public QVxOriginSelectorBase
 {
@@ -53,7 +53,7 @@ private:
             text << point.x << L' ' << point.y << L' ' << point.z;
         } else
             text << L"nowhere";
-        originAnswer = text.str();
+        s_originAnswer = text.str();
     }
 };
 
@@ -97,7 +97,7 @@ protected:
     std::wstring Execute(const JAxTextCommandParameters& parameters) override
     {
         if (parameters.Parameters() == 0)
-            return originAnswer;
+            return s_originAnswer;
         ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
         if (!document)
             return L"There is no document.";
@@ -121,5 +121,5 @@ protected:
         running.Execute();
         return {};
     }
-} originTextCommand;
+} s_originTextCommand;
 } // namespace

@@ -23,12 +23,12 @@ WAxTable::WAxTable(WAxInteractor* interactor, std::wstring name, WAxTableColumnD
 }
 
 namespace {
-WAxInputTypeFactory theTableTypeFactory(L"Table");
+WAxInputTypeFactory s_tableTypeFactory(L"Table");
 } // namespace
 
 WAxInputTypeFactory* WAxTable::TableTypeFactory()
 {
-    return &theTableTypeFactory;
+    return &s_tableTypeFactory;
 }
 
 std::wstring WAxTable::Type() const

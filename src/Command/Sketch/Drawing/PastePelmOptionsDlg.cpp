@@ -19,7 +19,7 @@ ON_WM_HELPINFO()
 END_MESSAGE_MAP()
 
 namespace {
-BOOL isContextHelp = FALSE; // the next question for help is about a control
+BOOL s_isContextHelp = FALSE; // the next question for help is about a control
 
 // In the order of the units.
 constexpr UINT kUnitNames[] = {MSG_PELM_METRE,      MSG_PELM_INCH,       MSG_PELM_CENTIMETRE,
@@ -97,11 +97,11 @@ void QVxPastePelmOptionsDlg::OnHelpButton()
 void QVxPastePelmOptionsDlg::OnSysCommand(UINT command, LPARAM place)
 {
     if (command == SC_CONTEXTHELP)
-        isContextHelp = TRUE;
+        s_isContextHelp = TRUE;
     QVxDialog::OnSysCommand(command, place);
 }
 
 BOOL QVxPastePelmOptionsDlg::OnHelpInfo(HELPINFO* info)
 {
-    return ZOxUIUtil::CDialogHelpInfo(this, info, isContextHelp);
+    return ZOxUIUtil::CDialogHelpInfo(this, info, s_isContextHelp);
 }

@@ -47,4 +47,4 @@ ON_COMMAND(ID_DEBUG_CHECKSUM, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_DEBUG_CHECKSUM, OnUpdate)
 END_MESSAGE_MAP()
 
-static const QVxDebugTool<QVxDebugChecksumCmd> theChecksumTool(29);
+static const QVxDebugTool<QVxDebugChecksumCmd> s_checksumTool(29);

@@ -42,7 +42,7 @@ public:
     std::wstring text;
 };
 
-WAxInputTypeFactory theHeights(L"Height");
+WAxInputTypeFactory s_heights(L"Height");
 const class : public WAxInputFactory
 {
 public:
@@ -51,7 +51,7 @@ public:
     {
         return new Height(interactor, name);
     }
-} theHeightFactory{&theHeights, L"Default"};
+} s_heightFactory{&s_heights, L"Default"};
 
 class TableInteractor : public WAxInteractor
 {

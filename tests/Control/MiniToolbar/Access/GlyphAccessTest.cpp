@@ -15,7 +15,7 @@
 namespace {
 
 // Both are read once.
-const bool areSwitched = setenv("MRVQ_UIA_SUPPORT", "1", true) == 0 && setenv("ZedadaroEnableWAxUIA", "1", true) == 0;
+const bool s_areSwitched = setenv("MRVQ_UIA_SUPPORT", "1", true) == 0 && setenv("ZedadaroEnableWAxUIA", "1", true) == 0;
 
 class GlyphAccess : public PickBench
 {

@@ -25,7 +25,7 @@ protected:
         windowClass.lpszClassName = L"ControlTestParent";
         windowClass.lpfnWndProc = Procedure;
         RegisterClass(windowClass);
-        theParent = this;
+        s_parent = this;
         window = CreateWindowEx(0, L"ControlTestParent", L"Test", WS_POPUP | WS_VISIBLE, 100, 100, 400, 300, nullptr);
     }
     ~Parent() override
@@ -67,14 +67,14 @@ private:
     static LRESULT Procedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
     {
         if (message == WM_COMMAND)
-            theParent->heard += (theParent->heard.empty() ? "" : " ") + std::to_string(LOWORD(wParam)) + ":" +
-                                std::to_string(HIWORD(wParam));
-        if (theParent->onMessage)
-            if (const LRESULT result = theParent->onMessage(message, wParam, lParam))
+            s_parent->heard += (s_parent->heard.empty() ? "" : " ") + std::to_string(LOWORD(wParam)) + ":" +
+                               std::to_string(HIWORD(wParam));
+        if (s_parent->onMessage)
+            if (const LRESULT result = s_parent->onMessage(message, wParam, lParam))
                 return result;
         return DefWindowProc(window, message, wParam, lParam);
     }
-    static inline Parent* theParent = nullptr;
+    static inline Parent* s_parent = nullptr;
 };
 
 // --- Edit controls --------------------------------------------------------------------------------------------------

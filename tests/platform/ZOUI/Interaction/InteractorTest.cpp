@@ -24,16 +24,16 @@
 
 namespace {
 
-std::string theLog;
+std::string s_log;
 
 std::string TakeLog()
 {
-    return std::exchange(theLog, {});
+    return std::exchange(s_log, {});
 }
 
 void Note(const std::string& what)
 {
-    theLog += (theLog.empty() ? "" : " ") + what;
+    s_log += (s_log.empty() ? "" : " ") + what;
 }
 
 std::string NameOf(const WAxInput* input)
@@ -183,7 +183,7 @@ public:
         auto* values = dynamic_cast<Values*>(input);
         return values ? std::make_unique<ValueArgs>(values) : nullptr;
     }
-} const theValueArgsFactory;
+} const s_valueArgsFactory;
 
 void Values::SetDimensionText(WAxInputView* source, uint32_t dimension, const std::wstring& text)
 {
