@@ -51,6 +51,7 @@ JAxResult ZEx3DAnnotation::Create(KYxComponent& component, const std::wstring& n
     annotation->TakeLayout(layout);
     state->SetText(definition.text);
     state->Follow(*annotation);
+    annotation->DependOnShown();
     if (created)
         *created = annotation;
     return {};
