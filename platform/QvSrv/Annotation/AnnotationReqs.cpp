@@ -3,6 +3,7 @@
 #include "QvSrv/Annotation/Resources.h"
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Style/FontUtil.h"
+#include "QvSrv/Text/TextProperties.h"
 #include "Windows/Text/Format.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
@@ -65,6 +66,7 @@ JAxResult QVxStateChanges::ApplyTo(ZEx3DAnnotation& annotation, ZOxSceneDoc& doc
     for (const auto& [id, style] : fonts)
         ids[id] = QVxFontUtil::AddStyle(style, document);
     changed->ReplaceFonts([&](int font) { return ids.contains(font) ? ids[font] : font; });
+    changed->ChangeTexts([&](KYxFormattedText& each) { QVxTextProperties::FindReplayed(each, database); });
     const TQuMemberTexts all = TQu::WriteMembers(*changed, segment);
     for (auto& [name, value] : changes)
         value = all.at(name);

@@ -10,6 +10,7 @@
 #include "QvSrv/Feature/FeatureRequests.h"
 #include "QvSrv/Linked/OleEntryRequests.h"
 #include "QvSrv/Parameters/LinkRequests.h"
+#include "QvSrv/Text/TextProperties.h"
 #include "VOData/TextureStyle.h"
 #include "Vy-Qoj/Topology.h"
 #include "Windows/System/Path.h"
@@ -240,6 +241,7 @@ JAxResult QVxReplaceReferenceReq::ReplaceComponents(KYxAssembly& assembly) const
             return error;
     }
     const JAxResult result = assembly.FollowPreview(); // undo takes back where it leaves them
+    QVxTextProperties::UpdateAll(*TQu::DatabaseOf(&assembly));
     if (result.IsError() || KAxUtil::GetTranscriptMgr()->IsReplaying())
         return result;
     if (!assembly.AreConstraintsKept())

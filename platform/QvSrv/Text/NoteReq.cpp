@@ -4,6 +4,7 @@
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Style/FontUtil.h"
 #include "QvSrv/Text/Resources.h"
+#include "QvSrv/Text/TextProperties.h"
 #include "Windows/Text/Format.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
@@ -90,6 +91,7 @@ bool QVxTextTranscript::Read(const std::wstring& argument, ZOxSceneDoc& document
     };
     text.defaultFont = replace(text.defaultFont);
     text.value = QOBxParser::ReplaceFonts(text.value, replace);
+    QVxTextProperties::FindReplayed(text, document.GetTQuDb());
     return true;
 }
 

@@ -3,9 +3,11 @@
 #include "KU/PropertyManager.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/SourceFollower.h"
+#include "ZOSrv/TranscriptMgr.h"
+#include "ZOSrv/Util.h"
 #include "Ze/Annotation/3DAnnotation.h"
 #include "Ze/Annotation/DraftingState.h"
-#include "ky/Assembly/OccurrencePath.h"
+#include "ky/Assembly/OccurrenceNode.h"
 #include "ky/Component/MassTexts.h"
 #include "ky/Sketch/SketchUtil.h"
 #include "ky/Text/Notes.h"
@@ -13,19 +15,19 @@
 namespace {
 
 // Of the document, or of the component in it that the parameter names; null when there are none.
-const KUxPropertyManager* FindProperties(const TQuDatabase& database, const YAZxPassiveOccPath& path)
+const KUxPropertyManager* FindProperties(const TQuDatabase& database, const QVxTextParameter& parameter)
 {
-    if (path.IsEmpty())
+    if (parameter.path.IsEmpty())
         return KUxPropertyManager::Find(database);
-    const TQuRef<KYxComponent> component =
-        KYxOccurrenceUtil::GetComponent(KYxOccurrenceUtil::GetPath(KYxComponent::Of(database), path));
+    const TQuRef<KYxComponent> model = KYxComponent::Of(database);
+    const TQuRef<KYxComponent> component = model ? kyx::FindShown(parameter, *model) : nullptr;
     return component ? KUxPropertyManager::Find(*TQu::DatabaseOf(component)) : nullptr;
 }
 
 // Null when there is no such property.
 const KUxProperty* FindProperty(const TQuDatabase& database, const QVxTextParameter& parameter)
 {
-    const KUxPropertyManager* const found = FindProperties(database, parameter.path);
+    const KUxPropertyManager* const found = FindProperties(database, parameter);
     if (!found)
         return nullptr;
     const KUxPropertyManager& properties = *found;
@@ -69,7 +71,7 @@ void QVxTextProperties::Update(KYxFormattedText& text, const TQuDatabase& databa
             parameter.value = QVxTextProperties::GetValue(parameter, database);
         else if (const KUxProperty* property = FindProperty(database, parameter))
             parameter.value = property->value;
-        else if (kyx::IsDeleted(parameter.path, *KYxComponent::Of(database)))
+        else if (kyx::HasLostShown(parameter, *KYxComponent::Of(database)))
             parameter.value.clear();
 }
 
@@ -110,6 +112,19 @@ void QVxTextProperties::Update(KYxString& text, const TQuDatabase& database)
 void QVxTextProperties::UpdateAll(const TQuDatabase& database)
 {
     ChangeAll(database, [&](KYxFormattedText& text) { Update(text, database); });
+}
+
+void QVxTextProperties::FindReplayed(KYxFormattedText& text, const TQuDatabase& database)
+{
+    if (!KAxUtil::GetTranscriptMgr()->IsReplaying())
+        return;
+    const auto getBirths = [&](const YAZxPassiveOccPath& path, uint32_t nodeId) {
+        return KYxOccurrenceNode::GetBirths(KYxOccurrenceUtil::GetPath(KYxComponent::Of(database), path), nodeId);
+    };
+    for (KYxEmbeddedParameter& parameter : text.parameters)
+        parameter.births = getBirths(parameter.path, parameter.nodeId);
+    for (QVxTextParameter& parameter : text.textParameters)
+        parameter.births = getBirths(parameter.path, 0);
 }
 
 void QVxTextProperties::KeepUnits(const TQuDatabase& database)

@@ -27,6 +27,8 @@ public:
     static void Update(KYxFormattedText& text, const TQuDatabase& database);
     static void Update(KYxString& text, const TQuDatabase& database);
     static void UpdateAll(const TQuDatabase& database); // the texts of the model
+    // What a replay reads names components by their numbers, and means those that stand there now.
+    static void FindReplayed(KYxFormattedText& text, const TQuDatabase& database);
     // From now on they go on in the units in which they show values of parameters.
     static void KeepUnits(const TQuDatabase& database);
 };

@@ -3,6 +3,7 @@
 #include "WyKernel/QuantityText.h"
 #include "WyKernel/UnitUtil.h"
 #include "ky/Assembly/Assembly.h"
+#include "ky/Assembly/OccurrenceNode.h"
 #include "ky/Sketch/SketchUtil.h"
 #include "ky/Text/Notes.h"
 
@@ -62,16 +63,23 @@ static std::wstring GetSheetMetalProperty(const KYxComponent& component, int ind
                                                                                 : std::wstring();
 }
 
-static TQuRef<KYxComponent> FindShownComponent(const KYxComponent& component, const YAZxPassiveOccPath& path)
+static KYxOccurrencePath GetPlace(const KYxComponent& component, const YAZxPassiveOccPath& path)
 {
-    const TQuRef<KYxComponent> root = KYxComponent::Of(*component.GetSegment()->GetDatabase());
-    return KYxOccurrenceUtil::GetComponent(KYxOccurrenceUtil::GetPath(root, path));
+    return KYxOccurrenceUtil::GetPath(KYxComponent::Of(*component.GetSegment()->GetDatabase()), path);
 }
 
-bool kyx::IsDeleted(const YAZxPassiveOccPath& shown, const KYxComponent& component)
+// What stands there now. In another subassembly than before the same numbers lead elsewhere.
+template <class Parameter>
+static TQuRef<KYxComponent> FindShownComponent(const KYxComponent& component, const Parameter& parameter)
+{
+    const KYxOccurrencePath place = GetPlace(component, parameter.path);
+    return KYxOccurrenceNode::HasBirths(place, 0, parameter.births) ? KYxOccurrenceUtil::GetComponent(place) : nullptr;
+}
+
+template <class Parameter> static bool HasLostComponent(const Parameter& parameter, const KYxComponent& component)
 {
     TQuRef<KYxComponent> parent = KYxComponent::Of(*component.GetSegment()->GetDatabase());
-    for (const uint32_t id : shown.GetInstanceIds()) {
+    for (const uint32_t id : parameter.path.GetInstanceIds()) {
         if (!parent)
             return false;
         const auto instance = TQuRefCast<KYxComponentInstance>(parent->GetFragment()->GetNode(id));
@@ -79,7 +87,17 @@ bool kyx::IsDeleted(const YAZxPassiveOccPath& shown, const KYxComponent& compone
             return true;
         parent = instance->GetComponent();
     }
-    return false;
+    return !KYxOccurrenceNode::HasBirths(GetPlace(component, parameter.path), 0, parameter.births);
+}
+
+TQuRef<KYxComponent> kyx::FindShown(const QVxTextParameter& parameter, const KYxComponent& component)
+{
+    return FindShownComponent(component, parameter);
+}
+
+bool kyx::HasLostShown(const QVxTextParameter& parameter, const KYxComponent& component)
+{
+    return HasLostComponent(parameter, component);
 }
 
 std::wstring kyx::GetPhysicalProperty(const KYxComponent& component, const QVxTextParameter& parameter)
@@ -87,7 +105,7 @@ std::wstring kyx::GetPhysicalProperty(const KYxComponent& component, const QVxTe
     if (!IsOfModel(parameter))
         return {};
     if (!parameter.path.IsEmpty()) {
-        const TQuRef<KYxComponent> shown = FindShownComponent(component, parameter.path);
+        const TQuRef<KYxComponent> shown = FindShownComponent(component, parameter);
         QVxTextParameter its = parameter;
         its.path = {};
         return shown ? GetPhysicalProperty(*shown, its) : std::wstring();
@@ -119,8 +137,13 @@ std::wstring kyx::GetPhysicalProperty(const KYxComponent& component, const QVxTe
 
 TQuRef<KYxScalar> kyx::FindShownParameter(const KYxComponent& component, const KYxEmbeddedParameter& parameter)
 {
-    const TQuRef<KYxComponent> shown = FindShownComponent(component, parameter.path);
-    return shown ? TQuRefCast<KYxScalar>(shown->GetFragment()->GetNode(parameter.nodeId)) : nullptr;
+    const TQuRef<KYxComponent> shown = FindShownComponent(component, parameter);
+    if (!shown)
+        return nullptr;
+    const bool isSame =
+        KYxOccurrenceNode::HasBirths(GetPlace(component, parameter.path), parameter.nodeId, parameter.births);
+    return isSame ? TQuRefCast<KYxScalar>(shown->GetFragment()->GetNode(parameter.nodeId))
+                  : shown->GetFragment()->FindVariable(parameter.name); // another part stands there
 }
 
 bool kyx::UpdateMassText(KYxFormattedText& text, const KYxComponent& component)
@@ -129,7 +152,7 @@ bool kyx::UpdateMassText(KYxFormattedText& text, const KYxComponent& component)
     for (KYxEmbeddedParameter& parameter : text.parameters) {
         // A component that isn't loaded keeps the last value. One that has lost the parameter, or is lost, has none.
         if (parameter.path.IsEmpty() ||
-            (!FindShownComponent(component, parameter.path) && !IsDeleted(parameter.path, component)))
+            (!FindShownComponent(component, parameter) && !HasLostComponent(parameter, component)))
             continue;
         KYxEmbeddedParameter now = parameter;
         now.value.clear();
@@ -137,6 +160,11 @@ bool kyx::UpdateMassText(KYxFormattedText& text, const KYxComponent& component)
         if (now.scalar) {
             now.value = now.GetValueText();
             now.name = now.GetName();
+            const KYxOccurrencePath place = GetPlace(component, now.path);
+            if (!KYxOccurrenceNode::HasBirths(place, now.nodeId, now.births)) { // which it follows from now on
+                now.nodeId = now.scalar->GetNodeId();
+                now.births = KYxOccurrenceNode::GetBirths(place, now.nodeId);
+            }
         }
         now.scalar = {};
         hasChanged |= now != parameter;
@@ -144,7 +172,7 @@ bool kyx::UpdateMassText(KYxFormattedText& text, const KYxComponent& component)
     }
     for (QVxTextParameter& parameter : text.textParameters)
         if (const std::wstring value = GetPhysicalProperty(component, parameter);
-            (!value.empty() || IsDeleted(parameter.path, component)) && value != parameter.value) {
+            (!value.empty() || HasLostComponent(parameter, component)) && value != parameter.value) {
             parameter.value = value;
             hasChanged = true;
         }

@@ -36,8 +36,10 @@ namespace kyx {
 // A component's parameter that a text of the model shows; empty when it isn't there, or not loaded.
 TQuRef<KYxScalar> FindShownParameter(const KYxComponent& component, const KYxEmbeddedParameter& parameter);
 bool IsOfModel(const QVxTextParameter& parameter); // a property that follows the model's shape or rules
-// The component that a text of this one shows was deleted: not only its file is missing, or not loaded.
-bool IsDeleted(const YAZxPassiveOccPath& shown, const KYxComponent& component);
+// The component whose property a text of this one shows; empty when it isn't there, or not loaded.
+TQuRef<KYxComponent> FindShown(const QVxTextParameter& parameter, const KYxComponent& component);
+// It was deleted, or is in another subassembly than the one that stands there: not only its file is missing.
+bool HasLostShown(const QVxTextParameter& parameter, const KYxComponent& component);
 // What a text shows of the model, as it is now; empty when it is no such property.
 std::wstring GetPhysicalProperty(const KYxComponent& component, const QVxTextParameter& parameter);
 // Brings the text up to date, also with parameters of components. True: it has changed.

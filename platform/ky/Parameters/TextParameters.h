@@ -1,6 +1,7 @@
 // What a text of a model shows beside its letters: values of parameters, properties and links.
 #pragma once
 
+#include "Windows/Guid.h"
 #include "WyKernel/Real.h"
 #include "tqu/PassiveOccPath.h"
 
@@ -24,6 +25,8 @@ struct KYxEmbeddedParameter
     // Of a number. It stays when the parameter gets another one, as letters beside it may name it. Empty: that is it.
     KYxUnitComplex unit{};
 
+    std::vector<JAxGUID> births{}; // of a component's parameter, see KYxOccurrenceNode
+
     std::wstring GetName() const { return scalar ? scalar->GetName() : name; }
     std::wstring GetValueText() const; // the error token when there is no value
 
@@ -38,7 +41,7 @@ template <class Archive> void TQuFields(Archive& archive, KYxEmbeddedParameter& 
 {
     archive(parameter.scalar, parameter.name, parameter.precision, parameter.decimalComma, parameter.leadingZeros,
             parameter.trailingZeros);
-    archive.Later(parameter.path, parameter.nodeId, parameter.value, parameter.unit);
+    archive.Later(parameter.path, parameter.nodeId, parameter.value, parameter.unit, parameter.births);
 }
 
 // A property of a document, or a text that the user is to give.
@@ -57,7 +60,8 @@ struct QVxTextParameter
     std::wstring text;  // "Title"; "Mass\P2;" has two decimals
     std::wstring value; // that the text last had; empty when it is not known
 
-    YAZxPassiveOccPath path; // to the component that has the property; empty: the text's own
+    YAZxPassiveOccPath path;     // to the component that has the property; empty: the text's own
+    std::vector<JAxGUID> births; // of the way there, see KYxOccurrenceNode
 
     // A column of a parts list, for the kind that shows one.
     uint64_t partsList = 0;
@@ -75,6 +79,7 @@ template <class Archive> void TQuFields(Archive& archive, QVxTextParameter& para
 {
     archive(parameter.kind, parameter.name, parameter.index, parameter.text, parameter.value, parameter.partsList,
             parameter.row, parameter.columnSet, parameter.columnName, parameter.columnKey, parameter.path);
+    archive.Later(parameter.births);
 }
 
 struct KYxHyperlinkParameter

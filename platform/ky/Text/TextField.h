@@ -61,9 +61,10 @@ struct KYxFieldInfo
     int parameterKind = 0;
     std::wstring parameterName;
     bool isTextParameter = false;
-    std::wstring firstText;  // of a hyperlink what is seen, of a property its text, of a parameter its name
-    std::wstring value;      // of a property, which isn't seen in the editor; empty when it is not known
-    YAZxPassiveOccPath path; // of a property, to the component that has it
+    std::wstring firstText;      // of a hyperlink what is seen, of a property its text, of a parameter its name
+    std::wstring value;          // of a property, which isn't seen in the editor; empty when it is not known
+    YAZxPassiveOccPath path;     // of a property, to the component that has it
+    std::vector<JAxGUID> births; // of the way there
     uint64_t partsList = 0;
     std::wstring row, columnSet, columnName, columnKey;
 

@@ -140,6 +140,7 @@ std::wstring QVxDPropsTextFormaterData::Write(const KYxString& text, const ZOxSc
     for (QVxTextParameter& property : properties) {
         property.value.clear();
         property.path = {};
+        property.births.clear();
     }
     return WriteList(properties, document);
 }

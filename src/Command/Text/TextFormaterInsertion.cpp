@@ -11,6 +11,7 @@
 #include "Util/DialogUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/Annotation/StringUtil.h"
+#include "ky/Assembly/OccurrenceNode.h"
 
 #include <algorithm>
 
@@ -38,12 +39,15 @@ std::unique_ptr<KYxTextField> QVxTextFormater::MakePropertyField(const PropertyS
     info->fieldText = info->secondText = L"<" + info->firstText + L">";
     info->path = source.path.value_or(YAZxPassiveOccPath());
     if (m_document) {
+        const TQuRef<KYxComponent> model = KYxComponent::Of(m_document->GetTQuDb());
+        info->births = KYxOccurrenceNode::GetBirths(KYxOccurrenceUtil::GetPath(model, info->path), 0);
         QVxTextParameter property;
         property.kind = m_category;
         property.name = m_externalSet;
         property.index = m_property;
         property.text = info->firstText;
         property.path = info->path;
+        property.births = info->births;
         info->value = QVxTextProperties::GetValue(property, m_document->GetTQuDb());
     }
     if (GetSelectedCategory() == PartsList) {

@@ -7,7 +7,7 @@
 #include "Util/DialogUtil.h"
 #include "WyKernel/UnitContext.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Assembly/OccurrencePath.h"
+#include "ky/Assembly/OccurrenceNode.h"
 #include "ky/Component/Component.h"
 #include "ky/Component/FinishSinkerConstraint.h"
 #include "ky/Component/MassTexts.h"
@@ -209,8 +209,10 @@ void QVxTextFormater::InsertParameter()
     if (owner != model) {
         shown.value = shown.GetValueText();
         shown.scalar = {};
-        shown.path = KYxOccurrenceUtil::FindPath(model, owner).MakePassiveOccPath();
+        const KYxOccurrencePath place = KYxOccurrenceUtil::FindPath(model, owner);
+        shown.path = place.MakePassiveOccPath();
         shown.nodeId = m_parameter->GetNodeId();
+        shown.births = KYxOccurrenceNode::GetBirths(place, shown.nodeId);
     }
 
     KYxUnitDisplaySettings display;

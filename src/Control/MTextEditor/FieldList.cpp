@@ -61,6 +61,7 @@ void QVxFieldList::InitFromTextParameter(KYxFieldInfo& info, const QVxTextParame
     info.secondText = info.fieldText = parameter.GetLocalizedPlaceholderStr();
     info.value = parameter.value;
     info.path = parameter.path;
+    info.births = parameter.births;
     info.partsList = parameter.partsList;
     info.row = parameter.row;
     info.columnSet = parameter.columnSet;

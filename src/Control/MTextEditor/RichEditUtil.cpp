@@ -264,6 +264,7 @@ QVxTextParameter MakeTextParameter(const KYxFieldInfo& info, KYxString& string)
     }
     parameter.value = info.value;
     parameter.path = info.path;
+    parameter.births = info.births;
     parameter.partsList = info.partsList;
     parameter.row = info.row;
     parameter.columnSet = info.columnSet;
