@@ -105,6 +105,16 @@ bool AddTangent(const Reader& in)
     const double distance = arc->GetCenter()->GetPosition().distanceTo(second->GetCenter()->GetPosition());
     const bool isInside = distance < std::max(arc->GetRadius(), second->GetRadius());
     const SketchSystem::Point a = system.Of(*arc->GetCenter()), b = system.Of(*second->GetCenter());
+    // Where an arc goes on with another one, their radii only say how far apart the centres can be at most, or at
+    // least.
+    for (const TQuRef<KYxPoint2>& end : {arc->GetStartPoint(), arc->GetEndPoint()})
+        if (end && (end == second->GetStartPoint() || end == second->GetEndPoint())) {
+            system.Add({a, b, system.Of(*end)}, [way = isInside ? 1 : -1](const double* v) {
+                const PkGeVector2d first = Way(v + 4, v), other = Way(v + 4, v + 2) * way;
+                return std::atan2(Cross(first, other), first.dotProduct(other));
+            });
+            return true;
+        }
     system.AddEquation({a[0], a[1], b[0], b[1], system.RadiusOf(*arc), system.RadiusOf(*second)},
                        [isInside](const double* v) {
                            return Way(v, v + 2).length() - (isInside ? std::abs(v[4] - v[5]) : v[4] + v[5]);

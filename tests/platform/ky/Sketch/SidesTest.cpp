@@ -6,6 +6,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 namespace {
 
 using Type = KYxConstraint2Type;
@@ -215,6 +217,43 @@ TEST_F(Sides, ATriedPointLeavesTheShapeAsDrawn)
     ASSERT_TRUE(Set(lengths[6], L"2.75 cm"));
     ASSERT_TRUE(Set(lengths[2], L"2.5 cm"));
     EXPECT_LT(GetLargestMove(drawn), 1e-6);
+}
+
+// The side plate of a chain: around each hole an arc, with a hollow one between them on either side.
+TEST_F(Sides, ArcsThatGoOnInEachOtherTakeAllRadii)
+{
+    const double between = 2.54, high = std::sqrt(3.2 * 3.2 - between * between / 4), part = 1.2 / 3.2;
+    const double x = between / 2 * part, y = high * part;
+    for (const PkGePoint2d& place : std::vector<PkGePoint2d>{{0, 0},
+                                                             {between, 0},
+                                                             {between / 2, high},
+                                                             {between / 2, -high},
+                                                             {x, y},
+                                                             {x, -y},
+                                                             {between - x, -y},
+                                                             {between - x, y}})
+        points.push_back(sketch->NewPoint(place));
+    const std::vector<TQuRef<KYxArc2>> arcs = {
+        sketch->NewArc(points[0], points[4], points[5]), sketch->NewArc(points[3], points[6], points[5]),
+        sketch->NewArc(points[1], points[6], points[7]), sketch->NewArc(points[2], points[4], points[7])};
+    for (size_t i = 0; i < arcs.size(); ++i)
+        Constrain(Type::Tangent, {arcs[i], arcs[(i + 1) % arcs.size()]});
+    Constrain(Type::Fixed, {points[0]});
+    Constrain(Type::Horizontal, {points[0], points[1]});
+    Constrain(Type::Equal, {arcs[0], arcs[2]});
+    Constrain(Type::Equal, {arcs[1], arcs[3]});
+    Measure(Type::Distance, {points[0], points[1]});
+    Measure(Type::Radius, {arcs[1]});
+    const TQuRef<KYxReal> radius = Measure(Type::Radius, {arcs[0]});
+    const std::vector<PkGePoint2d> before = GetPlaces();
+    for (const double value : {1.25, 1.28, 2.0, 0.4}) {
+        EXPECT_TRUE(Set(radius, std::to_wstring(value) + L" cm")) << value;
+        const double length = value + 2, joint = value / length;
+        const PkGePoint2d place{between / 2 * joint, std::sqrt(length * length - between * between / 4) * joint};
+        EXPECT_LT(points[4]->GetPosition().distanceTo(place), 1e-6) << value;
+    }
+    EXPECT_TRUE(Set(radius, L"1.2 cm"));
+    EXPECT_LT(GetLargestMove(before), 1e-6);
 }
 
 } // namespace
