@@ -256,4 +256,36 @@ TEST_F(Sides, ArcsThatGoOnInEachOtherTakeAllRadii)
     EXPECT_LT(GetLargestMove(before), 1e-6);
 }
 
+// Two slots, the second of which is held by its distance and little else.
+TEST_F(Sides, WhatIsMovedFarKeepsItsShape)
+{
+    std::vector<TQuRef<KYxLine2>> lines;
+    std::vector<TQuRef<KYxArc2>> arcs;
+    for (const double x : {1.5, 4.3}) {
+        const size_t first = points.size();
+        for (const PkGePoint2d& place : std::vector<PkGePoint2d>{
+                 {x, 1.5}, {x, 3.5}, {x + 0.4, 1.5}, {x + 0.4, 3.5}, {x - 0.4, 3.5}, {x - 0.4, 1.5}})
+            points.push_back(sketch->NewPoint(place));
+        const auto point = [&](size_t i) { return points[first + i]; };
+        lines.push_back(sketch->NewLine(point(2), point(3)));
+        arcs.push_back(sketch->NewArc(point(1), point(3), point(4)));
+        lines.push_back(sketch->NewLine(point(4), point(5)));
+        arcs.push_back(sketch->NewArc(point(0), point(5), point(2)));
+    }
+    Constrain(Type::Fixed, {points[0]});
+    Constrain(Type::Vertical, {lines[2]});
+    Constrain(Type::Tangent, {lines[2], arcs[3]});
+    Constrain(Type::Tangent, {lines[3], arcs[3]});
+    const TQuRef<KYxReal> distance = Measure(Type::Distance, {points[0], points[6]});
+    const std::vector<PkGePoint2d> before = GetPlaces();
+    for (const int value : {4, 30, 1}) {
+        EXPECT_TRUE(Set(distance, std::to_wstring(value) + L" cm")) << value;
+        for (size_t i = 0; i < points.size(); ++i) {
+            const size_t center = i < 6 ? 0 : 6;
+            const PkGePoint2d place = points[center]->GetPosition() + (before[i] - before[center]);
+            EXPECT_LT(points[i]->GetPosition().distanceTo(place), 1e-6) << value << ' ' << i;
+        }
+    }
+}
+
 } // namespace
