@@ -256,6 +256,46 @@ TEST_F(Sides, ArcsThatGoOnInEachOtherTakeAllRadii)
     EXPECT_LT(GetLargestMove(before), 1e-6);
 }
 
+// A belt around two wheels: its lower line ends on the circles, and the ends of the upper one coincide with points
+// there.
+TEST_F(Sides, LinesStayTangentWhereTheyEndOnCircles)
+{
+    const auto placeOn = [](double x, double radius, double distance, double side) {
+        const double cosine = (1.8 - 0.9) / distance;
+        return PkGePoint2d{x + radius * cosine, side * radius * std::sqrt(1 - cosine * cosine)};
+    };
+    const TQuRef<KYxPoint2> center = sketch->NewPoint({0, 0}), other = sketch->NewPoint({7, 0});
+    const std::vector<TQuRef<KYxArc2>> wheels = {sketch->NewCircle(center, 1.8), sketch->NewCircle(other, 0.9)};
+    Constrain(Type::Fixed, {center});
+    Constrain(Type::Horizontal, {center, other});
+    for (const double side : {-1, 1}) {
+        const TQuRef<KYxPoint2> start = sketch->NewPoint(placeOn(0, 1.8, 7, side)),
+                                end = sketch->NewPoint(placeOn(7, 0.9, 7, side));
+        const TQuRef<KYxLine2> line = sketch->NewLine(start, end);
+        for (const auto& [point, wheel] : {std::pair(start, wheels[0]), std::pair(end, wheels[1])}) {
+            TQuRef<KYxPoint2> bound = point;
+            if (side > 0) {
+                bound = sketch->NewPoint(point->GetPosition());
+                Constrain(Type::PointOnPoint, {bound, point});
+            }
+            Constrain(Type::PointOnCurve, {bound, wheel});
+            Constrain(Type::Tangent, {line, wheel});
+            points.push_back(point);
+        }
+    }
+    const TQuRef<KYxReal> distance = Measure(Type::Distance, {center, other});
+    for (const auto& wheel : wheels)
+        Measure(Type::Radius, {wheel});
+    for (const double value : {8.5, 30.0, 3.0, 7.0}) {
+        EXPECT_TRUE(Set(distance, std::to_wstring(value) + L" cm")) << value;
+        for (size_t i = 0; i < points.size(); ++i) {
+            const bool isFirst = i % 2 == 0;
+            const PkGePoint2d place = placeOn(isFirst ? 0 : value, isFirst ? 1.8 : 0.9, value, i < 2 ? -1 : 1);
+            EXPECT_LT(points[i]->GetPosition().distanceTo(place), 1e-6) << value << ' ' << i;
+        }
+    }
+}
+
 // Two slots, the second of which is held by its distance and little else.
 TEST_F(Sides, WhatIsMovedFarKeepsItsShape)
 {
