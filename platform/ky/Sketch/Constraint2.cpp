@@ -72,28 +72,56 @@ std::vector<SketchSystem::Variable> Join(std::initializer_list<SketchSystem::Poi
     return variables;
 }
 
+// Its ends, what is bound to it, and what coincides with these.
+std::vector<const KYxPoint2*> GetPointsOn(const KYxCurve2& curve)
+{
+    std::vector<const KYxPoint2*> points;
+    const auto addBound = [&](const KYxGeometry2& geometry, Type type) {
+        for (const TQuRef<KYxNode>& dependent : geometry.GetDependents())
+            if (const auto constraint = TQuRefCast<KYxConstraint2>(dependent);
+                constraint && constraint->GetType() == type)
+                for (const TQuRef<KYxGeometry2>& bound : constraint->GetGeometries())
+                    if (const auto point = TQuRefCast<KYxPoint2>(bound))
+                        points.push_back(point.get());
+    };
+    for (const TQuRef<KYxPoint2>& end : {curve.GetStartPoint(), curve.GetEndPoint()})
+        if (end)
+            points.push_back(end.get());
+    addBound(curve, Type::PointOnCurve);
+    addBound(curve, Type::MidPoint);
+    for (const KYxPoint2* point : std::vector(points))
+        addBound(*point, Type::PointOnPoint);
+    return points;
+}
+
+// Where curves are tangent that have a point in common. Their distance says nothing there about how to turn them: it is
+// as large, or as small, as it can be.
+const KYxPoint2* FindJoint(const KYxCurve2& curve, const KYxCurve2& other)
+{
+    const std::vector<const KYxPoint2*> points = GetPointsOn(curve), others = GetPointsOn(other);
+    const auto joint = std::ranges::find_first_of(points, others);
+    return joint == points.end() ? nullptr : *joint;
+}
+
 bool AddTangent(const Reader& in)
 {
     SketchSystem& system = in.system;
     const auto* line = in.Get<KYxLine2>(0);
     const auto *arc = in.Get<KYxArc2>(line ? 1 : 0), *second = in.Get<KYxArc2>(1);
     if (in.AreAll({line, arc})) {
-        // A line that goes on where an arc ends is as far from the centre as it can be, which says nothing about how
-        // to turn it.
-        for (const TQuRef<KYxPoint2>& end : {arc->GetStartPoint(), arc->GetEndPoint()})
-            if (end && std::ranges::count(line->GetPoints(), end)) {
-                const std::vector<SketchSystem::Variable> variables =
-                    Join({in.Start(line), in.End(line), system.Of(*arc->GetCenter()), system.Of(*end)});
-                system.AddEquation(variables, [](const double* v) {
-                    const PkGeVector2d direction = Way(v, v + 2);
-                    return direction.dotProduct(Way(v + 4, v + 6)) / direction.length();
-                });
-                // Nor does that say that a line may not vanish and come out reversed, back along the arc.
-                const auto findSide = [](const double* v) { return Cross(Way(v, v + 2), Way(v + 4, v + 6)); };
-                const double side = findSide(system.GetValues(variables).data());
-                system.AddLimit(variables, [=](const double* v) { return findSide(v) * side; });
-                return true;
-            }
+        if (const KYxPoint2* joint = FindJoint(*arc, *line)) {
+            const std::vector<SketchSystem::Variable> variables =
+                Join({in.Start(line), in.End(line), system.Of(*arc->GetCenter()), system.Of(*joint)});
+            system.AddEquation(variables, [](const double* v) {
+                const PkGeVector2d direction = Way(v, v + 2);
+                return direction.dotProduct(Way(v + 4, v + 6)) / direction.length();
+            });
+            // That doesn't say either that a line may not vanish and come out reversed, back along the arc.
+            const auto findSide = [](const double* v) { return Cross(Way(v, v + 2), Way(v + 4, v + 6)); };
+            const double side = findSide(system.GetValues(variables).data());
+            system.AddLimit(variables, [=](const double* v) { return findSide(v) * side; });
+            return true;
+        }
         const PkGeVector2d toCenter = arc->GetCenter()->GetPosition() - line->GetStartPoint()->GetPosition();
         const double side = Cross(WayOf(*line), toCenter) < 0 ? -1 : 1; // on which the arc stays
         system.Add({in.Start(line), in.End(line), system.Of(*arc->GetCenter())}, system.RadiusOf(*arc),
@@ -105,6 +133,13 @@ bool AddTangent(const Reader& in)
     const double distance = arc->GetCenter()->GetPosition().distanceTo(second->GetCenter()->GetPosition());
     const bool isInside = distance < std::max(arc->GetRadius(), second->GetRadius());
     const SketchSystem::Point a = system.Of(*arc->GetCenter()), b = system.Of(*second->GetCenter());
+    if (const KYxPoint2* joint = FindJoint(*arc, *second)) {
+        system.Add({a, b, system.Of(*joint)}, [way = isInside ? 1 : -1](const double* v) {
+            const PkGeVector2d first = Way(v + 4, v), other = Way(v + 4, v + 2) * way;
+            return std::atan2(Cross(first, other), first.dotProduct(other));
+        });
+        return true;
+    }
     system.AddEquation({a[0], a[1], b[0], b[1], system.RadiusOf(*arc), system.RadiusOf(*second)},
                        [isInside](const double* v) {
                            return Way(v, v + 2).length() - (isInside ? std::abs(v[4] - v[5]) : v[4] + v[5]);

@@ -6,6 +6,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 namespace {
 
 using Type = KYxConstraint2Type;
@@ -215,6 +217,115 @@ TEST_F(Sides, ATriedPointLeavesTheShapeAsDrawn)
     ASSERT_TRUE(Set(lengths[6], L"2.75 cm"));
     ASSERT_TRUE(Set(lengths[2], L"2.5 cm"));
     EXPECT_LT(GetLargestMove(drawn), 1e-6);
+}
+
+// The side plate of a chain: around each hole an arc, with a hollow one between them on either side.
+TEST_F(Sides, ArcsThatGoOnInEachOtherTakeAllRadii)
+{
+    const double between = 2.54, high = std::sqrt(3.2 * 3.2 - between * between / 4), part = 1.2 / 3.2;
+    const double x = between / 2 * part, y = high * part;
+    for (const PkGePoint2d& place : std::vector<PkGePoint2d>{{0, 0},
+                                                             {between, 0},
+                                                             {between / 2, high},
+                                                             {between / 2, -high},
+                                                             {x, y},
+                                                             {x, -y},
+                                                             {between - x, -y},
+                                                             {between - x, y}})
+        points.push_back(sketch->NewPoint(place));
+    const std::vector<TQuRef<KYxArc2>> arcs = {
+        sketch->NewArc(points[0], points[4], points[5]), sketch->NewArc(points[3], points[6], points[5]),
+        sketch->NewArc(points[1], points[6], points[7]), sketch->NewArc(points[2], points[4], points[7])};
+    for (size_t i = 0; i < arcs.size(); ++i)
+        Constrain(Type::Tangent, {arcs[i], arcs[(i + 1) % arcs.size()]});
+    Constrain(Type::Fixed, {points[0]});
+    Constrain(Type::Horizontal, {points[0], points[1]});
+    Constrain(Type::Equal, {arcs[0], arcs[2]});
+    Constrain(Type::Equal, {arcs[1], arcs[3]});
+    Measure(Type::Distance, {points[0], points[1]});
+    Measure(Type::Radius, {arcs[1]});
+    const TQuRef<KYxReal> radius = Measure(Type::Radius, {arcs[0]});
+    const std::vector<PkGePoint2d> before = GetPlaces();
+    for (const double value : {1.25, 1.28, 2.0, 0.4}) {
+        EXPECT_TRUE(Set(radius, std::to_wstring(value) + L" cm")) << value;
+        const double length = value + 2, joint = value / length;
+        const PkGePoint2d place{between / 2 * joint, std::sqrt(length * length - between * between / 4) * joint};
+        EXPECT_LT(points[4]->GetPosition().distanceTo(place), 1e-6) << value;
+    }
+    EXPECT_TRUE(Set(radius, L"1.2 cm"));
+    EXPECT_LT(GetLargestMove(before), 1e-6);
+}
+
+// A belt around two wheels: its lower line ends on the circles, and the ends of the upper one coincide with points
+// there.
+TEST_F(Sides, LinesStayTangentWhereTheyEndOnCircles)
+{
+    const auto placeOn = [](double x, double radius, double distance, double side) {
+        const double cosine = (1.8 - 0.9) / distance;
+        return PkGePoint2d{x + radius * cosine, side * radius * std::sqrt(1 - cosine * cosine)};
+    };
+    const TQuRef<KYxPoint2> center = sketch->NewPoint({0, 0}), other = sketch->NewPoint({7, 0});
+    const std::vector<TQuRef<KYxArc2>> wheels = {sketch->NewCircle(center, 1.8), sketch->NewCircle(other, 0.9)};
+    Constrain(Type::Fixed, {center});
+    Constrain(Type::Horizontal, {center, other});
+    for (const double side : {-1, 1}) {
+        const TQuRef<KYxPoint2> start = sketch->NewPoint(placeOn(0, 1.8, 7, side)),
+                                end = sketch->NewPoint(placeOn(7, 0.9, 7, side));
+        const TQuRef<KYxLine2> line = sketch->NewLine(start, end);
+        for (const auto& [point, wheel] : {std::pair(start, wheels[0]), std::pair(end, wheels[1])}) {
+            TQuRef<KYxPoint2> bound = point;
+            if (side > 0) {
+                bound = sketch->NewPoint(point->GetPosition());
+                Constrain(Type::PointOnPoint, {bound, point});
+            }
+            Constrain(Type::PointOnCurve, {bound, wheel});
+            Constrain(Type::Tangent, {line, wheel});
+            points.push_back(point);
+        }
+    }
+    const TQuRef<KYxReal> distance = Measure(Type::Distance, {center, other});
+    for (const auto& wheel : wheels)
+        Measure(Type::Radius, {wheel});
+    for (const double value : {8.5, 30.0, 3.0, 7.0}) {
+        EXPECT_TRUE(Set(distance, std::to_wstring(value) + L" cm")) << value;
+        for (size_t i = 0; i < points.size(); ++i) {
+            const bool isFirst = i % 2 == 0;
+            const PkGePoint2d place = placeOn(isFirst ? 0 : value, isFirst ? 1.8 : 0.9, value, i < 2 ? -1 : 1);
+            EXPECT_LT(points[i]->GetPosition().distanceTo(place), 1e-6) << value << ' ' << i;
+        }
+    }
+}
+
+// Two slots, the second of which is held by its distance and little else.
+TEST_F(Sides, WhatIsMovedFarKeepsItsShape)
+{
+    std::vector<TQuRef<KYxLine2>> lines;
+    std::vector<TQuRef<KYxArc2>> arcs;
+    for (const double x : {1.5, 4.3}) {
+        const size_t first = points.size();
+        for (const PkGePoint2d& place : std::vector<PkGePoint2d>{
+                 {x, 1.5}, {x, 3.5}, {x + 0.4, 1.5}, {x + 0.4, 3.5}, {x - 0.4, 3.5}, {x - 0.4, 1.5}})
+            points.push_back(sketch->NewPoint(place));
+        const auto point = [&](size_t i) { return points[first + i]; };
+        lines.push_back(sketch->NewLine(point(2), point(3)));
+        arcs.push_back(sketch->NewArc(point(1), point(3), point(4)));
+        lines.push_back(sketch->NewLine(point(4), point(5)));
+        arcs.push_back(sketch->NewArc(point(0), point(5), point(2)));
+    }
+    Constrain(Type::Fixed, {points[0]});
+    Constrain(Type::Vertical, {lines[2]});
+    Constrain(Type::Tangent, {lines[2], arcs[3]});
+    Constrain(Type::Tangent, {lines[3], arcs[3]});
+    const TQuRef<KYxReal> distance = Measure(Type::Distance, {points[0], points[6]});
+    const std::vector<PkGePoint2d> before = GetPlaces();
+    for (const int value : {4, 30, 1}) {
+        EXPECT_TRUE(Set(distance, std::to_wstring(value) + L" cm")) << value;
+        for (size_t i = 0; i < points.size(); ++i) {
+            const size_t center = i < 6 ? 0 : 6;
+            const PkGePoint2d place = points[center]->GetPosition() + (before[i] - before[center]);
+            EXPECT_LT(points[i]->GetPosition().distanceTo(place), 1e-6) << value << ' ' << i;
+        }
+    }
 }
 
 } // namespace
