@@ -1,5 +1,6 @@
 #include "QvSrv/Feature/DerivedBodies.h"
 
+#include "QvSrv/Feature/Resources.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/DocManager.h"
@@ -42,14 +43,37 @@ JAxResult FindSource(const KYxSourceLink& link, ZOxSceneDoc& original, TQuRef<KY
     return result.IsOk() ? result : JAxResult(MSG_ZO_MODEL_STATE_LOST, {original.GetTitle(), name, result.GetString()});
 }
 
-// Whether the body is still there.
-bool FollowBody(KYxBaseSolidFeature& feature, const TQuRef<KYxPart>& source, JAxResult& error)
+void AddName(std::wstring& names, const std::wstring& name)
+{
+    names += (names.empty() ? L"" : L", ") + name;
+}
+
+// The bodies of the other part that aren't taken over.
+std::vector<TQuRef<KYxBody>> FindOthers(const KYxDerivedOccDataCollector& derived, const KYxPart& source)
+{
+    std::vector<TQuRef<KYxBody>> others = source.GetBodies();
+    for (const TQuRef<KYxNode>& child : derived.GetChildren())
+        if (const auto feature = TQuRefCast<KYxBaseSolidFeature>(child))
+            std::erase(others, feature->FindSourceBody(*source.GetFragment()));
+    std::erase_if(others, [](const TQuRef<KYxBody>& body) { return !body->GetGeometry(); });
+    return others;
+}
+
+// Whether the body is still there. Pieces that aren't in it any more are named.
+bool FollowBody(KYxBaseSolidFeature& feature, const KYxDerivedOccDataCollector& derived, const TQuRef<KYxPart>& source,
+                JAxResult& error, std::wstring& pieces)
 {
     const TQuRef<KYxBody> body = source ? feature.FindSourceBody(*source->GetFragment()) : nullptr;
     const VYxBODY geometry = body ? body->GetGeometry() : VYxBODY();
-    if (geometry && !AreAlike(feature.GetGeometry(), geometry))
-        error = feature.SetGeometry(geometry);
-    return bool(geometry);
+    if (!geometry || AreAlike(feature.GetGeometry(), geometry))
+        return bool(geometry);
+    std::vector<TQuRef<KYxBody>> gone = FindOthers(derived, *source);
+    std::erase_if(gone, [&](const auto& each) { return !feature.HasFacesOf(each->GetGeometry()); });
+    error = feature.SetGeometry(geometry);
+    for (const TQuRef<KYxBody>& each : gone)
+        if (!feature.HasFacesOf(each->GetGeometry()))
+            AddName(pieces, each->GetName());
+    return true;
 }
 
 // The same for a plane, an axis or a point.
@@ -64,7 +88,7 @@ bool FollowWork(KYxDerivedOccDataCollector& derived, KYxGeometry3& work, const T
 }
 } // namespace
 
-JAxResult QVxDerivedBodies::Follow(KYxDerivedOccDataCollector& derived)
+JAxResult QVxDerivedBodies::Follow(KYxDerivedOccDataCollector& derived, JAxResult* pieces)
 {
     const TQuRef<KYxBaseSolidFeature> first = derived.GetDerivedFeature();
     ZOxSceneDoc* const original = first ? KAxDocUtil::DocumentOf(first->GetSourceUnit()) : nullptr;
@@ -74,27 +98,28 @@ JAxResult QVxDerivedBodies::Follow(KYxDerivedOccDataCollector& derived)
     if (const JAxResult error = FindSource(*first, *original, source); error.IsError())
         return error;
     JAxResult error;
-    std::wstring lost;
+    std::wstring lost, gone;
     for (const TQuRef<KYxNode>& child : derived.GetChildren()) {
         const auto feature = TQuRefCast<KYxBaseSolidFeature>(child);
         const auto work = TQuRefCast<KYxGeometry3>(child);
-        if (feature ? FollowBody(*feature, source, error) : !work || FollowWork(derived, *work, source))
+        if (feature ? FollowBody(*feature, derived, source, error, gone) : !work || FollowWork(derived, *work, source))
             continue;
         const TQuRef<KYxBody> body = feature ? feature->GetOutputBody() : nullptr;
-        lost += (lost.empty() ? L"" : L", ") + (body ? body->GetName() : child->GetName());
+        AddName(lost, body ? body->GetName() : child->GetName());
     }
-    return error.IsError() || lost.empty()
-               ? error
-               : JAxResult(MSG_ZO_SOURCE_LACKS,
-                           {KAxDocUtil::DocumentOf(&derived)->GetTitle(), original->GetTitle(), lost});
+    const std::wstring title = KAxDocUtil::DocumentOf(&derived)->GetTitle();
+    if (pieces && !gone.empty())
+        *pieces = JAxResult(MSG_QV_PIECES_NOT_TAKEN, {title, original->GetTitle(), gone});
+    return error.IsError() || lost.empty() ? error
+                                           : JAxResult(MSG_ZO_SOURCE_LACKS, {title, original->GetTitle(), lost});
 }
 
 static const ZOxSourceFollower s_derivedBodies(ZOxSourceFollower::TakesValues, [](ZOxSceneDoc& document) {
-    JAxResult first;
+    JAxResult first, pieces;
     if (const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb())))
         for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
             if (const auto derived = TQuRefCast<KYxDerivedOccDataCollector>(feature))
-                if (JAxResult error = QVxDerivedBodies::Follow(*derived); error.IsError() && first.IsOk())
+                if (JAxResult error = QVxDerivedBodies::Follow(*derived, &pieces); error.IsError() && first.IsOk())
                     first = std::move(error);
-    return first;
+    return first.IsError() ? first : pieces;
 });

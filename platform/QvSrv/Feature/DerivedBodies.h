@@ -9,5 +9,6 @@ class QVxDerivedBodies
 {
 public:
     // All that is another one there now. What can't follow stays as it is: the error names it, and the rest follows.
-    static JAxResult Follow(KYxDerivedOccDataCollector& derived);
+    // So it is told which pieces of a body are bodies of their own now, that nobody has taken.
+    static JAxResult Follow(KYxDerivedOccDataCollector& derived, JAxResult* pieces = nullptr);
 };

@@ -18,10 +18,10 @@ std::unique_ptr<PkGeEntity3d> FindEntity(const KYxWorkReference& reference)
 PkGeVector3d GetSideOfCircle(const KYxWorkReference& reference, const PkGeCircArc3d& circle)
 {
     const auto body = TQuRefCast<KYxBody>(reference.node);
-    const VYxBODY shape = body ? body->GetGeometry() : VYxBODY();
+    const VYxENTITY edge = body ? body->FindEntity(reference.entity) : VYxENTITY();
     const PkGePoint3d point = circle.evalPoint(circle.startAng());
     double sum = 0;
-    for (const VYxFACE& face : vyx::get_all_faces(vyx::find_entity({&shape, 1}, reference.entity)))
+    for (const VYxFACE& face : vyx::get_all_faces(edge))
         sum += vyx::make_surface(face)->normalAt(point).dotProduct(circle.normal());
     return sum < 0 ? -circle.normal() : circle.normal();
 }

@@ -1,6 +1,7 @@
 #include "ky/Part/BaseSolidFeature.h"
 
 #include "Vy-Qoj/BodyArchive.h"
+#include "Vy-Qoj/Topology.h"
 #include "Windows/System/Path.h"
 #include "WyKernel/Births.h"
 #include "ky/Description.h"
@@ -23,12 +24,25 @@ JAxResult KYxBaseSolidFeature::Create(const TQuRef<KYxPart>& part, const VYxBODY
     return error.IsError() ? error : part->Update();
 }
 
-JAxResult KYxBaseSolidFeature::SetGeometry(const VYxBODY& geometry)
+VYxBODY KYxBaseSolidFeature::MakeOwn(const VYxBODY& geometry) const
 {
     VYxMaker maker = GetMaker();
     const std::string source = m_sourceNumber ? "source" + std::to_string(m_sourceNumber + 1) + "." : "";
     maker.piece = source.c_str();
-    const VYxBODY own = vyx::copy_body(geometry, {}, maker);
+    return vyx::copy_body(geometry, {}, maker);
+}
+
+bool KYxBaseSolidFeature::HasFacesOf(const VYxBODY& other) const
+{
+    const VYxBODY geometry = GetGeometry();
+    return std::ranges::any_of(vyx::get_all_faces(MakeOwn(other)), [&](const VYxFACE& face) {
+        return bool(vyx::find_entity({&geometry, 1}, face.GetId()));
+    });
+}
+
+JAxResult KYxBaseSolidFeature::SetGeometry(const VYxBODY& geometry)
+{
+    const VYxBODY own = MakeOwn(geometry);
     if (!own)
         return JAxResult(MSG_KY_NO_IMPORTED_BODY, {GetName()});
     m_geometry = vyx::write_bodies({&own, 1}, false);

@@ -22,6 +22,7 @@ public:
     TQuRef<KYxBody> FindSourceBody(const KYxFragment& source) const;
     VYxBODY GetGeometry() const;
     JAxResult SetGeometry(const VYxBODY& geometry); // which the next update shows
+    bool HasFacesOf(const VYxBODY& other) const;    // of the source: it is a piece of what was taken, or all of it
 
     bool MakesBody() const override { return true; }
     bool SavesResult() const override { return false; } // the geometry is saved already
@@ -29,6 +30,8 @@ public:
     std::wstring Describe() const override;
 
 private:
+    VYxBODY MakeOwn(const VYxBODY& geometry) const;
+
     TQuValue<std::string> m_geometry{this, {}, "geometry"};
     TQuValue<uint32_t> m_sourceBody{this, 0, "sourceBody"};     // its node id there
     TQuVector<JAxGUID> m_sourceBirths{this, "sourceBirths"};    // of all bodies that it has followed; see KYxBirths
