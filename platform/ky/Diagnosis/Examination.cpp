@@ -5,6 +5,7 @@
 #include "ky/Assembly/Assembly.h"
 #include "ky/Assembly/AssemblyFeature.h"
 #include "ky/Assembly/CompInterface.h"
+#include "ky/Assembly/Lightweight.h"
 #include "ky/Browser/BrowserCollector.h"
 #include "ky/Diagnosis/Resources.h"
 #include "ky/Part/Extrusion.h"
@@ -64,10 +65,11 @@ kyx::Diagnoses ExamineInterface(const TQuRef<KYxCompInterfaceConstraint>& interf
         return found;
     const std::unique_ptr<PkGeEntity3d> geometry =
         interface->GetGeometry() ? interface->GetGeometry()->GetGeometry() : nullptr;
-    if (!geometry)
+    const bool isWaiting = !geometry && kyx::IsLightweight(*KYxComponent::Of(*interface));
+    if (!geometry && !isWaiting)
         found.push_back(MakeCounted<KYxAtomicDefMissingGeomDiagnosis>(interface));
-    else if (!(KYxInterfaceUtil::GetGeometryKind(*geometry) &
-               KYxInterfaceUtil::GetGeometryKinds(interface->GetConType())))
+    else if (geometry && !(KYxInterfaceUtil::GetGeometryKind(*geometry) &
+                           KYxInterfaceUtil::GetGeometryKinds(interface->GetConType())))
         found.push_back(MakeCounted<KYxAtomicDefComputeErrorDiagnosis>(interface));
     if (interface->CheckLimits().IsError())
         found.push_back(MakeCounted<KYxAtomicDefInvalidLimitsDiagnosis>(interface));

@@ -191,9 +191,12 @@ void ZOxToLWGModeCommandSupport::Switch(ZOxSceneDoc& document)
     if (path.empty())
         return;
     ZOxStatusBar* status = ZOxUtil::GetStatusBar();
+    const CString prompt = status->GetPaneText(0);
     status->SetPaneText(0, JAx::LoadJAxMessage(MSG_SWITCH_CLOSING, path));
-    if (!Close(document))
+    if (!Close(document)) { // the user wants to go on with his changes
+        status->SetPaneText(0, prompt);
         return;
+    }
     status->SetPaneText(0, JAx::LoadJAxMessage(MSG_SWITCH_OPENING, path));
     ZOxSceneDoc* opened = OpenLightweight(path);
     change.SetOpened(opened);

@@ -29,6 +29,7 @@ BOOL QVxSelectKeyDlg::OnInitDialog()
     CRect client;
     GetClientRect(&client);
     m_client = client.Size();
+    m_list.onMouseReleased = [this] { OnChosen(); }; // also on the value that the key has already
     Fill(m_offered);
     const CRect window({m_cell.left, m_cell.bottom}, CSize(m_cell.Width(), GetHeightFor(m_offered.size())));
     MoveWindow(ZOxUIUtil::MoveIntoScreen(window));

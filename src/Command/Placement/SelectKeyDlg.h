@@ -1,7 +1,7 @@
 // The list that drops from a key's cell: the values among which the user can choose.
 #pragma once
 
-#include "MFC/ListBox.h"
+#include "Control/ValueEntry/ParamAutoCompleteDropDown.h"
 #include "Pravik/Button.h"
 #include "WJ/Dialog.h"
 
@@ -30,7 +30,7 @@ private:
     void OnShowAll();
     void OnChosen();
 
-    CListBox m_list;
+    QVxParamAutoCompleteListBox m_list;
     QojButton m_showsAll;
     CRect m_cell;
     CString m_value;
