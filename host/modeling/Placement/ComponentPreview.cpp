@@ -1,6 +1,7 @@
 #include "Placement/ComponentPreview.h"
 
 #include "Command/UCS/TriadSceneUtil.h"
+#include "Jo/SeenPlane.h"
 #include "KU/Document.h"
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSet.h"
@@ -55,19 +56,24 @@ std::optional<PkGeMatrix3d> GetPlaceOnFace(const YUxEvent* event)
                                  : std::optional(StandOn(toEdited * point, (toEdited * normal).normal()));
 }
 
-// On the XY plane; where that is seen edge-on, on the one through the origin that faces the viewer.
+// On the XY plane; where that is seen edge-on, or not at all, on the one through the origin that faces the viewer.
 std::optional<PkGePoint3d> GetGroundPoint(const YUxEvent* event)
 {
     const VOxGraphicsContext* graphics = VOxSceneUtil::GetEventGraphicsContext(event);
     if (!graphics)
         return std::nullopt;
     constexpr double kEdgeOn = 0.02;
-    PkGeLine3d sight = graphics->GetDrawTarget()->GetViewTransform().GetRay(event->Position().x, event->Position().y);
-    sight.transformBy(QVxTriadSceneUtil::GetXformFromEditedPartToRoot().inverse());
-    const bool isEdgeOn = std::abs(sight.direction().normal().z) < kEdgeOn;
-    const PkGePlane ground = isEdgeOn ? PkGePlane(PkGePoint3d::kOrigin, sight.direction()) : PkGePlane::kXYPlane;
-    PkGePoint3d place;
-    return sight.intersectWith(ground, place) ? std::optional(place) : std::nullopt;
+    const JOxViewTransform& view = graphics->GetDrawTarget()->GetViewTransform();
+    const CPoint pixel = event->Position();
+    const PkGeMatrix3d toScene = QVxTriadSceneUtil::GetXformFromEditedPartToRoot();
+    const PkGeVector3d sight = view.GetRay(pixel.x, pixel.y).direction(), up = toScene * PkGeVector3d::kZAxis;
+    const PkGePoint3d origin = toScene * PkGePoint3d::kOrigin;
+    std::optional<PkGePoint3d> place;
+    if (std::abs(sight.dotProduct(up)) >= kEdgeOn)
+        place = JOxFindSeenPoint(view, pixel.x, pixel.y, PkGePlane(origin, up));
+    if (!place)
+        place = JOxFindSeenPoint(view, pixel.x, pixel.y, PkGePlane(origin, sight));
+    return place ? std::optional(toScene.inverse() * *place) : std::nullopt;
 }
 
 void CollectMeshes(const TQuRef<KYxComponent>& component, const PkGeMatrix3d& place, ComponentPreview::Meshes& meshes)
