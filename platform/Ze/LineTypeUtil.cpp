@@ -11,6 +11,8 @@
 #include "Ze/Resources.h"
 #include "tqu/Interface.h"
 
+#include <algorithm>
+#include <cmath>
 #include <set>
 
 using Record = QOxPkIOxUtilities::LinetypeTableRecordInfo;
@@ -193,11 +195,14 @@ std::vector<std::wstring> ZExLineTypeUtil::GetUILineWeightStrs(const ZOxSceneDoc
     KYxUnitContext context(KYxUnitManager::Of(document->GetTQuDb()));
     if (!context.DisplaySettings())
         context.SetDisplaySettings({});
+    // Whoever chooses one gets what it says: long units need more decimals than inches.
     constexpr int kDecimals = 4;
+    constexpr double kInch = 2.54;
+    const KYxUnitSimple unit = context.System().Length();
+    const int more = std::max(0, int(std::ceil(std::log10(unit.InternalFactor() / kInch))));
     std::vector<std::wstring> texts;
     for (const double weight : weights)
-        texts.push_back(
-            KYxUnitUtil::ConvertAndDisplayDouble(context, nullptr, context.System().Length(), weight, kDecimals));
+        texts.push_back(KYxUnitUtil::ConvertAndDisplayDouble(context, nullptr, unit, weight, kDecimals + more));
     return texts;
 }
 

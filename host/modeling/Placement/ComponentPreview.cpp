@@ -1,6 +1,7 @@
 #include "Placement/ComponentPreview.h"
 
 #include "Command/UCS/TriadSceneUtil.h"
+#include "Jo/SeenPlane.h"
 #include "KU/Document.h"
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSet.h"
@@ -9,6 +10,7 @@
 #include "QvSrv/Triad/XfmSceneUtil.h"
 #include "QvVoObjects/Assembly/DisplayMeshNode.h"
 #include "Scene/Part/FaceFilter.h"
+#include "Scene/Part/OccurrenceFilter.h"
 #include "Scene/Selector/SelectSorter.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
@@ -32,42 +34,55 @@ PkGeMatrix3d StandOn(const PkGePoint3d& point, const PkGeVector3d& normal)
     return place;
 }
 
-std::optional<PkGeMatrix3d> GetPlaceOnFace(const YUxEvent* event)
+SmartPtr<VOxSelection> FindNearest(VOxSceneView& view, const PkGePoint3d& cursor, SmartPtr<ZOxFilterItem> kind)
+{
+    ZOxSelectionFilter filter;
+    filter.Add(std::move(kind));
+    QVxSelectSorter nearestFirst(cursor, view.GetToleranceFigurer());
+    const auto found = MakeCounted<ZOxSelectionSet>();
+    view.Select(cursor, found, &filter, &nearestFirst);
+    return DynamicCast<VOxSelection>(found->GetFirst());
+}
+
+// On the flat face under the mouse, and upright on whatever else is seen there.
+std::optional<PkGeMatrix3d> GetPlaceOnModel(const YUxEvent* event)
 {
     VOxSceneView* view = VOxSceneUtil::GetView(event);
     if (!view)
         return std::nullopt;
-    ZOxSelectionFilter faces;
-    faces.Add(MakeCounted<QIxFaceFilter>());
     const PkGePoint3d cursor = VOxSceneUtil::GetPoint3dFromEvent(event);
-    QVxSelectSorter nearestFirst(cursor, view->GetToleranceFigurer());
-    const auto found = MakeCounted<ZOxSelectionSet>();
-    view->Select(cursor, found, &faces, &nearestFirst);
-    const auto face = DynamicCast<QIxFaceSelection>(found->GetFirst());
+    SmartPtr<VOxSelection> seen = FindNearest(*view, cursor, MakeCounted<QIxFaceFilter>());
+    if (!seen) // a lightweight assembly knows no faces
+        seen = FindNearest(*view, cursor, MakeCounted<WOxOccurrenceFilter>());
+    if (!seen)
+        return std::nullopt;
+    const PkGeMatrix3d toEdited = QVx3dXfmSceneUtil::GetXformFromEditedPartToRoot().inverse() * seen->NetXform();
+    const PkGePoint3d point = seen->ClosestPoint();
+    const auto face = DynamicCast<QIxFaceSelection>(seen);
     const std::unique_ptr<PkGeEntity3d> shape = face ? face->AllocPkGeRep() : nullptr;
     const auto* plane = dynamic_cast<const PkGePlane*>(shape.get()); // nothing stands on the wall of a hole
-    if (!plane)
-        return std::nullopt;
-    const PkGePoint3d point = face->ClosestPoint();
-    const PkGeVector3d normal = plane->normalAt(point);
-    const PkGeMatrix3d toEdited = QVx3dXfmSceneUtil::GetXformFromEditedPartToRoot().inverse() * face->NetXform();
-    return normal.isZeroLength() ? std::nullopt
-                                 : std::optional(StandOn(toEdited * point, (toEdited * normal).normal()));
+    const PkGeVector3d normal = plane ? plane->normalAt(point) : PkGeVector3d();
+    return StandOn(toEdited * point, normal.isZeroLength() ? PkGeVector3d::kZAxis : (toEdited * normal).normal());
 }
 
-// On the XY plane; where that is seen edge-on, on the one through the origin that faces the viewer.
+// On the XY plane; where that is seen edge-on, or not at all, on the one through the origin that faces the viewer.
 std::optional<PkGePoint3d> GetGroundPoint(const YUxEvent* event)
 {
     const VOxGraphicsContext* graphics = VOxSceneUtil::GetEventGraphicsContext(event);
     if (!graphics)
         return std::nullopt;
     constexpr double kEdgeOn = 0.02;
-    PkGeLine3d sight = graphics->GetDrawTarget()->GetViewTransform().GetRay(event->Position().x, event->Position().y);
-    sight.transformBy(QVxTriadSceneUtil::GetXformFromEditedPartToRoot().inverse());
-    const bool isEdgeOn = std::abs(sight.direction().normal().z) < kEdgeOn;
-    const PkGePlane ground = isEdgeOn ? PkGePlane(PkGePoint3d::kOrigin, sight.direction()) : PkGePlane::kXYPlane;
-    PkGePoint3d place;
-    return sight.intersectWith(ground, place) ? std::optional(place) : std::nullopt;
+    const JOxViewTransform& view = graphics->GetDrawTarget()->GetViewTransform();
+    const CPoint pixel = event->Position();
+    const PkGeMatrix3d toScene = QVxTriadSceneUtil::GetXformFromEditedPartToRoot();
+    const PkGeVector3d sight = view.GetRay(pixel.x, pixel.y).direction(), up = toScene * PkGeVector3d::kZAxis;
+    const PkGePoint3d origin = toScene * PkGePoint3d::kOrigin;
+    std::optional<PkGePoint3d> place;
+    if (std::abs(sight.dotProduct(up)) >= kEdgeOn)
+        place = JOxFindSeenPoint(view, pixel.x, pixel.y, PkGePlane(origin, up));
+    if (!place)
+        place = JOxFindSeenPoint(view, pixel.x, pixel.y, PkGePlane(origin, sight));
+    return place ? std::optional(toScene.inverse() * *place) : std::nullopt;
 }
 
 void CollectMeshes(const TQuRef<KYxComponent>& component, const PkGeMatrix3d& place, ComponentPreview::Meshes& meshes)
@@ -140,8 +155,8 @@ bool ComponentPreview::AskForFile(const ZOxSceneDoc& document, std::wstring& fil
 
 std::optional<PkGeMatrix3d> ComponentPreview::GetPlace(const YUxEvent* event)
 {
-    if (const std::optional<PkGeMatrix3d> onFace = GetPlaceOnFace(event))
-        return onFace;
+    if (const std::optional<PkGeMatrix3d> onModel = GetPlaceOnModel(event))
+        return onModel;
     const std::optional<PkGePoint3d> point = GetGroundPoint(event);
     return point ? std::optional(PkGeMatrix3d().setToTranslation(point->asVector())) : std::nullopt;
 }

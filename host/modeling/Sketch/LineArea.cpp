@@ -3,6 +3,7 @@
 #include "Command/Sketch/PreciseInputCmd.h"
 #include "Command/Sketch/SketchPreciseInput.h"
 #include "JAxShared/Util.h"
+#include "Jo/SeenPlane.h"
 #include "MFC/CmdUI.h"
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Sketch/SketchCmd.h"
@@ -174,11 +175,14 @@ public:
         const VOxGraphicsContext* graphics = VOxSceneUtil::GetEventGraphicsContext(event);
         if (!graphics)
             return;
-        PkGeLine3d sight =
-            graphics->GetDrawTarget()->GetViewTransform().GetRay(event->Position().x, event->Position().y);
-        sight.transformBy(GetSketchToScene().inverse());
-        if (PkGePoint3d place; sight.intersectWith(PkGePlane::kXYPlane, place))
-            m_mouse = {place.x, place.y};
+        const PkGeMatrix3d toScene = GetSketchToScene();
+        PkGePlane plane = PkGePlane::kXYPlane;
+        plane.transformBy(toScene);
+        if (const std::optional<PkGePoint3d> place = JOxFindSeenPoint(
+                graphics->GetDrawTarget()->GetViewTransform(), event->Position().x, event->Position().y, plane)) {
+            const PkGePoint3d inSketch = toScene.inverse() * *place;
+            m_mouse = {inSketch.x, inSketch.y};
+        }
         m_snapped = FindPointAt(*graphics->GetDrawTarget(), event->Position());
         if (m_snapped)
             m_mouse = *m_snapped;

@@ -168,7 +168,7 @@ QVxFormulaCell ReadFormula(const RecordReader& record, uint32_t sheet)
     if (Get<uint16_t>(record.content, kResult + 6) != 0xFFFF) {
         const auto value = Get<double>(record.content, kResult);
         cell.hasValue = std::isfinite(value);
-        cell.text = fmt::format("{:.10g}", value);
+        cell.text = QVxFormatCellNumber(value);
         return cell;
     }
     const auto kind = Get<uint8_t>(record.content, kResult);
@@ -189,6 +189,13 @@ QVxFormulaCell ReadFormula(const RecordReader& record, uint32_t sheet)
 }
 
 } // namespace
+
+std::string QVxFormatCellNumber(double number)
+{
+    constexpr double kWhole = 1e15; // beyond it not every whole number has one of its own
+    const bool isWhole = number == std::trunc(number) && std::abs(number) < kWhole;
+    return isWhole ? fmt::format("{:.0f}", number) : fmt::format("{:.15g}", number);
+}
 
 std::vector<QVxFormulaCell> QVxReadFormulaCells(std::string_view file)
 {

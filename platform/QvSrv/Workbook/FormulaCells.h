@@ -15,3 +15,6 @@ struct QVxFormulaCell
 
 // Formulas of a whole ".xls" file. What is damaged, or older than tables with several sheets, has no values.
 std::vector<QVxFormulaCell> QVxReadFormulaCells(std::string_view file);
+
+// Whole numbers in full, such as those of articles, others with 15 digits.
+std::string QVxFormatCellNumber(double number);

@@ -28,13 +28,6 @@ constexpr size_t kMaxCells = 2'000'000;
 constexpr size_t kMaxMarks = 8 * kMaxCells; // of elements and attributes: a tree of them takes far more room than text
 constexpr uint32_t kMaxRows = 1 << 20, kMaxColumns = 1 << 14;
 
-std::string FormatNumber(double number)
-{
-    constexpr double kWhole = 1e15; // beyond it not every whole number has one of its own
-    const bool isWhole = number == std::trunc(number) && std::abs(number) < kWhole;
-    return isWhole ? fmt::format("{:.0f}", number) : fmt::format("{:.15g}", number);
-}
-
 // --- Files of today: archives of XML ---------------------------------------------------------------------------------
 
 class ZippedBook
@@ -194,7 +187,7 @@ private:
             double number = 0;
             if (std::from_chars(value.data(), value.data() + value.size(), number).ec != std::errc())
                 return false;
-            text = JAx::MakeWideString(FormatNumber(number));
+            text = JAx::MakeWideString(QVxFormatCellNumber(number));
         }
         return true;
     }
@@ -272,9 +265,9 @@ private:
         case FREEXL_CELL_NULL:
             return {};
         case FREEXL_CELL_INT:
-            return FormatNumber(cell.value.int_value);
+            return QVxFormatCellNumber(cell.value.int_value);
         case FREEXL_CELL_DOUBLE:
-            return FormatNumber(cell.value.double_value);
+            return QVxFormatCellNumber(cell.value.double_value);
         default:
             return cell.value.text_value;
         }

@@ -25,7 +25,7 @@ struct QVxCellPlace
 class QVxWorksheet
 {
 public:
-    // Numbers have a point and at most ten digits.
+    // Numbers have a point and at most 15 digits.
     const std::wstring& GetText(const QVxCellPlace& place) const;
     void SetText(const QVxCellPlace& place, const std::wstring& text);
 

@@ -1,11 +1,14 @@
 #include "ky/Component/MassTexts.h"
 
 #include "WyKernel/QuantityText.h"
+#include "WyKernel/UnitConversion.h"
 #include "WyKernel/UnitUtil.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Assembly/OccurrenceNode.h"
 #include "ky/Sketch/SketchUtil.h"
 #include "ky/Text/Notes.h"
+
+#include <cmath>
 
 KYxMassPropTexts::KYxMassPropTexts(const TQuRef<KYxUnitManager>& units, int precision)
     : m_context(units), m_precision(precision)
@@ -22,8 +25,12 @@ std::wstring KYxMassPropTexts::Length(double centimetres) const
 
 std::wstring KYxMassPropTexts::Tell(double value, const KYxUnitComplex& unit) const
 {
-    return m_precision < 0 ? KYxUnitUtil::DisplayQuantity(m_context, unit, value)
-                           : KYxUnitUtil::ConvertAndDisplayDouble(m_context, nullptr, unit, value, m_precision);
+    // Who asks for two decimals doesn't mean that a screw of 4 g weighs "0.00 kg".
+    const bool isNothing =
+        std::abs(KYxUnitConversion::FromInternal(unit, value)) < 0.5 * std::pow(10, -m_precision) && value != 0;
+    return m_precision < 0 || isNothing
+               ? KYxUnitUtil::DisplayQuantity(m_context, unit, value)
+               : KYxUnitUtil::ConvertAndDisplayDouble(m_context, nullptr, unit, value, m_precision);
 }
 
 std::wstring KYxMassPropTexts::TellPower(double value, int powerOfLength) const

@@ -105,7 +105,7 @@ void QVxEditDimTarget::TypeParameterUnderCursor(const YUxEvent& event, VOxSceneV
             continue;
         const TQuRef<KYxReal> parameter =
             dimension->GetDimension() ? dimension->GetDimension()->GetParameter() : nullptr;
-        if (parameter)
+        if (parameter && KAxDocUtil::DocumentOf(parameter) == KAxDocUtil::DocumentOf(edit.GetFragment()))
             edit.ReplaceSel_Base(L" " + parameter->GetName() + L" ", true);
         return;
     }

@@ -6,6 +6,7 @@
 #include "QvVoObjects/ComponentNode.h"
 #include "Util/UIUtil.h"
 #include "VOData/DataUtil.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/TargetStateResolver.h"
 #include "ZOUI/DocUtil.h"
@@ -71,6 +72,13 @@ void RVECControllerImpl::SetEdit(QVxRealEditCtrlBase* newEdit)
         return;
     edit->SetNotifyTarget(this);
     m_cachedText = edit->IsCreated() ? edit->GetSelectedString() : CString();
+}
+
+// The dimension of a component can be edited from its assembly too.
+const ZOxSceneDoc* RVECControllerImpl::FindNamedDocument() const
+{
+    const ZOxSceneDoc* document = edit ? KAxDocUtil::DocumentOf(edit->GetFragment()) : nullptr;
+    return document ? document : KAxDocUtil::GetActiveServerDocument();
 }
 
 void RVECControllerImpl::OnEditDestroyed()

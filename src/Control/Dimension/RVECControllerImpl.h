@@ -22,6 +22,7 @@ public:
 
     void SetEdit(QVxRealEditCtrlBase* newEdit);
     void GiveFocusBack();
+    const ZOxSceneDoc* FindNamedDocument() const; // whose parameters the edit's text may name
 
     QVxRVECController& owner;
     TouchDimState touchState;

@@ -32,21 +32,13 @@ uint32_t QVxDimensionTouchHandler::GetPromptMessage(const SmartPtr<ZOxSelection>
     return pick && Knows(*pick) ? uint32_t(MSG_TOUCH_THIS_DIMENSION) : 0;
 }
 
-namespace {
-void AddParametersFilter(ZOxSelectionFilter& filter)
-{
-    if (const ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument())
-        filter.Add(MakeCounted<QVxParametersFilter>(document));
-}
-} // namespace
-
 bool QVxParametersFilter::Qualify(const SmartPtr<ZOxSelection>& pick)
 {
     if (const auto inSketch = DynamicCast<WUxSketchSelection>(pick))
-        return KAxDocUtil::DocumentOf(inSketch->GetSketch()) == m_document;
+        return KAxDocUtil::DocumentOf(inSketch->GetSketch()) == m_getDocument();
     const auto dimension = DynamicCast<QVxFeatureDimensionSelection>(pick);
     const TQuRef<KYxReal> parameter = dimension ? dimension->GetParameter() : nullptr;
-    return !parameter || KAxDocUtil::DocumentOf(parameter) == m_document;
+    return !parameter || KAxDocUtil::DocumentOf(parameter) == m_getDocument();
 }
 
 // --- Plane sketches --------------------------------------------------------------------------------------------------
@@ -54,7 +46,6 @@ bool QVxParametersFilter::Qualify(const SmartPtr<ZOxSelection>& pick)
 void QVxWUxConstraintTouchHandler::AddFilters(ZOxSelectionFilter& filter)
 {
     filter.Add(MakeCounted<WUxConstraintFilter>());
-    AddParametersFilter(filter);
 }
 
 bool QVxWUxConstraintTouchHandler::Knows(const ZOxSelection& pick) const
@@ -75,7 +66,6 @@ void QVxFeatureDimensionTouchHandler::AddFilters(ZOxSelectionFilter& filter)
 {
     filter.Add(MakeCounted<J4xConstraintFilter>()); // without it no space sketch is asked
     filter.Add(MakeCounted<QVxFeatureDimensionFilter>());
-    AddParametersFilter(filter);
 }
 
 bool QVxFeatureDimensionTouchHandler::Knows(const ZOxSelection& pick) const
@@ -135,6 +125,7 @@ void QVxRVECTouchProcessor::TouchHandlerFilter(ZOxSelectionFilter& filter, bool 
     QVxFeatureDimensionTouchHandler().AddFilters(filter);
     if (withPreview)
         QVxPreviewDimensionTouchHandler().AddFilters(filter);
+    filter.Add(MakeCounted<QVxParametersFilter>(&KAxDocUtil::GetActiveServerDocument));
 }
 
 std::wstring QVxRVECTouchProcessor::TouchHandlerName(const SmartPtr<ZOxSelection>& pick, TQuRef<KYxReal>& parameter)

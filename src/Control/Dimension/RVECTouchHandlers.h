@@ -3,6 +3,8 @@
 
 #include "Control/Dimension/RVECTouchHandler.h"
 
+#include <functional>
+
 class ZOxSceneDoc;
 
 class QVxDimensionTouchHandler : public QVxRVECTouchHandler
@@ -61,16 +63,17 @@ public:
     static std::wstring TouchHandlerName(const SmartPtr<ZOxSelection>& pick, TQuRef<KYxReal>& parameter);
 };
 
-// Refuses the dimensions of other documents, such as components and templates: expressions can't name their parameters.
+// Refuses the dimensions of other documents, such as components and templates: the expression can't name their
+// parameters. The document is asked for with each pick, since the value may change while the filter is there.
 class QVxParametersFilter : public ZOxEntityFilterItem
 {
 public:
-    explicit QVxParametersFilter(const ZOxSceneDoc* document) : ZOxEntityFilterItem(nullptr, true), m_document(document)
-    {
-    }
+    using GetDocument = std::function<const ZOxSceneDoc*()>;
+
+    explicit QVxParametersFilter(GetDocument get) : ZOxEntityFilterItem(nullptr, true), m_getDocument(std::move(get)) {}
 
     bool Qualify(const SmartPtr<ZOxSelection>& pick) override;
 
 private:
-    const ZOxSceneDoc* m_document; // only compared
+    GetDocument m_getDocument;
 };

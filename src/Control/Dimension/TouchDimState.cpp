@@ -96,6 +96,7 @@ YUxEventTarget* TouchDimState::OnActivate()
     m_ownFilter->Add(MakeCounted<ZOxTypeFilterItem>(0u, true)); // without any kind everything would pass
     for (const auto& handler : m_handlers)
         handler->AddFilters(*m_ownFilter);
+    m_ownFilter->Add(MakeCounted<QVxParametersFilter>([this] { return m_controller.FindNamedDocument(); }));
     if (specialFilterItem)
         m_ownFilter->Add(specialFilterItem);
     if (ZOxEditContext* context = GetEditContext())

@@ -188,7 +188,7 @@ TEST_F(RVECController, TakesTheDimensionsOfASketchExceptExcludedOnes)
 TEST_F(RVECController, TakesNoDimensionsOfSketchesInOtherDocuments)
 {
     ZOxSceneDoc* other = app.NewDocument(QOxDocument::PartDocument);
-    QVxParametersFilter filter(document);
+    QVxParametersFilter filter([this] { return document; });
     for (ZOxSceneDoc* each : {document, other}) {
         const TQuRef<KYxPlanarSketch> sketch = ShowSketch(*each);
         const auto dimension = TQuRefCast<KYxDimensionConstraint2>(sketch->GetConstraints().front());

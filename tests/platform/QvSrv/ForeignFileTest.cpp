@@ -92,7 +92,7 @@ std::string MakeOldWorkbook(uint16_t lengthOfName)
     number(0, 0, 1.5);
     number(1, 1, -2.25);
     std::string value(8, '\0');
-    Put(value, 0, 20.125);
+    Put(value, 0, 1234567890.125);
     formula(1, 0, value);
     formula(2, 0, std::string{0, 0, 0, 0, 0, 0, '\xFF', '\xFF'});
     record(0x207, std::string{2, 0, 0, 'm', '\xB2'});
@@ -114,7 +114,7 @@ TEST(ForeignFile, OfAnOldWorkbookCantReachBehindItsEnd)
     ASSERT_TRUE(book && book->size() == 1);
     EXPECT_EQ(book->front().GetText({0, 0}), L"1.5");
     EXPECT_EQ(book->front().GetText({1, 1}), L"-2.25");
-    EXPECT_EQ(book->front().GetText({1, 0}), L"20.125");
+    EXPECT_EQ(book->front().GetText({1, 0}), L"1234567890.125");
     EXPECT_EQ(book->front().GetText({2, 0}), L"m²");
     EXPECT_TRUE(book->front().LacksValue({2, 1}));
     EXPECT_FALSE(book->front().LacksValue({3, 0}));

@@ -1,6 +1,7 @@
 #include "Command/Placement/Feature/PlaceDragState.h"
 
 #include "Command/Placement/Feature/ProviderCoordinator.h"
+#include "Jo/SeenPlane.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "VOData/GraphicsContext.h"
@@ -66,9 +67,9 @@ void QVxPlaceDragTarget::DragTo(CWnd* window, CPoint point)
         m_provider->GetCoordinator()->PreviewEngine()->CatalogPlacementData()->GetPlacementMatrix();
     PkGePlane plane = m_plane;
     plane.transformBy(toView);
-    PkGePoint3d hit;
-    if (target->GetViewTransform().GetRay(point.x, point.y).intersectWith(plane, hit))
-        OnHit(toView.inverse() * hit); // otherwise the plane is seen from its side, and everything stays
+    if (const std::optional<PkGePoint3d> hit =
+            JOxFindSeenPoint(target->GetViewTransform(), point.x, point.y, plane))
+        OnHit(toView.inverse() * *hit); // otherwise everything stays
 }
 
 YUxTargetStatus QVxPlaceDragTarget::OnMouseMove(YUxEvent* event)

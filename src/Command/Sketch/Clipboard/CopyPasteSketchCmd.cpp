@@ -1,5 +1,6 @@
 #include "Command/Sketch/Clipboard/CopyPasteSketchCmd.h"
 
+#include "Jo/SeenPlane.h"
 #include "MFC/App.h"
 #include "QvSrv/Triad/XfmSceneUtil.h"
 #include "VO/SceneUtil.h"
@@ -111,10 +112,11 @@ PkGePoint2d QIxCopyPasteSketchCmd::GetPlacedPoint(ZOxSceneDoc& document, const T
     PkGePoint3d origin;
     PkGeVector3d x, y, z;
     toScene.getCoordSystem(origin, x, y, z);
-    PkGePoint3d place;
-    if (!target->GetViewTransform().GetRay(pixel.x, pixel.y).intersectWith(PkGePlane(origin, x, y), place))
+    const std::optional<PkGePoint3d> place =
+        JOxFindSeenPoint(target->GetViewTransform(), pixel.x, pixel.y, PkGePlane(origin, x, y));
+    if (!place)
         return kNowhere;
-    const PkGePoint3d inSketch = toScene.inverse() * place;
+    const PkGePoint3d inSketch = toScene.inverse() * *place;
     return {inSketch.x, inSketch.y};
 }
 

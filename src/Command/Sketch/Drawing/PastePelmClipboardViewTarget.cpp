@@ -4,6 +4,7 @@
 #include "Command/Sketch/Drawing/PastePelmOptionsDlg.h"
 #include "Command/Sketch/Drawing/PastePelmSettings.h"
 #include "Command/Sketch/Drawing/Resources.h"
+#include "Jo/SeenPlane.h"
 #include "MFC/App.h"
 #include "QvSrv/Constraint/Util.h"
 #include "QvSrv/Triad/XfmSceneUtil.h"
@@ -114,10 +115,9 @@ std::optional<PkGePoint3d> QVxPastePelmClipboardViewTarget::FindInSketch(CPoint 
     PkGePoint3d origin;
     PkGeVector3d x, y, z;
     toScene->getCoordSystem(origin, x, y, z);
-    PkGePoint3d point;
-    if (!target->GetViewTransform().GetRay(cursor.x, cursor.y).intersectWith(PkGePlane(origin, z), point))
-        return {}; // the view looks along the sketch
-    return toScene->inverse() * point;
+    const std::optional<PkGePoint3d> point =
+        JOxFindSeenPoint(target->GetViewTransform(), cursor.x, cursor.y, PkGePlane(origin, z));
+    return point ? std::optional(toScene->inverse() * *point) : std::nullopt;
 }
 
 void QVxPastePelmClipboardViewTarget::DrawRubberBand(CPoint cursor)
