@@ -5,6 +5,6 @@
 
 #include <optional>
 
-// Nothing where the view looks along the plane, nor above the horizon of a perspective: the plane's point there lies behind
-// the eye.
+// Nothing where the view looks along the plane, nor above the horizon of a perspective: the plane's point there lies
+// behind the eye.
 std::optional<PkGePoint3d> JOxFindSeenPoint(const JOxViewTransform& view, double x, double y, const PkGePlane& plane);

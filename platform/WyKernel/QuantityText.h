@@ -8,5 +8,5 @@ namespace KYxUnitUtil {
 // The value is as inside. Instead of the document's decimals others can be asked for.
 std::wstring DisplayQuantity(const KYxUnitContext& context, const KYxUnitComplex& unit, double value,
                              int decimals = -1);
-std::wstring FormatQuantity(const KYxUnitContext& context, const KYxUnitComplex& unit, double value);  // without a unit
+std::wstring FormatQuantity(const KYxUnitContext& context, const KYxUnitComplex& unit, double value); // without a unit
 } // namespace KYxUnitUtil

@@ -67,8 +67,7 @@ void QVxPlaceDragTarget::DragTo(CWnd* window, CPoint point)
         m_provider->GetCoordinator()->PreviewEngine()->CatalogPlacementData()->GetPlacementMatrix();
     PkGePlane plane = m_plane;
     plane.transformBy(toView);
-    if (const std::optional<PkGePoint3d> hit =
-            JOxFindSeenPoint(target->GetViewTransform(), point.x, point.y, plane))
+    if (const std::optional<PkGePoint3d> hit = JOxFindSeenPoint(target->GetViewTransform(), point.x, point.y, plane))
         OnHit(toView.inverse() * *hit); // otherwise everything stays
 }
 
