@@ -61,11 +61,11 @@ class Writer final : public IWMWriter
 extern "C" {
 IWMProfileManager* WMCreateProfileManager()
 {
-    return &manager;
+    return &s_manager;
 }
 IWMWriter* WMCreateWriter()
 {
-    return &writer;
+    return &s_writer;
 }
 MediaRecord* GetWritten()
 {
