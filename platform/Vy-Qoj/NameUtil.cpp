@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <set>
 
 std::vector<std::vector<int>> YIxNameUtil::GetPersistentIDs(const VYxENTITY& entity)
 {
@@ -28,6 +29,23 @@ std::vector<_GeomId> YIxNameUtil::GetIds(const VYxFACE& face)
     for (const std::string& joined : face.GetData()->joinedNames[face.GetIndex()])
         ids.push_back({ids.front().text.front() + joined});
     return ids;
+}
+
+_GeomId YIxNameUtil::GetId(const VYxENTITY& entity, const std::function<_GeomId(const VYxFACE&)>& getIdOfFace)
+{
+    const _GeomId id = entity.GetId();
+    std::set<std::string> names;
+    size_t length = 0; // of the faces' names in its own
+    for (const VYxFACE& face : vyx::get_all_faces(entity)) {
+        names.insert(getIdOfFace(face).text.substr(1));
+        length += face.GetId().text.size();
+    }
+    _GeomId other;
+    for (const std::string& name : names)
+        other.text += (other.IsEmpty() ? id.text.front() : '|') + name;
+    other.text += id.text.substr(std::min(length, id.text.size())); // it may have a twin
+    const VYxBODY body = vyx::find_owning_entity(entity);
+    return other != id && vyx::find_entity({&body, 1}, other) == entity ? other : id;
 }
 
 std::vector<uint32_t> YIxNameUtil::GetMakers(const _GeomId& id)

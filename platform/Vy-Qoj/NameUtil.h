@@ -3,6 +3,7 @@
 
 #include "Vy-Qoj/Entity.h"
 
+#include <functional>
 #include <vector>
 
 class YIxNameUtil
@@ -13,6 +14,9 @@ public:
     static std::vector<std::vector<int>> GetPersistentIDs(const VYxENTITY& entity);
     // Its own, and after that those of the faces that have become a part of it.
     static std::vector<_GeomId> GetIds(const VYxFACE& face);
+    // Of an edge or a vertex, which is called after the faces around it, when these are called so. Unless that is
+    // another one.
+    static _GeomId GetId(const VYxENTITY& entity, const std::function<_GeomId(const VYxFACE&)>& getIdOfFace);
     // The numbers of all that made the faces by which an id names something: features, what these have copied, and the
     // curves that they follow.
     static std::vector<uint32_t> GetMakers(const _GeomId& id);

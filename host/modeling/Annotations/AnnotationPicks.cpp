@@ -123,8 +123,8 @@ AnnotationPicks::AnnotationPicks(NewAnnotation kind, const ZOxSelectionSet::List
         const auto other = DynamicCast<QIxVertexSelection>(second);
         if (!other)
             return;
-        Attach(first, corner->GetEntity().GetId(), vyx::average_point(corner->GetEntity()));
-        Attach(second, other->GetEntity().GetId(), vyx::average_point(other->GetEntity()));
+        AttachToCorner(first, corner->GetEntity());
+        AttachToCorner(second, other->GetEntity());
         AddNormalsAcross(m_definition.points[1] - m_definition.points[0]);
         return;
     }
@@ -148,24 +148,28 @@ void AnnotationPicks::Attach(const SmartPtr<VOxSelection>& pick, const _GeomId& 
     m_places.push_back(picked.path);
 }
 
+void AnnotationPicks::AttachToCorner(const SmartPtr<VOxSelection>& pick, const VYxENTITY& corner)
+{
+    const PkGePoint3d point = vyx::average_point(corner);
+    const TQuRef<KYxBody> body = DynamicCast<QIxBodyNodeSelection>(pick)->GetBodyNode()->GetBody();
+    Attach(pick, body ? body->GetIdAt(corner, point) : corner.GetId(), point);
+}
+
 void AnnotationPicks::AttachToEdges(const SmartPtr<VOxSelection>& first, const SmartPtr<VOxSelection>& second)
 {
-    const auto attach = [&](const SmartPtr<VOxSelection>& pick, const VYxVERTEX& corner) {
-        Attach(pick, corner.GetId(), vyx::average_point(corner));
-    };
     if (const VYxVERTEX corner = FindCorner(first, second)) {
         m_definition.state = L"ZEx3daAngDimState";
-        attach(first, corner);
-        attach(first, GetOtherEnd(first, corner));
-        attach(second, GetOtherEnd(second, corner));
+        AttachToCorner(first, corner);
+        AttachToCorner(first, GetOtherEnd(first, corner));
+        AttachToCorner(second, GetOtherEnd(second, corner));
         const std::vector<PkGePoint3d>& points = m_definition.points;
         m_normals = {(points[1] - points[0]).crossProduct(points[2] - points[0]).normal()};
         return;
     }
     m_takesMore = true;
     const VYxEDGE edge = DynamicCast<QIxEdgeSelection>(first)->Edge();
-    attach(first, vyx::get_start_vertex(edge));
-    attach(first, vyx::get_end_vertex(edge));
+    AttachToCorner(first, vyx::get_start_vertex(edge));
+    AttachToCorner(first, vyx::get_end_vertex(edge));
     m_normals = GetNormals(first);
     if (m_normals.empty())
         AddNormalsAcross(m_definition.points[1] - m_definition.points[0]);

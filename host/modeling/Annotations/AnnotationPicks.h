@@ -34,6 +34,7 @@ public:
 
 private:
     void Attach(const SmartPtr<VOxSelection>& pick, const _GeomId& entity, const PkGePoint3d& point);
+    void AttachToCorner(const SmartPtr<VOxSelection>& pick, const VYxENTITY& corner);
     void AttachToEdges(const SmartPtr<VOxSelection>& first, const SmartPtr<VOxSelection>& second);
     void AddNormalsAcross(const PkGeVector3d& way);
 

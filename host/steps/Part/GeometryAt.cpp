@@ -28,11 +28,11 @@ KYxWorkReference FindGeometry(const KYxPart& part, const PkGePoint3d& point, VYx
         if (kind == VYxENTITY::Kind::Vertex) {
             for (const VYxVERTEX& vertex : vyx::get_all_vertices(shape))
                 if (vyx::get_position(vertex).isEqualTo(point))
-                    return {body, vertex.GetId()};
+                    return {body, body->GetIdAt(vertex, point)};
         } else if (kind == VYxENTITY::Kind::Edge) {
             for (const VYxEDGE& edge : vyx::get_all_edges(shape))
                 if (vyx::is_point_on_edge(point, edge))
-                    return {body, edge.GetId()};
+                    return {body, body->GetIdAt(edge, point)};
         } else
             for (const VYxFACE& face : vyx::get_all_faces(shape)) {
                 if (!vyx::is_point_on_face(point, face))

@@ -41,7 +41,9 @@ QVxCGUCSReference QVxCGUCSReference::From(const KYxWorkReference& reference, con
 
 KYxWorkReference QVxCGUCSReference::ToWorkReference() const
 {
-    return node ? KYxWorkReference{.node = node} : KYxWorkReference{.node = body, .entity = entity.GetId()};
+    if (node || !body)
+        return {.node = node};
+    return {.node = body, .entity = body->GetIdAt(entity, vyx::average_point(entity))};
 }
 
 void QVxCGUCSRequestData::Init(const TQuRef<KYxFragment>& fragment)

@@ -86,6 +86,8 @@ VYxENTITY KYxBody::FindEntity(const _GeomId& name, const KYxFeature* before, TQu
 
 _GeomId KYxBody::GetIdAt(const VYxENTITY& entity, const PkGePoint3d& point) const
 {
+    if (vyx::is_EDGE(entity) || vyx::is_VERTEX(entity)) // called after the faces around it
+        return YIxNameUtil::GetId(entity, [&](const VYxFACE& face) { return GetIdAt(face, point); });
     const TQuRef<KYxPart> part = GetPart();
     const std::vector<_GeomId> ids = YIxNameUtil::GetIds(VYxFACE(entity));
     if (ids.size() < 2 || !part)
