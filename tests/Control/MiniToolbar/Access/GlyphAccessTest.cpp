@@ -44,7 +44,7 @@ protected:
 
 TEST_F(GlyphAccess, InvokingIsAClick)
 {
-    ASSERT_TRUE(areSwitched);
+    ASSERT_TRUE(s_areSwitched);
     Add(QVxGlyphTypes::Action, L"Go");
     const UiaClientElement element = UiaClient::Find(L"Go");
     EXPECT_EQ(element.GetParent().GetName(), L"SceneView");
