@@ -6,9 +6,9 @@
 namespace kyx {
 
 namespace {
-// Before the names of curves that are no outline, but add to one; and of those that are one: 1 with its inside on their
-// left, 0 on their right.
-constexpr const char *kBeside = "+", *kInside = "<";
+// Before the names of curves that are no outline, but add to one; of those among them that do so together with others,
+// which older files lack; and of those that are an outline: 1 with its inside on their left, 0 on their right.
+constexpr const char *kBeside = "+", *kTogether = "&", *kInside = "<";
 
 // Also of one that a block's instance shows.
 std::string GetName(const ProfileGraph::Curve& curve)
@@ -214,7 +214,7 @@ void ProfileFill::AddNets()
                     looseAt[corner] = curve;
                 groups.Join(curve, looseAt[corner]);
             });
-    std::map<size_t, std::pair<Curves, std::vector<size_t>>> nets; // with the shapes that they meet
+    std::map<size_t, Net> nets;
     for (size_t curve = 0; curve < m_names.size(); ++curve) {
         if (isOfShape[curve] || m_pieces[curve].empty())
             continue;
@@ -223,24 +223,34 @@ void ProfileFill::AddNets()
         forCornersOf(curve,
                      [&](size_t corner) { met.insert(met.end(), shapesAt[corner].begin(), shapesAt[corner].end()); });
     }
+    if (nets.empty())
+        return;
+    std::vector<Net> added;
     for (auto& [first, net] : nets)
-        AddNet(net.first, std::move(net.second));
-    if (!nets.empty())
-        Judge();
+        if (AddNet(net.curves, net.met))
+            added.push_back(std::move(net));
+    AddBetween(added);
+    for (const auto& [curves, met] : added) {
+        for (const size_t curve : curves)
+            if (!FindKnown({curve}, kBeside))
+                Remember({curve}, m_shapes[met.front()].depth, kTogether);
+        Remember(curves, m_shapes[met.front()].depth, kBeside);
+    }
+    Judge();
 }
 
-// It adds to the largest shape that it meets, and not to the holes that it passes there. One that meets none is a shape
-// if it closes anything.
-void ProfileFill::AddNet(const Curves& net, std::vector<size_t> met)
+// It adds to the largest shape that it meets, and not to the holes that it passes there: these are no longer among the
+// met ones then. One that meets none is a shape if it closes anything.
+bool ProfileFill::AddNet(const Curves& net, std::vector<size_t>& met)
 {
     if ((met.empty() || FindKnown(net)) && AddShape(net, false))
-        return;
+        return false;
     const std::optional<uint32_t> known = FindKnown(net, kBeside);
     if (std::ranges::any_of(met, [&](size_t shape) { return known && m_shapes[shape].known == known; }))
         std::erase_if(met, [&](size_t shape) { return m_shapes[shape].known != known; });
     std::ranges::sort(met, {}, [&](size_t shape) { return std::pair(-m_shapes[shape].area, shape); });
     if (met.empty())
-        return;
+        return false;
     Shape& largest = m_shapes[met.front()];
     Curves outlines;
     Regions all(largest.inside.size()), added = all;
@@ -265,7 +275,48 @@ void ProfileFill::AddNet(const Curves& net, std::vector<size_t> met)
         largest.newInside.resize(added.size());
         Add(largest.newInside, added);
     }
-    Remember(net, largest.depth, kBeside);
+    std::erase_if(met, [&](size_t shape) { return m_shapes[shape].depth != largest.depth; });
+    return true;
+}
+
+// Lines that lead from one shape to another close off together what none of them does alone, like the web of a lever.
+// Those of older files don't, unless with a new one.
+void ProfileFill::AddBetween(const std::vector<Net>& nets)
+{
+    Groups joined(m_shapes.size());
+    for (const Net& net : nets)
+        for (const size_t shape : net.met)
+            joined.Join(shape, net.met.front());
+    std::map<size_t, Curves> between; // by the group of shapes
+    for (const Net& net : nets) {
+        Curves& curves = between[joined.Find(net.met.front())];
+        curves.insert(curves.end(), net.curves.begin(), net.curves.end());
+    }
+    for (const auto& [group, curves] : between) {
+        Curves outlines;
+        Shape* largest = nullptr;
+        for (size_t i = 0; i < m_shapes.size(); ++i)
+            if (joined.Find(i) == group) {
+                outlines.insert(outlines.end(), m_shapes[i].curves.begin(), m_shapes[i].curves.end());
+                if (!largest || m_shapes[i].area > largest->area)
+                    largest = &m_shapes[i];
+            }
+        const auto encloseWith = [&](const auto& isTaken) {
+            Curves taken = outlines;
+            std::ranges::copy_if(curves, std::back_inserter(taken), isTaken);
+            return Enclose(GetPieces(taken));
+        };
+        const auto isKnown = [&](size_t curve) { return FindKnown({curve}, kBeside).has_value(); };
+        const Regions all = encloseWith([](size_t) { return true; }), known = encloseWith(isKnown),
+                      older =
+                          encloseWith([&](size_t curve) { return isKnown(curve) && !FindKnown({curve}, kTogether); });
+        largest->newInside.resize(all.size());
+        for (size_t region = 0; region < all.size(); ++region) {
+            largest->inside[region] = largest->inside[region] || (all[region] && !older[region]);
+            largest->newInside[region] = largest->newInside[region] || (all[region] && !known[region]);
+        }
+        largest->area = Measure(largest->inside);
+    }
 }
 
 // --- What is filled --------------------------------------------------------------------------------------------------

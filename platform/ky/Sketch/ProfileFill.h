@@ -8,7 +8,7 @@
 // An outline remembers too on which side of its curves its inside was. Where it comes to cross itself, what lies on the
 // other side is nothing of it: a notch that is deeper than its plate cuts that in two.
 //
-// Other curves only divide what they lead through, and add what they close off beside it.
+// Other curves only divide what they lead through, and add what they close off beside it, alone or together.
 #pragma once
 
 #include "ky/Sketch/ProfileRegions.h"
@@ -44,6 +44,12 @@ private:
         uint32_t depth = 0;
     };
 
+    struct Net // of curves that are no outline
+    {
+        Curves curves;
+        std::vector<size_t> met; // the shapes there
+    };
+
     std::vector<bool> GetPieces(const Curves& curves) const;
     std::optional<uint32_t> FindKnown(const Curves& curves, const char* role = "") const;
     void Remember(const Curves& curves, uint32_t depth, const char* role = "");
@@ -51,7 +57,8 @@ private:
 
     void AddOutlines();
     void AddNets();
-    void AddNet(const Curves& net, std::vector<size_t> met);
+    bool AddNet(const Curves& net, std::vector<size_t>& met);
+    void AddBetween(const std::vector<Net>& nets);
     bool AddShape(const Curves& curves, bool isOutline);
     void LeaveOutTurnedOver(const Curves& outline, Regions& inside);
     void Judge();
