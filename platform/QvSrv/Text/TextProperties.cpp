@@ -117,7 +117,10 @@ void QVxTextProperties::Update(KYxString& text, const TQuDatabase& database)
 
 void QVxTextProperties::UpdateAll(const TQuDatabase& database)
 {
-    ChangeAll(database, [&](KYxFormattedText& text) { Update(text, database); });
+    ChangeAll(database, [&](KYxFormattedText& text) {
+        kyx::UpdateShownParameters(text, *KYxComponent::Of(database)); // also where an annotation has lost its place
+        Update(text, database);
+    });
 }
 
 void QVxTextProperties::FindReplayed(KYxFormattedText& text, const TQuDatabase& database)
