@@ -64,15 +64,21 @@ std::wstring QVxTextProperties::GetValue(const QVxTextParameter& parameter, cons
     return property ? property->value : std::wstring();
 }
 
+// For a component whose file is missing, or isn't loaded.
+static bool IsWaiting(const QVxTextParameter& parameter, const TQuDatabase& database)
+{
+    const TQuRef<KYxComponent> model = KYxComponent::Of(database);
+    return !parameter.path.IsEmpty() &&
+           !(model && (kyx::HasLostShown(parameter, *model) || kyx::FindShown(parameter, *model)));
+}
+
 void QVxTextProperties::Update(KYxFormattedText& text, const TQuDatabase& database)
 {
-    for (QVxTextParameter& parameter : text.textParameters)
-        if (kyx::IsOfModel(parameter))
-            parameter.value = QVxTextProperties::GetValue(parameter, database);
-        else if (const KUxProperty* property = FindProperty(database, parameter))
-            parameter.value = property->value;
-        else if (kyx::HasLostShown(parameter, *KYxComponent::Of(database)))
-            parameter.value.clear();
+    for (QVxTextParameter& parameter : text.textParameters) {
+        const bool isOwnProperty = parameter.path.IsEmpty() && !kyx::IsOfModel(parameter);
+        if (isOwnProperty ? FindProperty(database, parameter) != nullptr : !IsWaiting(parameter, database))
+            parameter.value = GetValue(parameter, database);
+    }
 }
 
 using TextChange = std::function<void(KYxFormattedText&)>;
@@ -111,7 +117,10 @@ void QVxTextProperties::Update(KYxString& text, const TQuDatabase& database)
 
 void QVxTextProperties::UpdateAll(const TQuDatabase& database)
 {
-    ChangeAll(database, [&](KYxFormattedText& text) { Update(text, database); });
+    ChangeAll(database, [&](KYxFormattedText& text) {
+        kyx::UpdateShownParameters(text, *KYxComponent::Of(database)); // also where an annotation has lost its place
+        Update(text, database);
+    });
 }
 
 void QVxTextProperties::FindReplayed(KYxFormattedText& text, const TQuDatabase& database)

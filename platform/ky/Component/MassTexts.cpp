@@ -153,7 +153,7 @@ TQuRef<KYxScalar> kyx::FindShownParameter(const KYxComponent& component, const K
                   : shown->GetFragment()->FindVariable(parameter.name); // another part stands there
 }
 
-bool kyx::UpdateMassText(KYxFormattedText& text, const KYxComponent& component)
+bool kyx::UpdateShownParameters(KYxFormattedText& text, const KYxComponent& component)
 {
     bool hasChanged = false;
     for (KYxEmbeddedParameter& parameter : text.parameters) {
@@ -177,6 +177,12 @@ bool kyx::UpdateMassText(KYxFormattedText& text, const KYxComponent& component)
         hasChanged |= now != parameter;
         parameter = now;
     }
+    return hasChanged;
+}
+
+bool kyx::UpdateMassText(KYxFormattedText& text, const KYxComponent& component)
+{
+    bool hasChanged = UpdateShownParameters(text, component);
     for (QVxTextParameter& parameter : text.textParameters)
         if (const std::wstring value = GetPhysicalProperty(component, parameter);
             (!value.empty() || HasLostComponent(parameter, component)) && value != parameter.value) {

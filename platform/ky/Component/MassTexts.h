@@ -42,7 +42,9 @@ TQuRef<KYxComponent> FindShown(const QVxTextParameter& parameter, const KYxCompo
 bool HasLostShown(const QVxTextParameter& parameter, const KYxComponent& component);
 // What a text shows of the model, as it is now; empty when it is no such property.
 std::wstring GetPhysicalProperty(const KYxComponent& component, const QVxTextParameter& parameter);
-// Brings the text up to date, also with parameters of components. True: it has changed.
+// Brings the parameters of components up to date in the text. True: it has changed.
+bool UpdateShownParameters(KYxFormattedText& text, const KYxComponent& component);
+// The same, also with what it shows of the model.
 bool UpdateMassText(KYxFormattedText& text, const KYxComponent& component);
 // Brings the texts of the model up to date. True: one has changed.
 bool UpdateMassTexts(const KYxComponent& component);
