@@ -431,7 +431,7 @@ std::wstring QVxRealElementMachinery::GetText() const
     if (!m_stored.text.empty())
         return m_stored.text;
     if (parameter->GetDependencies().empty())
-        return parameter->GetEquation();
+        return parameter->GetEquationWithUnits(); // the part may have others
     // It names parameters of the template, and the part may have others that are called so.
     return KYxUnitUtil::ConvertAndDisplayDouble(KYxUnitContext(parameter->GetFragment()->GetUnitManager()), nullptr,
                                                 parameter->GetUnit(), parameter->GetNominalValue());

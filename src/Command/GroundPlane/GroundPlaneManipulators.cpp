@@ -6,6 +6,7 @@
 #include "Scene/Edit/SnapSteps.h"
 #include "Scene/Work/Resources.h"
 #include "VO/GroundPlane.h"
+#include "VOData/GraphicsContext.h"
 #include "ZOSrv/DocUtil.h"
 
 #include <cmath>
@@ -28,12 +29,21 @@ bool QVxGroundPlaneStretcher::StartDrag(VOxGraphicsContext*, const PkGeLine3d&)
     const VOxGroundPlane& plane = m_target.GetGroundPlane();
     m_toPlane = plane.GetMatrix().inverse();
     m_start = m_current = {plane.LowerLeft(), plane.UpperRight()};
+    m_drag = {};
     return true;
 }
 
-bool QVxGroundPlaneStretcher::Drag(VOxGraphicsContext*, const PkGeLine3d& from, const PkGeLine3d& to)
+bool QVxGroundPlaneStretcher::Drag(VOxGraphicsContext* context, const PkGeLine3d& from, const PkGeLine3d& to)
 {
     PkGeLine3d before = from, now = to;
+    if (const JOxDrawTarget* target = context ? context->GetDrawTarget() : nullptr) {
+        PkGePlane plane = PkGePlane::kXYPlane;
+        plane.transformBy(m_toPlane.inverse());
+        const std::optional<PkGeLine3d> start = m_drag.Step(target->GetViewTransform(), plane, from, to);
+        if (!start)
+            return true;
+        before = *start;
+    }
     before.transformBy(m_toPlane);
     now.transformBy(m_toPlane);
     PkGePoint3d start, end;

@@ -3,6 +3,7 @@
 
 #include "Command/GroundPlane/GroundPlaneSelection.h"
 #include "Command/UCS/UCSTriadSelection.h"
+#include "Jo/SeenPlane.h"
 #include "QvSrv/Drag/Dragger.h"
 #include "VO/Manipulator.h"
 
@@ -47,6 +48,7 @@ private:
     QVxGroundPlaneDragTarget& m_target;
     QVxGroundPlaneSelection::EItem m_item;
     PkGeMatrix3d m_toPlane; // from the model
+    JOxSeenDrag m_drag;
     Extents m_start, m_current;
 };
 

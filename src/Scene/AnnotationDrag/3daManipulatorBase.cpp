@@ -1,9 +1,11 @@
 #include "Scene/AnnotationDrag/3daManipulatorBase.h"
 
+#include "Jo/SeenPlane.h"
 #include "Scene/Annotation/3daKinds.h"
 #include "Scene/Edit/TransientPreview.h"
 #include "VOData/DataUtil.h"
 #include "VOData/DisplayListItems.h"
+#include "VOData/GraphicsContext.h"
 #include "VOData/PrimAttr.h"
 #include "Vy-Qoj/Geometry.h"
 #include "ZOSrv/DocUtil.h"
@@ -72,15 +74,19 @@ bool QVx3daManipulatorBase::StartDrag(VOxGraphicsContext*, const PkGeLine3d& ray
 bool QVx3daManipulatorBase::Move(const PkGeLine3d& ray)
 {
     PkGePoint3d point;
-    if (ray.intersectWith(m_util->GetPlane(), point))
+    if (m_isPlaneSeen && ray.intersectWith(m_util->GetPlane(), point))
         MoveGrip(point + m_grabOffset);
     return true;
 }
 
-bool QVx3daManipulatorBase::Drag(VOxGraphicsContext*, const PkGeLine3d&, const PkGeLine3d& to)
+bool QVx3daManipulatorBase::Drag(VOxGraphicsContext* context, const PkGeLine3d& from, const PkGeLine3d& to)
 {
     if (!m_preview || !GetAnnotation())
         return false;
+    const JOxDrawTarget* target = context ? context->GetDrawTarget() : nullptr;
+    PkGePlane plane = m_util->GetPlane();
+    plane.transformBy(m_toComponent.inverse());
+    m_isPlaneSeen = !target || JOxSeenDrag().Step(target->GetViewTransform(), plane, from, to);
     PkGeLine3d ray = to;
     ray.transformBy(m_toComponent);
     m_cursor = Move(ray) ? Follows : Stuck;

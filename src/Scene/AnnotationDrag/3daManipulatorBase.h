@@ -65,6 +65,7 @@ private:
     std::unique_ptr<QVx3dXfmTransientPreview> m_preview; // only during a drag
     PkGeMatrix3d m_toComponent;                          // from the scene
     PkGeVector3d m_grabOffset;                           // from where the ray meets the plane to the grip
+    bool m_isPlaneSeen = true;                           // under the mouse
     uint32_t m_cursor = Follows;
     bool m_showsPlane = true;
     bool m_hasEnded = false; // and its request is still to be made

@@ -26,6 +26,11 @@ PkGePlane DimensionManipulator::GetDragPlane(const PkGeMatrix3d& frame) const
     return plane;
 }
 
+std::optional<PkGePlane> DimensionManipulator::FindPlaneOfDrag() const
+{
+    return m_moved ? std::optional(GetDragPlane(m_moved->GetFrame())) : std::nullopt;
+}
+
 void DimensionManipulator::MovePreview(VOxDisplayList& preview, const PkGeLine3d&, const PkGeLine3d& to)
 {
     PkGePoint3d place;

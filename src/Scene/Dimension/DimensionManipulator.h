@@ -20,6 +20,7 @@ protected:
     bool MakePreview(VOxDisplayList& preview, const VOxGraphicsContext* context) override;
     // A step that misses the plane leaves the text where it was.
     void MovePreview(VOxDisplayList& preview, const PkGeLine3d& from, const PkGeLine3d& to) override;
+    std::optional<PkGePlane> FindPlaneOfDrag() const override;
 
     virtual const QVxDimensionStateBase* FindDimensionState() const = 0; // of the dimension, or null: nothing moves
     virtual PkGePlane GetDragPlane(const PkGeMatrix3d& frame) const;     // in the node; that of the dimension

@@ -1,6 +1,7 @@
 #include "Scene/Edit/PreviewManipulator.h"
 
 #include "Scene/Edit/TransientPreview.h"
+#include "VOData/GraphicsContext.h"
 #include "VOData/PrimAttr.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/Preferences/ColorScheme.h"
@@ -18,6 +19,7 @@ bool QVxPreviewManipulator::StartDrag(VOxGraphicsContext* context, const PkGeLin
     const PkGeMatrix3d toScene = GetSelection()->NetXform();
     m_toNode = toScene.inverse();
     m_hasEnded = false;
+    m_drag = {};
     auto preview = std::make_unique<QVx3dXfmTransientPreview>(toScene);
     constexpr float kTransparency = 0.5f;
     constexpr int kPriority = 3; // over the colours of the items
@@ -32,11 +34,24 @@ bool QVxPreviewManipulator::StartDrag(VOxGraphicsContext* context, const PkGeLin
     return true;
 }
 
-bool QVxPreviewManipulator::Drag(VOxGraphicsContext*, const PkGeLine3d& from, const PkGeLine3d& to)
+std::optional<PkGePlane> QVxPreviewManipulator::FindPlaneOfDrag() const
+{
+    return PkGePlane::kXYPlane;
+}
+
+bool QVxPreviewManipulator::Drag(VOxGraphicsContext* context, const PkGeLine3d& from, const PkGeLine3d& to)
 {
     if (!m_preview)
         return false;
     PkGeLine3d before = from, now = to;
+    const JOxDrawTarget* target = context ? context->GetDrawTarget() : nullptr;
+    if (std::optional<PkGePlane> plane = target ? FindPlaneOfDrag() : std::nullopt) {
+        plane->transformBy(GetSelection()->NetXform());
+        const std::optional<PkGeLine3d> start = m_drag.Step(target->GetViewTransform(), *plane, from, to);
+        if (!start)
+            return true;
+        before = *start;
+    }
     before.transformBy(m_toNode);
     now.transformBy(m_toNode);
     MovePreview(*m_preview->GetDisplayList(), before, now);

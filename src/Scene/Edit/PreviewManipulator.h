@@ -5,6 +5,7 @@
 // requests, as one undo step.
 #pragma once
 
+#include "Jo/SeenPlane.h"
 #include "VO/Manipulator.h"
 #include "pkge232/Curves3d.h"
 
@@ -30,9 +31,12 @@ protected:
     virtual bool MakePreview(VOxDisplayList& preview, const VOxGraphicsContext* context) = 0;
     virtual void MovePreview(VOxDisplayList& preview, const PkGeLine3d& from, const PkGeLine3d& to) = 0;
     virtual SmartPtr<ZOxChangeRequest> MakeRequest() const = 0; // null: the model stays as it is
+    // In the coordinates of the node: where that isn't seen, nothing moves. None: the mouse drags along an axis.
+    virtual std::optional<PkGePlane> FindPlaneOfDrag() const;
 
 private:
     std::unique_ptr<QVx3dXfmTransientPreview> m_preview; // only during a drag
     PkGeMatrix3d m_toNode;                               // from the scene
-    bool m_hasEnded = false;                             // and its request is still to be made
+    JOxSeenDrag m_drag;
+    bool m_hasEnded = false; // and its request is still to be made
 };

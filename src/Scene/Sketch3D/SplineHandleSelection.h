@@ -53,6 +53,7 @@ public:
 protected:
     bool MakePreview(VOxDisplayList& preview, const VOxGraphicsContext* context) override;
     void MovePreview(VOxDisplayList& preview, const PkGeLine3d& from, const PkGeLine3d& to) override;
+    std::optional<PkGePlane> FindPlaneOfDrag() const override { return std::nullopt; }
     SmartPtr<ZOxChangeRequest> MakeRequest() const override;
 
 private:

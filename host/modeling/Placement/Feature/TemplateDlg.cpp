@@ -126,7 +126,9 @@ void TemplateDlg::ShowSelected()
     m_shown = element;
     const bool wasUpdating = std::exchange(m_isUpdating, true);
     if (number) {
-        const KYxUnitComplex& unit = number->GetParameter()->GetUnit();
+        // A plain number is one of the part, whatever units the template has.
+        const KYxUnitComplex unit =
+            m_value.GetFragment()->GetUnitManager()->System().UnitOf(number->GetParameter()->GetUnit().BaseType());
         m_value.SetExpectedUnit(unit);
         m_value.SetEType(unit.ContainsAngularUnits() ? QVxRealEditCtrlBase::Angle : QVxRealEditCtrlBase::Length);
         m_value.SetValue(CString(number->GetText()));

@@ -1,7 +1,7 @@
 #include "Command/Document/Linked/OleVisibilityCmd.h"
 
 #include "Command/Document/Linked/Resources.h"
-#include "Jo/ViewTransform.h"
+#include "Jo/SeenPlane.h"
 #include "KU/SelectionSet.h"
 #include "MFC/CmdUI.h"
 #include "QvSrv/Linked/OleImageRequests.h"
@@ -48,10 +48,11 @@ SmartPtr<ZOxChangeRequest> QVxOleVisibilityCmd::MakeInsertRequest(const ZOxEditC
     PkGePoint3d corner(before.x / kUnitsPerCm, before.y / kUnitsPerCm, 0);
     const PkGePoint3d pixel = target->WorldToDevice(toWorld * corner);
     if (before == CPoint() || !window.PtInRect(CPoint(int(pixel.x), int(pixel.y)))) {
-        PkGeLine3d sight = target->GetViewTransform().GetRay(window.Width() / 2, window.Height() / 2);
-        sight.transformBy(toWorld.inverse());
-        if (!sight.intersectWith(PkGePlane::kXYPlane, corner))
-            corner = {};
+        PkGePlane plane = PkGePlane::kXYPlane;
+        plane.transformBy(toWorld);
+        const std::optional<PkGePoint3d> middle =
+            JOxFindSeenPoint(target->GetViewTransform(), window.Width() / 2, window.Height() / 2, plane);
+        corner = middle ? toWorld.inverse() * *middle : PkGePoint3d::kOrigin;
     }
     const CSize extent = item.GetExtent();
     return MakeCounted<QVxInsertOleImageRequest>(&item, corner, extent.cx / kUnitsPerCm, extent.cy / kUnitsPerCm);
