@@ -245,8 +245,11 @@ std::vector<QVxPropertySources::NamedItem> QVxPropertySources::GenerateSourceIte
 
 bool QVxPropertySources::AreCustomPropertiesAvailable(const ZOxSceneDoc* document) const
 {
+    std::vector<ModelSource> sources = GetAllModelPropertySources(m_main);
+    for (const AddedSource& added : m_added)
+        sources.push_back(added.source);
     return HasCustomProperties(document) || HasCustomProperties(m_additional) ||
-           std::ranges::any_of(GetAllModelPropertySources(m_main),
+           std::ranges::any_of(sources,
                                [](const ModelSource& source) { return HasCustomProperties(FindTarget(source)); });
 }
 
