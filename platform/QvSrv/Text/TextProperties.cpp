@@ -8,6 +8,7 @@
 #include "Ze/Annotation/3DAnnotation.h"
 #include "Ze/Annotation/DraftingState.h"
 #include "ky/Assembly/OccurrenceNode.h"
+#include "ky/Component/MassProperties.h"
 #include "ky/Component/MassTexts.h"
 #include "ky/Sketch/SketchUtil.h"
 #include "ky/Text/Notes.h"
@@ -64,12 +65,15 @@ std::wstring QVxTextProperties::GetValue(const QVxTextParameter& parameter, cons
     return property ? property->value : std::wstring();
 }
 
-// For a component whose file is missing, or isn't loaded.
+// For a component whose file is missing, or isn't loaded, or for such a part of what is weighed.
 static bool IsWaiting(const QVxTextParameter& parameter, const TQuDatabase& database)
 {
     const TQuRef<KYxComponent> model = KYxComponent::Of(database);
-    return !parameter.path.IsEmpty() &&
-           !(model && (kyx::HasLostShown(parameter, *model) || kyx::FindShown(parameter, *model)));
+    if (model && kyx::HasLostShown(parameter, *model))
+        return false;
+    const TQuRef<KYxComponent> shown = parameter.path.IsEmpty() || !model ? model : kyx::FindShown(parameter, *model);
+    return shown ? parameter.kind == QVxTextParameter::PhysicalProperty && kyx::LacksParts(*shown)
+                 : !parameter.path.IsEmpty();
 }
 
 void QVxTextProperties::Update(KYxFormattedText& text, const TQuDatabase& database)

@@ -518,6 +518,12 @@ State kyx::MeasureMass(const KYxComponent& component, uint32_t solid, int accura
     return MassMeasurement(&requestor).Measure(component, solid).state;
 }
 
+bool kyx::LacksParts(const KYxComponent& component)
+{
+    const Measured model = MassMeasurement(nullptr).Measure(component);
+    return model.lacksFiles || model.isLightweight;
+}
+
 State kyx::MeasureMass(const KYxOccurrencePath& path, int accuracyLevel)
 {
     const Requestor requestor = MakeRequestor(accuracyLevel);

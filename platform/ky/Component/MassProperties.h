@@ -115,8 +115,9 @@ std::unique_ptr<QOxMassProp> MakeMassProp(KYxComponent& component); // for the c
 // As it is now, with the accuracy of that level. They remember nothing.
 VYxMassPropState MeasureMass(const KYxComponent& component, uint32_t solid = 0, int accuracyLevel = 1);
 VYxMassPropState MeasureMass(const KYxOccurrencePath& path, int accuracyLevel); // see KYxOccurrenceMassProps
-double GetDensity(const TQuDatabase& database);                                 // of the document's material
-VYxMassPropState Place(VYxMassPropState state, const PkGeMatrix3d& place);      // in the coordinates around it
+bool LacksParts(const KYxComponent& component); // since files are missing, or aren't loaded: they weigh nothing there
+double GetDensity(const TQuDatabase& database); // of the document's material
+VYxMassPropState Place(VYxMassPropState state, const PkGeMatrix3d& place); // in the coordinates around it
 } // namespace kyx
 
 // The same for a component in one of its places, as the features of assemblies have cut it there, and in the

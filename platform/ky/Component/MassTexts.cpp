@@ -127,6 +127,8 @@ std::wstring kyx::GetPhysicalProperty(const KYxComponent& component, const QVxTe
     const KYxMassPropTexts texts(component.GetUnitManager(), parameter.GetPrecision());
     if (parameter.kind == QVxTextParameter::SheetMetalProperty)
         return GetSheetMetalProperty(component, parameter.index, texts);
+    if (LacksParts(component))
+        return {};
     const VYxMassPropState state = MeasureMass(component);
     switch (parameter.index) {
     case Mass:

@@ -40,7 +40,7 @@ bool IsOfModel(const QVxTextParameter& parameter); // a property that follows th
 TQuRef<KYxComponent> FindShown(const QVxTextParameter& parameter, const KYxComponent& component);
 // It was deleted, or is in another subassembly than the one that stands there: not only its file is missing.
 bool HasLostShown(const QVxTextParameter& parameter, const KYxComponent& component);
-// What a text shows of the model, as it is now; empty when it is no such property.
+// What a text shows of the model, as it is now; empty when it is no such property, or parts of the model aren't loaded.
 std::wstring GetPhysicalProperty(const KYxComponent& component, const QVxTextParameter& parameter);
 // Brings the parameters of components up to date in the text. True: it has changed.
 bool UpdateShownParameters(KYxFormattedText& text, const KYxComponent& component);
