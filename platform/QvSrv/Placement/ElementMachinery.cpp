@@ -2,6 +2,7 @@
 
 #include "QvSrv/Placement/CatalogPlacementData.h"
 #include "QvSrv/Selection/GeometrySelection.h"
+#include "QvSrv/WorkFeature/CGRequestBuilder.h"
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
 #include "WyKernel/UnitEquationParser.h"
 #include "WyKernel/UnitUtil.h"
@@ -270,7 +271,10 @@ JAxResult QVxSketchPlaneElementMachinery::TakePick(bool isNew)
 
     // On the same plane it stays where the user has moved it.
     const PkGeMatrix3d before = GetPlacementMatrix();
-    const PkGePoint3d place = m_plane.closestPointTo(isOther ? picked->ClosestPoint() : before * m_originPoint);
+    PkGePoint3d place = before * m_originPoint;
+    if (isOther) // a work plane has a space of its own
+        place = QVxCGRequestBuilder::ToEditedPartsSpace() * picked->NetXform() * picked->ClosestPoint();
+    place = m_plane.closestPointTo(place);
     m_face = FrameOf(m_plane, place);
     m_face = FrameOf(m_plane, place - m_face * m_originPoint.asVector());
     const PkGeMatrix3d turned = m_face.inverse() * before;
