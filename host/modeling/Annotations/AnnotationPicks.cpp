@@ -1,5 +1,6 @@
 #include "Annotations/AnnotationPicks.h"
 
+#include "Jo/SeenPlane.h"
 #include "QvSrv/Selection/Part/EdgeSelection.h"
 #include "QvSrv/Selection/Part/FaceSelection.h"
 #include "QvSrv/Selection/Part/VertexSelection.h"
@@ -191,19 +192,24 @@ void AnnotationPicks::AddNormalsAcross(const PkGeVector3d& way)
         m_normals = std::move(leaning);
 }
 
-std::optional<PkGePoint3d> AnnotationPicks::FindTextPoint(const PkGeLine3d& sight) const
+std::optional<PkGePoint3d> AnnotationPicks::FindTextPoint(const JOxViewTransform& view, const CPoint& pixel) const
 {
+    const PkGeMatrix3d toScene = QVx3dXfmSceneUtil::GetXformFromEditedPartToRoot();
+    const PkGeLine3d sight = view.GetRay(pixel.x, pixel.y);
     const PkGeVector3d direction = sight.direction().normal();
     constexpr double kClearly = 0.01; // planes that are seen alike don't change places
     double best = kClearly;
     std::optional<PkGePoint3d> found;
-    for (const PkGeVector3d& normal : m_normals) {
+    for (const PkGeVector3d& each : m_normals) {
+        const PkGeVector3d normal = toScene * each;
         const double facing = std::abs(normal.dotProduct(direction));
-        PkGePoint3d point;
-        if (facing <= best || !sight.intersectWith(PkGePlane(m_definition.points.front(), normal), point))
+        const std::optional<PkGePoint3d> point =
+            facing > best ? JOxFindSeenPoint(view, sight, PkGePlane(toScene * m_definition.points.front(), normal))
+                          : std::nullopt;
+        if (!point)
             continue;
         best = facing + kClearly;
-        found = point;
+        found = toScene.inverse() * *point;
     }
     return found;
 }

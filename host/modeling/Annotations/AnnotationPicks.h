@@ -28,8 +28,8 @@ public:
 
     bool IsComplete() const { return !m_normals.empty(); }
     bool TakesMore() const { return m_takesMore; } // though it is complete
-    // Under the cursor, in the plane that is seen best; nothing: the view sees no such plane.
-    std::optional<PkGePoint3d> FindTextPoint(const PkGeLine3d& sight) const;
+    // At that pixel, in the plane that is seen best there; nothing: the view sees no such plane.
+    std::optional<PkGePoint3d> FindTextPoint(const JOxViewTransform& view, const CPoint& pixel) const;
     SmartPtr<QVxAddAnnotationReq> MakeRequest(const PkGePoint3d& textPoint, const std::wstring& text = {}) const;
 
 private:

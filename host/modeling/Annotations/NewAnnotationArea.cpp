@@ -167,9 +167,8 @@ void AnnotationState::MoveTo(const YUxEvent* event)
     const VOxGraphicsContext* graphics = VOxSceneUtil::GetEventGraphicsContext(event);
     if (!graphics || !graphics->GetDrawTarget() || !m_picks.IsComplete())
         return;
-    PkGeLine3d sight = graphics->GetDrawTarget()->GetViewTransform().GetRay(event->Position().x, event->Position().y);
-    sight.transformBy(QVx3dXfmSceneUtil::GetXformFromEditedPartToRoot().inverse());
-    const std::optional<PkGePoint3d> point = m_picks.FindTextPoint(sight);
+    const std::optional<PkGePoint3d> point =
+        m_picks.FindTextPoint(graphics->GetDrawTarget()->GetViewTransform(), event->Position());
     ShowPrompt(point.has_value());
     if (!point)
         return;
