@@ -2,7 +2,9 @@
 // are in the coordinates of the component that is edited.
 #pragma once
 
+#include "Jo/ViewTransform.h"
 #include "KU/SelectionSet.h"
+#include "MFC/Rect.h"
 #include "QvSrv/Annotation/AnnotationReqs.h"
 #include "VOData/Selection.h"
 
