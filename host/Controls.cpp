@@ -110,10 +110,20 @@ POINT MiddleOf(HWND control)
     return {(area.left + area.right) / 2, (area.top + area.bottom) / 2};
 }
 
+// As a hand does: across what lies between, and slower at the end. So the mouse comes onto a thing before it is where
+// it clicks. While a button is held, the scenario gives the way.
 void MoveTo(POINT place)
 {
-    Input::Move(place);
-    PumpMessages();
+    POINT from;
+    GetCursorPos(&from);
+    const auto move = [](POINT to) {
+        Input::Move(to);
+        PumpMessages();
+    };
+    if (GetKeyState(VK_LBUTTON) >= 0 && GetKeyState(VK_MBUTTON) >= 0)
+        for (const int rest : {2, 16})
+            move({place.x - (place.x - from.x) / rest, place.y - (place.y - from.y) / rest});
+    move(place);
 }
 
 void Press(MouseButton button, bool isDown)

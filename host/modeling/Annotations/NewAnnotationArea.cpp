@@ -167,17 +167,16 @@ void AnnotationState::MoveTo(const YUxEvent* event)
     const VOxGraphicsContext* graphics = VOxSceneUtil::GetEventGraphicsContext(event);
     if (!graphics || !graphics->GetDrawTarget() || !m_picks.IsComplete())
         return;
-    const std::optional<PkGePoint3d> point =
-        m_picks.FindTextPoint(graphics->GetDrawTarget()->GetViewTransform(), event->Position());
-    ShowPrompt(point.has_value());
-    if (!point)
+    m_textPoint = m_picks.FindTextPoint(graphics->GetDrawTarget()->GetViewTransform(), event->Position());
+    ShowPrompt(m_textPoint.has_value());
+    if (!m_textPoint)
         return;
-    m_textPoint = point;
-    if (!m_copy || !m_copy->GetPlane().closestPointTo(*point).isEqualTo(*point)) { // it is to lie in another plane
+    const bool staysInPlane = m_copy && m_copy->GetPlane().closestPointTo(*m_textPoint).isEqualTo(*m_textPoint);
+    if (!staysInPlane) {
         m_preview.ShowAfterwards();
         return;
     }
-    m_copy->MoveText(*point);
+    m_copy->MoveText(*m_textPoint);
     m_copy->Draw(*m_graphics->GetDisplayList());
     m_graphics->Redraw();
 }

@@ -170,16 +170,17 @@ public:
 
     bool IsInSketch() const { return m_sketch && m_sketch == FindSketch(); }
 
-    void MoveTo(const YUxEvent* event)
+    bool MoveTo(const YUxEvent* event) // false: the mouse isn't over the sketch's plane
     {
         const VOxGraphicsContext* graphics = VOxSceneUtil::GetEventGraphicsContext(event);
         if (!graphics)
-            return;
+            return false;
         const PkGeMatrix3d toScene = GetSketchToScene();
         PkGePlane plane = PkGePlane::kXYPlane;
         plane.transformBy(toScene);
-        if (const std::optional<PkGePoint3d> place = JOxFindSeenPoint(
-                graphics->GetDrawTarget()->GetViewTransform(), event->Position().x, event->Position().y, plane)) {
+        const std::optional<PkGePoint3d> place = JOxFindSeenPoint(graphics->GetDrawTarget()->GetViewTransform(),
+                                                                  event->Position().x, event->Position().y, plane);
+        if (place) {
             const PkGePoint3d inSketch = toScene.inverse() * *place;
             m_mouse = {inSketch.x, inSketch.y};
         }
@@ -189,6 +190,7 @@ public:
         else if (SketchGridPreferences().IsSnapping())
             m_mouse = SketchGrid(GetDocument()->GetTQuDb()).Snap(m_mouse);
         Adjust();
+        return place || m_snapped;
     }
     void Adjust()
     {
@@ -344,10 +346,11 @@ YUxTargetStatus LineTarget::OnMouseMove(YUxEvent* event)
 
 YUxTargetStatus LineTarget::OnLButtonDown(YUxEvent* event)
 {
-    const YUxTargetStatus status = OnMouseMove(event);
-    if (status == yux::kContinue)
+    if (!m_command.IsInSketch())
+        return yux::kCancel;
+    if (m_command.MoveTo(event))
         m_command.PlacePoint();
-    return status;
+    return {};
 }
 
 BEGIN_MESSAGE_MAP(LinePointState, ZOxTargetState)

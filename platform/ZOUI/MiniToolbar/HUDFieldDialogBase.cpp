@@ -92,7 +92,18 @@ CPoint ZOxHUDFieldDialogBase::_GetHUDTopLeftPosition(const CRect& parent) const
     if (!m_isPositionMode)
         return cursor + GetOffsetFromCursor(parent, m_cursor, m_stripSize);
     const CPoint corner = m_mainPositionField->GetPoint();
-    return m_mainPositionField->RelativeTo() == ZOxHeadsUpDisplayPositionField::ToScreen ? corner : cursor + corner;
+    return IsWithCursor() ? cursor + corner : corner;
+}
+
+bool ZOxHUDFieldDialogBase::IsWithCursor() const
+{
+    return !m_isPositionMode || m_mainPositionField->RelativeTo() != ZOxHeadsUpDisplayPositionField::ToScreen;
+}
+
+bool ZOxHUDFieldDialogBase::IsInTheWay() const
+{
+    constexpr DWORD kJustNow = 200;
+    return IsWithCursor() && GetTickCount() - m_movedAt < kJustNow;
 }
 
 void ZOxHUDFieldDialogBase::_SetHUDWindowPos(int x, int y, int width, int height)
@@ -103,6 +114,7 @@ void ZOxHUDFieldDialogBase::_SetHUDWindowPos(int x, int y, int width, int height
 void ZOxHUDFieldDialogBase::OnCursorMoved(CPoint inParent)
 {
     m_cursor = inParent;
+    m_movedAt = GetTickCount();
     if (m_isPositionMode) {
         _UpdateLayout(false);
         return;

@@ -69,6 +69,8 @@ protected:
     bool _ShouldSkipKeyboardInput() const;
     void _UpdateEditField();
     CPoint _GetHUDTopLeftPosition(const CRect& parent) const; // on the screen
+    bool IsWithCursor() const;
+    bool IsInTheWay() const; // of a mouse that was over the parent just now, and which the strip is to follow
     void _SetHUDWindowPos(int x, int y, int width, int height);
     // From the cursor to the upper left corner of something that stands beside it and stays in the parent.
     static CPoint GetOffsetFromCursor(const CRect& parent, CPoint cursor, CSize size);
@@ -82,6 +84,7 @@ protected:
     bool m_isPositionMode = false; // some fields stand at places of their own
     CSize m_stripSize;             // of the other fields
     CPoint m_cursor;               // in the parent
+    DWORD m_movedAt = 0;           // when it was there last
     CRect m_editorRect;            // of the control that is typed into
 
     ZOxHeadsUpDisplayEditField* m_editingField = nullptr;

@@ -194,6 +194,14 @@ void QVxSelectCmdEditSelectorState::OnChangeSelect(const SmartPtr<ZOxSelectionSe
         m_dotToolTip->OnChangeSelect(highlight);
 }
 
+// The mouse may have come to the middle of a line, which has a dot of its own.
+bool QVxSelectCmdEditSelectorState::OnSameSelect(const SmartPtr<ZOxSelectionSet>& candidates, YUxEvent* event)
+{
+    if (const SmartPtr<VOxSelection> first = VOxToSceneSelection(candidates->GetFirst()); first && m_dotToolTip)
+        m_dotToolTip->OnSelect(first);
+    return QVxSelectorState::OnSameSelect(candidates, event);
+}
+
 bool QVxSelectCmdEditSelectorState::OnNoSelect(YUxEvent* event)
 {
     ShowPrompt(0, 0);

@@ -27,6 +27,7 @@ public:
                              const SmartPtr<ZOxSelectionSet>& highlight) override;
     YUxTargetStatus OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event) override;
     void OnChangeSelect(const SmartPtr<ZOxSelectionSet>& highlight, YUxEvent* event) override;
+    bool OnSameSelect(const SmartPtr<ZOxSelectionSet>& candidates, YUxEvent* event) override;
     bool OnNoSelect(YUxEvent* event) override;
 
 private:

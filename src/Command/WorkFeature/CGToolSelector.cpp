@@ -241,6 +241,14 @@ VOxManipulator* GetManipulatorOfOnlyFace(const ZOxSelectionSet& picks)
     return pick && pick->IsA<QIxFaceSelection, QVxMeshFaceSelection>() ? pick->GetManipulator() : nullptr;
 }
 
+bool IsRound(const SmartPtr<VOxSelection>& selection)
+{
+    const std::unique_ptr<PkGeEntity3d> geometry = QVxCGSelectUtil::GetPkGeRep(selection);
+    return geometry && !dynamic_cast<const PkGePlanarEnt*>(geometry.get()) &&
+           !dynamic_cast<const PkGeLinearEnt3d*>(geometry.get()) &&
+           !dynamic_cast<const PkGePosition3d*>(geometry.get());
+}
+
 // A plane was dragged away from the only pick, a face: another pick takes its place.
 bool IsOnlyFaceReplaced(const ZOxSelectionSet& picks)
 {
@@ -270,6 +278,7 @@ YUxTargetStatus QVxCGToolSelector::OnSelect(const SmartPtr<VOxSelection>& candid
                                             const SmartPtr<ZOxSelectionSet>& highlight)
 {
     ClearCandidatePreviews();
+    ClearFlag(SamePickPoint);
     if (!candidate || m_tool->SelectorDisabled() || !CanBePicked(candidate))
         return {};
     const bool isPicked = bool(GetSelectionSet()->Contains(SmartPtr<ZOxSelection>(candidate)));
@@ -305,6 +314,8 @@ YUxTargetStatus QVxCGToolSelector::OnSelect(const SmartPtr<VOxSelection>& candid
     if (usability == QVxCGRequestBuilder::Complete && !m_tool->IsPlanarFacePlane()) {
         picks->Union(highlight);
         ShowResultPreview(*builder, picks, m_resultPreviewList);
+        if (IsRound(candidate))
+            SetFlag(SamePickPoint); // on which side the result lies
     } else
         m_tool->UpdateStatusText();
     return {};

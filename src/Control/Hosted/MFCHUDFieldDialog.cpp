@@ -525,6 +525,8 @@ BOOL QVxMFCHUDFieldDialog::PreTranslateMessage(MSG* message)
 // A quick mouse lands on the strip before that has given way. Only fields have a use for it there.
 LRESULT QVxMFCHUDFieldDialog::OnNcHitTest(CPoint screen)
 {
+    if (IsInTheWay())
+        return HTTRANSPARENT;
     CPoint point = screen;
     ScreenToClient(&point);
     const bool isOnField = std::ranges::any_of(GetEditFields(), [&](const EditField* field) {
