@@ -63,7 +63,7 @@ YUxTargetStatus QVxPanCmdTarget::OnMouseLButtonUp(YUxEvent* event)
 {
     if (!m_panner->GetView())
         return {};
-    if (event->Position() == m_panner->GetStartPoint())
+    if (!event->dragging)
         return yux::kCancel;
     m_panner->End();
     return {};

@@ -65,7 +65,7 @@ YUxTargetStatus QVxZoomCmdTarget::OnMouseLButtonUp(YUxEvent* event)
 {
     if (!m_zoomer->GetView())
         return {};
-    if (event->Position() == m_zoomer->GetStartPoint())
+    if (!event->dragging)
         return yux::kCancel;
     m_zoomer->End();
     return {};

@@ -149,7 +149,7 @@ YUxTargetStatus QVxRotateTarget::OnMouseLButtonUp(YUxEvent* event)
         StartAnimation(view);
         return {};
     }
-    if (event->Position() != m_rotator->GetStartPoint() || m_hasStopped) {
+    if (event->dragging || m_hasStopped) {
         EndDrag();
         return {};
     }
