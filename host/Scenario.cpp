@@ -7,7 +7,8 @@
 #include <ostream>
 #include <sstream>
 
-Words::Words(const std::string& line) : m_line(line)
+Words::Words(const std::string& line, const KYxUnitSimple& lengthUnit)
+    : m_line(line), m_plainUnit(lengthUnit), m_lengthUnit(lengthUnit)
 {
     size_t i = 0;
     while (true) {
@@ -85,9 +86,16 @@ double Words::Length(const char* what)
         m_next += bool(unit);
     }
     if (!unit)
-        return value;
+        return value * m_plainUnit.InternalFactor();
     m_lengthUnit = unit;
     return value * unit.InternalFactor();
+}
+
+std::string Words::Value(const char* what)
+{
+    const std::string number = Next(what);
+    const bool hasUnit = !AtEnd() && KYxUnitSimple::FromText(FromUtf8(m_words[m_next]));
+    return hasUnit ? number + " " + m_words[m_next++] : number;
 }
 
 int Words::Integer(const char* what)
@@ -162,7 +170,7 @@ void Scenario::PlayLine(const std::string& line)
     const size_t start = line.find_first_not_of(" \t\r");
     if (start == std::string::npos || line[start] == '#')
         return;
-    Words words(line);
+    Words words = IsTyped() ? Words(line, m_typedUnit) : Words(line);
     const auto found = FindStep(words);
     if (found == m_steps.end())
         throw StepError("unknown step '" + Words(line).Next("step") + "'");
@@ -179,8 +187,9 @@ void Scenario::PlayLine(const std::string& line)
 
 // --- Typed lines -----------------------------------------------------------------------------------------------------
 
-std::string Scenario::Answer(const std::string& line)
+std::string Scenario::Answer(const std::string& line, const KYxUnitSimple& lengthUnit)
 {
+    m_typedUnit = lengthUnit;
     std::ostringstream answer;
     std::ostream* const outer = std::exchange(m_answer, &answer);
     try {

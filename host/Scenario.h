@@ -21,14 +21,15 @@ struct StepError : std::runtime_error
 class Words
 {
 public:
-    explicit Words(const std::string& line);
+    explicit Words(const std::string& line, const KYxUnitSimple& lengthUnit = {KYxUnitSimple::Metre, 0.01});
 
     bool AtEnd() const { return m_next == m_words.size(); }
     std::string Next(const char* what); // `what` names the word in the error when it is missing
     double Number(const char* what);
-    // A length or coordinate, in centimetres unless its unit stands behind: "9 mm", "9mm".
+    // A length or coordinate in centimetres. Its unit is that of the line unless one stands behind: "9 mm", "9mm".
     double Length(const char* what);
     const KYxUnitSimple& GetLengthUnit() const { return m_lengthUnit; } // of the last one that had one
+    std::string Value(const char* what); // a number and its unit, where one stands behind, for whoever reads formulas
     int Integer(const char* what);
     bool Take(const std::string& word);           // takes the next word when it is this one
     std::string TakeEnd(const std::string& word); // the last word, when this one stands before it; or nothing
@@ -40,7 +41,7 @@ private:
     std::vector<std::string> m_words;
     std::vector<size_t> m_starts;
     size_t m_next = 0;
-    KYxUnitSimple m_lengthUnit{KYxUnitSimple::Metre, 0.01};
+    KYxUnitSimple m_plainUnit, m_lengthUnit;
 };
 
 class Scenario
@@ -66,8 +67,9 @@ public:
     // Plays one line; empty lines and comments (#) do nothing. Throws a StepError.
     void PlayLine(const std::string& line);
 
-    // Plays a line that a person types, maybe while others play. Answers what it prints, and what was wrong.
-    std::string Answer(const std::string& line);
+    // Plays a line that a person types, maybe while others play: his lengths are in the unit in which he reads them.
+    // Answers what it prints, and what was wrong.
+    std::string Answer(const std::string& line, const KYxUnitSimple& lengthUnit);
     bool IsTyped() const { return m_answer; }       // the step that runs
     bool HasStep(const std::string& line) const;    // with which the line begins
     std::vector<std::string> GetTypedSteps() const; // the names of all that can be typed
@@ -93,6 +95,7 @@ private:
 
     std::ostream& m_output;
     std::ostream* m_answer = nullptr; // while a typed step runs
+    KYxUnitSimple m_typedUnit;        // of its lengths
     Steps m_steps;
     std::map<std::string, std::vector<std::function<void(std::ostream&)>>> m_prints;
     std::function<void()> m_check = [] {};

@@ -72,7 +72,7 @@ class FreeformTextCommand : public JAxTextCommand
 {
 public:
     FreeformTextCommand()
-        : JAxTextCommand(L"Freeform", L"Shows a freeform box from corner to corner, whose halves mirror each other.\r\n"
+        : JAxTextCommand(L"Freeform", L"Shows a freeform box between corners in cm, whose halves mirror each other.\r\n"
                                       L"Usage: Freeform X Y Z X Y Z")
     {
     }

@@ -16,6 +16,7 @@
 #include "ZOUI/Frame/DockableWindowManager.h"
 #include "ZOUI/Frame/MainFrame.h"
 #include "steps/CommandLine/Resources.h"
+#include "steps/CommandLine/Workplace.h"
 
 #include <fstream>
 
@@ -254,8 +255,9 @@ std::wstring CommandLine::AnswerWithErrors(const std::wstring& line)
 std::wstring CommandLine::Answer(const std::wstring& line)
 {
     const JAxTextCommandParameters words(line);
+    const KYxUnitSimple lengthUnit = Workplace(m_application).GetLengthUnit();
     if (m_scenario.HasStep(ToUtf8(line))) {
-        const std::wstring answer = FromUtf8(m_scenario.Answer(ToUtf8(line)));
+        const std::wstring answer = FromUtf8(m_scenario.Answer(ToUtf8(line), lengthUnit));
         return answer.starts_with(L"missing: ") ? answer + DescribeStep(ToUtf8(words.Parameter(0))) : answer;
     }
     const bool isHelp = words.Parameter(0) == L"help";
@@ -266,7 +268,7 @@ std::wstring CommandLine::Answer(const std::wstring& line)
         return DescribeStep(ToUtf8(name));
     if (!JAxTextCommand::IsKnown(name))
         return L"There is no step or text command '" + name + L"'. help lists them.";
-    return FromUtf8(m_scenario.Answer("text " + ToUtf8(line)));
+    return FromUtf8(m_scenario.Answer("text " + ToUtf8(line), lengthUnit));
 }
 
 void CommandLine::Tell(const std::wstring& text)

@@ -135,10 +135,14 @@ std::string ProposePattern(const Workplace& workplace)
 // --- Sketches --------------------------------------------------------------------------------------------------------
 
 // As many coordinates as the sketch has.
+std::string WritePlaceInSketch(const Workplace& workplace, const PkGePoint3d& place)
+{
+    return workplace.IsSketchInSpace() ? WritePlace(workplace, place) : WriteLengths(workplace, place.x, place.y);
+}
+
 std::string WriteInSketch(const Workplace& workplace, const PkGeVector3d& away = {})
 {
-    const PkGePoint3d place = workplace.FindPlaceInSketch() + away;
-    return workplace.IsSketchInSpace() ? WritePlace(workplace, place) : WriteLengths(workplace, place.x, place.y);
+    return WritePlaceInSketch(workplace, workplace.FindPlaceInSketch() + away);
 }
 
 std::string ProposePoint(const Workplace& workplace)
@@ -163,7 +167,7 @@ std::string ProposeText(const Workplace& workplace)
 {
     if (!workplace.GetSketch() || workplace.IsSketchInSpace())
         return {};
-    return "label" + WriteInSketch(workplace) + "  |\"Text\"";
+    return "label" + WritePlaceInSketch(workplace, workplace.Round(workplace.FindPlaceInSketch())) + "  |\"Text\"";
 }
 
 // What a constraint or dimension would be about: the geometry of the sketch that is selected. Only where nothing is,
@@ -286,8 +290,10 @@ std::string ProposeDimension(const Workplace& workplace)
 {
     const BoundGeometry bound = FindBound(workplace);
     const std::string kind = FindDimension(bound, workplace.IsSketchInSpace());
-    return kind.empty() ? ""
-                        : "dimension " + kind + bound.names + " at" + WriteInSketch(workplace, {0.5, 0.5, 0}) + " |";
+    if (kind.empty())
+        return {};
+    const PkGePoint3d place = workplace.FindPlaceInSketch() + PkGeVector3d(0.5, 0.5, 0);
+    return "dimension " + kind + bound.names + " at" + WritePlaceInSketch(workplace, workplace.Round(place)) + " |";
 }
 
 // --- The menu --------------------------------------------------------------------------------------------------------

@@ -116,13 +116,23 @@ PkGePoint3d BringOnto(const PkGeEntity3d& form, const PkGePoint3d& place)
 } // namespace
 
 // Nobody clicks more precisely than the view can tell.
+double Workplace::FindStep(const PkGePoint3d& place) const
+{
+    const double unit = m_lengthUnit.InternalFactor();
+    return std::pow(10, std::round(std::log10(m_view->GetToleranceFigurer().GetTolerance(place) / unit))) * unit;
+}
+
+PkGePoint3d Workplace::Round(const PkGePoint3d& place) const
+{
+    const double step = FindStep(place);
+    return {std::round(place.x / step) * step, std::round(place.y / step) * step, std::round(place.z / step) * step};
+}
+
 PkGePoint3d Workplace::Even(const PkGePoint3d& place, const PkGeEntity3d* form, const VYxFACE& face) const
 {
     if (!form)
         return place;
-    const double unit = m_lengthUnit.InternalFactor();
-    const double step =
-        std::pow(10, std::round(std::log10(m_view->GetToleranceFigurer().GetTolerance(place) / unit))) * unit;
+    const double step = FindStep(place);
     PkGePoint3d even = BringOnto(*form, place);
     for (int axis = 0; axis < 3; ++axis) {
         PkGePoint3d moved = even;

@@ -26,6 +26,7 @@ public:
     // far as it stays on what was clicked. Empty when there is neither.
     std::optional<PkGePoint3d> FindPlaceInPart() const { return FindPlace(nullptr); }
     PkGePoint3d FindPlaceInSketch() const;
+    PkGePoint3d Round(const PkGePoint3d& place) const; // for what only stands beside
 
     template <class Kind> std::vector<TQuRef<Kind>> GetSelected() const
     {
@@ -39,6 +40,7 @@ public:
 private:
     std::optional<PkGePoint3d> FindPlace(const PkGeMatrix3d* sketchToPart) const; // null: in the part
     PkGePoint3d FindClickedPlace(const PkGeLine3d& sight, bool isInSketch) const;
+    double FindStep(const PkGePoint3d& place) const;
     // With a face: as far as its borders reach.
     PkGePoint3d Even(const PkGePoint3d& place, const PkGeEntity3d* form, const VYxFACE& face = {}) const;
     std::vector<TQuRef<TQuIDed>> GetSelectedObjects() const;

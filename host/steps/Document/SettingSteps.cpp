@@ -14,12 +14,6 @@
 #include <ostream>
 
 namespace {
-std::wstring ReadValue(Words& words, const char* what)
-{
-    const std::string number = words.Next(what);
-    return FromUtf8(number + " " + words.Next("unit"));
-}
-
 void PrintGroundPlane(std::ostream& output, const Application& application)
 {
     VOxSceneView* view = application.GetView();
@@ -45,7 +39,7 @@ const StepArea s_settingSteps([](Scenario& scenario, Application& application, c
             KYxModelingSettings::Of(NeedEditedDocument(application).GetTQuDb());
         if (!settings)
             throw StepError("the document has no modeling settings");
-        const std::wstring distance = ReadValue(words, "distance"), angle = ReadValue(words, "angle");
+        const std::wstring distance = FromUtf8(words.Value("distance")), angle = FromUtf8(words.Value("angle"));
         const double turn = settings->GetAngle(angle);
         if (!(settings->GetLength(distance) > 0))
             throw StepError(ToUtf8(JAx::LoadJAxMessage(MSG_SNAP_DISTANCE_WRONG)));

@@ -66,7 +66,8 @@ void ChangeStyle(Words& words, ZOxSceneDoc& document)
 //   are `text`, `layers`, `"object defaults"`, `standard`
 // - `print styles KIND`: the named styles of the document, with those of the style library
 const StepArea s_styleSteps([](Scenario& scenario, Application& application, const Folders&) {
-    scenario.Add("style", [&](Words& words) { ChangeStyle(words, NeedEditedDocument(application)); });
+    // Its fields are as files have them: whoever types has the editor of styles.
+    scenario.AddForPlay("style", [&](Words& words) { ChangeStyle(words, NeedEditedDocument(application)); });
     scenario.AddPrint("model", [&](std::ostream& output) { PrintStyles(output, NeedEditedDocument(application)); });
 });
 

@@ -97,8 +97,7 @@ KYxTemplateValue ReadValue(const Application& application, const KYxTemplateArg&
 {
     KYxTemplateValue value;
     if (arg.GetKind() == KYxTemplateArg::Real) {
-        const std::string number = words.Next("value");
-        value.text = FromUtf8(number + " " + words.Next("unit"));
+        value.text = FromUtf8(words.Value("value"));
         return value;
     }
     do {
