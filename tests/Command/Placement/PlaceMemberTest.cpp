@@ -67,9 +67,9 @@ TEST_F(PlaceMember, AnotherProgramNamesTheFileOrIsAgainstIt)
     }
     NamingHandler handler(ZOxFileUIEventsHandler::Stop);
     bench.Play({"place member plate.qpk"});
-    EXPECT_THAT(bench.Print("dialog"), Not(HasSubstr("Place Member")));
+    EXPECT_THAT(bench.Print("dialog"), Not(HasSubstr("Choose Member")));
     bench.Play({"open plate.qpk", "open member"});
-    EXPECT_THAT(bench.Print("dialog"), Not(HasSubstr("Place Member")));
+    EXPECT_THAT(bench.Print("dialog"), Not(HasSubstr("Choose Member")));
 }
 
 TEST_F(PlaceMember, TheDialogFollowsTheFamily)
@@ -86,7 +86,7 @@ TEST_F(PlaceMember, TheDialogFollowsTheFamily)
     undo();
     EXPECT_THAT(bench.Print("dialog"), Not(HasSubstr("70 mm"))) << "the new member is gone";
     undo();
-    EXPECT_THAT(bench.Print("dialog"), Not(HasSubstr("Place Member"))) << "and so is the table";
+    EXPECT_THAT(bench.Print("dialog"), Not(HasSubstr("Choose Member"))) << "and so is the table";
 }
 
 TEST_F(PlaceMember, TheCatalogHasItsOwnViewer)
