@@ -7,6 +7,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component/PartDeselUtil.h"
 #include "ky/Family/ExtractedFeature.h"
+#include "ky/Part/Part.h"
 
 #include <algorithm>
 
@@ -41,7 +42,11 @@ JAxResult QVxCreateTableRequest::_Execute(ZOxSceneDoc* document)
     TQuRefDeleteTarget(before);
     TQu::AddAttribute(*component, *table);
     QVxPartDeselUtil::MarkParameters(*component);
-    return QVxPartDeselUtil::CheckTable(table);
+    if (const JAxResult error = QVxPartDeselUtil::CheckTable(table); error.IsError())
+        return error;
+    if (!TQuRefCast<KYxPart>(component)) // other members need the components that the row leaves out
+        return {};
+    return QVxPartDeselUtil::ApplyRow(*component, *table, table->GetFields(table->GetDefaultRow()));
 }
 
 void QVxCreateTableRequest::ExchangeArguments(ZOxRequestArguments& arguments)
