@@ -65,6 +65,8 @@ std::optional<std::filesystem::path> FileOfAddress(std::wstring_view address)
 
 static bool IsProgram(const std::filesystem::path& file)
 {
+    if (file.native().find('\0') != std::string::npos) // the system would read "tool.jar%00.txt" only up to there
+        return true;
     static const std::set<std::wstring> kinds = {L".appimage", L".bat", L".cmd", L".cpl",        L".desktop", L".exe",
                                                  L".hta",      L".jar", L".js",  L".jse",        L".lnk",     L".msi",
                                                  L".pif",      L".ps1", L".py",  L".scr",        L".sh",      L".url",

@@ -26,6 +26,7 @@ TEST(Shell, OpensAddressesButNoPrograms)
         {script.wstring(), false},
         {L"file://" + folder.parent_path().wstring() + L"/shell%20test/tool", false},
         {L"FILE:///c:/windows/setup%2Eexe?x", false},
+        {L"file:///tools/setup.exe%00.txt", false},
         {L"C:\\tools\\setup.exe", false},
         {L"\\\\server\\share\\run.BAT. ", false},
         {L"", false},
