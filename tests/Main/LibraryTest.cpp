@@ -58,6 +58,19 @@ TEST_F(LibraryTest, FindsLateLibrariesBesideTheApplication)
     EXPECT_EQ(BindFunction("libnone.so", "Answer"), nullptr);
 }
 
+TEST_F(LibraryTest, LoadsNoLateLibraryFromTheFolderOfTheUsersFiles)
+{
+    namespace fs = std::filesystem;
+    const fs::path before = fs::current_path(), folder = fs::path(testing::TempDir()) / "library test";
+    fs::create_directories(folder);
+    fs::copy_file(GetModuleFileName(nullptr).parent_path() / "libtestlibrary.so", folder / "libforeign.so",
+                  fs::copy_options::overwrite_existing);
+    fs::current_path(folder);
+    EXPECT_EQ(BindFunction("libforeign.so", "Answer"), nullptr);
+    fs::current_path(before);
+    fs::remove_all(folder);
+}
+
 TEST_F(LibraryTest, WritesNumbersWithAPointWhateverTheLocale)
 {
     std::wostringstream text;

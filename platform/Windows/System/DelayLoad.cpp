@@ -28,7 +28,7 @@ void* BindFunction(const char* libraryName, const char* functionName)
 {
     DelayLoadInfo info{libraryName, functionName};
     info.module = static_cast<HMODULE>(Ask(s_notifyHook, dliNotePreLoadLibrary, info));
-    if (!info.module)
+    if (!info.module && std::filesystem::path(libraryName).is_absolute()) // a name alone may be a file of the user's
         info.module = LoadLibrary(libraryName);
     if (!info.module)
         info.module = static_cast<HMODULE>(Ask(s_failureHook, dliFailLoadLib, info));
