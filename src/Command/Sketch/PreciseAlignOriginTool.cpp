@@ -316,7 +316,8 @@ void QVxPreciseAlignOriginTool::OnFlipAxis()
     m_flipSet->RemoveAll();
     if (const auto part = GetTriadPart(std::exchange(m_flipAxis, nullptr))) {
         m_input.SetZone(part->HotZone());
-        m_flipSet->Add(part);
+        if (m_input.Is3d()) // in a sketch the zone says enough, and the aligner would take the axis for its first pick
+            m_flipSet->Add(part);
     }
     m_next = m_flipState.get();
     GetResolver()->ReActivate(this, yux::kCancel);
