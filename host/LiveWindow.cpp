@@ -95,6 +95,8 @@ int FindKey(const SDL_Keysym& key)
         return '0' + (place - SDL_SCANCODE_1 + 1) % 10;
     if (place >= SDL_SCANCODE_F1 && place <= SDL_SCANCODE_F12)
         return VK_F1 + (place - SDL_SCANCODE_F1);
+    if (place == SDL_SCANCODE_KP_PERIOD && !(key.mod & KMOD_NUM))
+        return VK_DELETE;
     if (place >= SDL_SCANCODE_KP_1 && place <= SDL_SCANCODE_KP_0) {
         const int number = place - SDL_SCANCODE_KP_1;
         return key.mod & KMOD_NUM ? VK_NUMPAD0 + (number + 1) % 10 : kPadKeys[number];
@@ -109,11 +111,12 @@ bool IsShortcut(const SDL_Keysym& key)
     return key.mod & (KMOD_CTRL | KMOD_LALT);
 }
 
-bool WritesText(const SDL_Keysym& key)
+// What such a key writes the desktop tells apart, and of a dead key with the next one: "^" and "e" are one letter.
+bool WritesText(SDL_Scancode place)
 {
-    const bool isNumber = key.scancode >= SDL_SCANCODE_KP_DIVIDE && key.scancode <= SDL_SCANCODE_KP_PERIOD &&
-                          key.scancode != SDL_SCANCODE_KP_ENTER;
-    return isNumber || (key.sym >= SDLK_SPACE && key.sym != SDLK_DELETE && !(key.sym & SDLK_SCANCODE_MASK));
+    return (place >= SDL_SCANCODE_A && place <= SDL_SCANCODE_0) ||
+           (place >= SDL_SCANCODE_SPACE && place <= SDL_SCANCODE_SLASH) ||
+           (place >= SDL_SCANCODE_KP_DIVIDE && place <= SDL_SCANCODE_KP_PERIOD && place != SDL_SCANCODE_KP_ENTER);
 }
 
 // Another window comes to the front. Then all keys count as released, though the user still holds them: Alt with Tab.
@@ -464,7 +467,7 @@ void LiveWindow::HandleKey(const SDL_Event& event)
         TakeDesktopText(); // not every desktop tells when it changes
     if (event.type == SDL_KEYUP)
         return key == VK_MENU && IsLosingFocus() ? Input::SetKeyState(key, false) : Input::KeyUp(key);
-    if (m_isShortcut || !WritesText(sym))
+    if (m_isShortcut || !WritesText(sym.scancode))
         Input::KeyDown(key);
     else
         Input::KeyDownWithoutCharacter(key);

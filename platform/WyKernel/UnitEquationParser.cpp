@@ -687,6 +687,27 @@ private:
     Term m_root;
 };
 
+// Many keypads write "2,5 mm". That is the same on every machine, and in "max(1,5; 2)" the semicolon separates. "1,234"
+// is refused, since for some it is more than a thousand.
+Term ReadExpression(std::wstring_view text, bool decimalComma, const Reader::NameTest& isParameter)
+{
+    bool hasComma = false, mayBeThousands = false;
+    for (size_t at = text.find(L','); at != text.npos; at = text.find(L',', at + 1)) {
+        const size_t before = text.substr(0, at).find_last_not_of(L"0123456789") + 1;
+        const size_t after = std::min(text.find_first_not_of(L"0123456789", at + 1), text.size());
+        hasComma |= before < at && after > at + 1;
+        mayBeThousands |= before < at && text[before] != L'0' && after == at + 4;
+    }
+    if (decimalComma || !hasComma || mayBeThousands)
+        return Reader(text, decimalComma, isParameter).ReadAll();
+    const bool isLikely = text.find(L';') != text.npos;
+    try {
+        return Reader(text, isLikely, isParameter).ReadAll();
+    } catch (const Reader::Failure&) {
+        return Reader(text, !isLikely, isParameter).ReadAll();
+    }
+}
+
 } // namespace
 
 KYxExprTreePtr KYxUnitEquationParser::ParseExpression(std::wstring_view text, const KYxUnitContext& context,
@@ -695,7 +716,7 @@ KYxExprTreePtr KYxUnitEquationParser::ParseExpression(std::wstring_view text, co
     try {
         const KYxUnitDisplaySettings* settings = context.DisplaySettings();
         const auto isParameter = [&](const std::wstring& name) { return context.LookupFnCtx().Find(name) != nullptr; };
-        Term root = Reader(text, settings && !settings->decimalPoint, isParameter).ReadAll();
+        Term root = ReadExpression(text, settings && !settings->decimalPoint, isParameter);
         const bool isNegative = root.kind == Term::Negative && root.parts[0].kind == Term::Number;
         if (const Term& number = isNegative ? root.parts[0] : root; number.kind == Term::Number && number.name.empty())
             return std::make_unique<KYxExprNumeric>(
