@@ -440,6 +440,11 @@ JAxResult KYxAssembly::MoveComponents(bool mayLose)
     if (!mayLose &&
         !std::ranges::all_of(lost, [this](const auto& each) { return m_lost->contains(each->GetNodeId()); }))
         return JAxResult(MSG_KY_UNSOLVED_ASSEMBLY);
+    const auto isElsewhere = [](const TQuRef<KYxAssyConstraint>& each) { // others may hold it so, but this was typed
+        return each->HasNewValue() && !each->IsSuppressed() && !each->IsKept(true);
+    };
+    if (!mayLose && lost.empty() && std::ranges::any_of(constraints, isElsewhere))
+        return JAxResult(MSG_KY_UNSOLVED_ASSEMBLY);
     std::set<uint32_t> ids;
     for (const TQuRef<KYxAssyConstraint>& constraint : lost)
         ids.insert(constraint->GetNodeId());

@@ -99,18 +99,23 @@ AssemblySolver::AssemblySolver(const Constraints& constraints, Leeway leeway)
             first.turn = {};
         const size_t ofFirst = enter(constraint->GetHolder()), ofSecond = enter(constraint->GetMoved());
         const bool isReversed = ofSecond == kAssembly;
-        m_canRest |= constraint->IsConstrFlagOn(KYxAssyConstraint::RestsAtNominal);
+        const KYxAssyRule resting = constraint->GetRule(true);
+        const bool canRest = constraint->IsConstrFlagOn(KYxAssyConstraint::RestsAtNominal);
+        const bool isAtRest = canRest && (constraint->HasNewValue() || resting.FindPlace(first, second).IsAt(second));
+        m_canRest |= canRest;
+        m_wasHeldElsewhere |= canRest && !isAtRest;
         m_holds.push_back({.holder = isReversed ? ofSecond : ofFirst,
                            .moved = isReversed ? ofFirst : ofSecond,
                            .first = first.TransformedBy(GetPlace(ofFirst).inverse()),
                            .second = second.TransformedBy(GetPlace(ofSecond).inverse()),
-                           .resting = constraint->GetRule(true),
+                           .resting = resting,
                            .free = constraint->GetRule(false),
+                           .isAtRest = isAtRest,
                            .isReversed = isReversed});
         m_isStuck |= m_holds.back().free.least > m_holds.back().free.most + kTolerance;
         if (m_holds.back().moved != kAssembly)
             continue;
-        m_restsAtNominal = false;
+        m_rest = Rest::Nowhere;
         m_isStuck |= !IsKept(m_holds.back());
         m_holds.pop_back();
     }
@@ -145,10 +150,11 @@ bool AssemblySolver::MoveComponents()
         m_places = before;
         return together ? MoveTogether() : MoveInOrder();
     };
-    for (const bool together : {false, true})
-        for (const bool restsAtNominal : {true, false}) {
-            m_restsAtNominal = restsAtNominal;
-            if (!(restsAtNominal || m_canRest) || !isFound(together))
+    for (const Rest rest : {Rest::All, Rest::AsBefore, Rest::Nowhere})
+        for (const bool together : {false, true}) {
+            m_rest = rest;
+            if ((rest == Rest::AsBefore && !m_wasHeldElsewhere) || (rest == Rest::Nowhere && !m_canRest) ||
+                !isFound(together))
                 continue;
             for (size_t i = 0; i < m_instances.size(); ++i)
                 m_instances[i]->SetPosition(m_places[i]);
@@ -158,6 +164,13 @@ bool AssemblySolver::MoveComponents()
 }
 
 // --- One after the other ---------------------------------------------------------------------------------------------
+
+const KYxAssyRule& AssemblySolver::GetRule(const Hold& hold) const
+{
+    if (const auto led = m_onTheWay.find(&hold); led != m_onTheWay.end())
+        return led->second;
+    return m_rest == Rest::All || (m_rest == Rest::AsBefore && hold.isAtRest) ? hold.resting : hold.free;
+}
 
 std::pair<KYxAssyGeometry, KYxAssyGeometry> AssemblySolver::Locate(const Hold& hold) const
 {
@@ -207,10 +220,28 @@ bool AssemblySolver::MoveInOrder()
             return true;
         Components together = tied;
         together.insert(*stuck);
-        together = WithHolders(std::move(together));
-        if (together.size() == std::max<size_t>(tied.size(), 1) || !(Shift(together) || Turn(together)))
+        std::vector<Loop> loops = GetLoops(together);
+        std::erase_if(loops, [&](const Loop& loop) { return loop.members.size() == std::max<size_t>(tied.size(), 1); });
+        if (loops.empty())
             return false;
-        tied = std::move(together);
+        const Places apart = m_places;
+        const auto isClosed = [&](const Loop& loop) { // from where they stood on what they hang on
+            m_places = apart;
+            PkGeMatrix3d along;
+            if (loop.root != kAssembly)
+                along = apart[loop.root] * before[loop.root].inverse();
+            for (const size_t member : loop.members)
+                m_places[member] = along * before[member];
+            return Shift(loop.members) || Turn(loop.members, false);
+        };
+        auto closed = std::ranges::find_if(loops, isClosed);
+        if (closed == loops.end()) { // all together, from where each has come alone
+            m_places = apart;
+            --closed;
+            if (!(Shift(closed->members) || Turn(closed->members)))
+                return false;
+        }
+        tied = closed->members;
         for (size_t component = 0; component < before.size(); ++component)
             if (!tied.contains(component))
                 m_places[component] = before[component];
@@ -253,17 +284,36 @@ bool AssemblySolver::Place(size_t component, const Places& before)
     return Turn(alone);
 }
 
-AssemblySolver::Components AssemblySolver::WithHolders(Components components) const
+AssemblySolver::Components AssemblySolver::WithHolders(Components components, size_t root) const
 {
     std::vector<size_t> open(components.begin(), components.end());
     while (!open.empty()) {
         const size_t component = open.back();
         open.pop_back();
         for (const Hold* hold : m_holdsOf[component])
-            if (hold->holder != kAssembly && !m_holdsOf[hold->holder].empty() && components.insert(hold->holder).second)
+            if (IsHeld(hold->holder) && hold->holder != root && components.insert(hold->holder).second)
                 open.push_back(hold->holder);
     }
     return components;
+}
+
+std::vector<AssemblySolver::Loop> AssemblySolver::GetLoops(const Components& components) const
+{
+    const Components all = WithHolders(components, kAssembly);
+    std::vector<Loop> loops;
+    for (const size_t root : all) {
+        if (components.contains(root))
+            continue;
+        Loop loop{.members = WithHolders(components, root), .root = root};
+        if (std::ranges::all_of(loop.members, [this](size_t member) {
+                return std::ranges::all_of(m_holdsOf[member],
+                                           [this](const Hold* hold) { return IsHeld(hold->holder); });
+            }))
+            loops.push_back(std::move(loop));
+    }
+    std::ranges::sort(loops, {}, [](const Loop& loop) { return loop.members.size(); });
+    loops.push_back({.members = all, .root = kAssembly});
+    return loops;
 }
 
 bool AssemblySolver::Shift(const Components& components)
@@ -284,7 +334,7 @@ bool AssemblySolver::Shift(const Components& components)
 
 // On its way to a place where it is turned rightly a component slides along what holds it. So it is shifted anew from
 // where it was.
-bool AssemblySolver::Turn(const Components& components)
+bool AssemblySolver::Turn(const Components& components, bool anyhow)
 {
     const Places before = m_places;
     std::map<size_t, PkGePoint3d> grips; // where it is held, by what it has to follow if there is such
@@ -293,9 +343,10 @@ bool AssemblySolver::Turn(const Components& components)
         const auto wrong = std::ranges::find_if(holds, [this](const Hold* hold) { return !IsKept(*hold); });
         grips[component] = (wrong == holds.end() ? holds.front() : *wrong)->GetGrip();
     }
-    if (!Approach(components, kRounds)) {
+    if (!(components.size() > 1 && (Lead(components) || Join(components))) &&
+        !(anyhow && Approach(components, kRounds))) {
         m_places = before;
-        if (!FindCommonPlaces(components)) {
+        if (!(anyhow && FindCommonPlaces(components))) {
             m_places = before;
             return false;
         }
@@ -365,13 +416,13 @@ bool AssemblySolver::MoveTogether()
 namespace {
 constexpr int kTurns = 3, kValues = 6; // of a component: a turn about three axes, and a shift
 
-PkGeMatrix3d MakeMove(const double* values, const PkGePoint3d& center)
+PkGeMatrix3d MakeMove(const double* values, const PkGePoint3d& center, double size)
 {
     const PkGeVector3d turn{values[0], values[1], values[2]};
     PkGeMatrix3d move, shift;
     if (turn.length() > 0)
         move.setToRotation(turn.length(), turn, center);
-    shift.setToTranslation({values[3], values[4], values[5]});
+    shift.setToTranslation(PkGeVector3d(values[3], values[4], values[5]) * size);
     return shift * move;
 }
 
@@ -397,6 +448,65 @@ const std::vector<PkGeMatrix3d>& GetTurns()
     return turns;
 }
 } // namespace
+
+// A linkage follows its values as it would follow a hand: nothing turns over where there is a straight way.
+bool AssemblySolver::Lead(const Components& components)
+{
+    struct Way
+    {
+        const Hold* hold;
+        KYxAssyRule rule;
+        double from, to;
+    };
+    std::vector<Way> ways; // of what isn't kept
+    double widest = 0;     // turn
+    for (const size_t component : components)
+        for (const Hold* hold : m_holdsOf[component]) {
+            if (IsKept(*hold))
+                continue;
+            const KYxAssyRule& rule = GetRule(*hold);
+            const auto [first, second] = Locate(*hold);
+            const double from = rule.Measure(first, second), to = std::max(rule.least, std::min(rule.most, from));
+            ways.push_back({hold, rule, from, to});
+            if (rule.kind == KYxAssyRule::Kind::Angle)
+                widest = std::max(widest, std::abs(to - from));
+        }
+    constexpr double kTurnAtOnce = 0.5; // lengths need no such steps, see SketchSolver
+    const int steps = 1 + static_cast<int>(widest / kTurnAtOnce);
+    const Places before = m_places;
+    bool isFound = true;
+    for (int step = 1; isFound && step <= steps; ++step) {
+        for (const auto& [hold, rule, from, to] : ways) {
+            KYxAssyRule& now = m_onTheWay[hold] = rule;
+            if (step < steps)
+                now.least = now.most = from + (to - from) * step / steps;
+        }
+        isFound = Satisfy(components, Freedom::Both);
+    }
+    m_onTheWay.clear();
+    if (!isFound)
+        m_places = before;
+    return isFound;
+}
+
+// As one pulls a rod out of its cylinder until the eye fits: first they meet with other values than they should have.
+bool AssemblySolver::Join(const Components& components)
+{
+    const Places before = m_places;
+    for (const size_t component : components)
+        for (const Hold* hold : m_holdsOf[component]) {
+            const KYxAssyRule& rule = GetRule(*hold);
+            if (IsKept(*hold) &&
+                (rule.kind == KYxAssyRule::Kind::Angle || (hold->first.IsPlane() && hold->second.IsPlane())))
+                m_onTheWay[hold] = {.kind = rule.kind, .facing = rule.facing};
+        }
+    const bool canMeet = !m_onTheWay.empty() && Satisfy(components, Freedom::Both);
+    m_onTheWay.clear();
+    if (canMeet && Lead(components))
+        return true;
+    m_places = before;
+    return false;
+}
 
 // Where constraints must turn a component together, moving it from one to the other never ends.
 bool AssemblySolver::FindCommonPlaces(const Components& components)
@@ -433,6 +543,22 @@ bool AssemblySolver::FindCommonPlaces(const Components& components)
     return false;
 }
 
+// How far from each other they are held. With shifts measured by that, turns count alike for watches and for cranes.
+double AssemblySolver::GetSize(const Components& components) const
+{
+    double size = 0;
+    const auto reach = [&](size_t component, const PkGePoint3d& point) {
+        size = std::max(size, point.distanceTo(m_holdsOf[component].front()->GetGrip()));
+    };
+    for (const size_t component : components)
+        for (const Hold* hold : m_holdsOf[component]) {
+            reach(component, hold->GetGrip());
+            if (components.contains(hold->holder))
+                reach(hold->holder, hold->first.origin);
+        }
+    return size > KYxAssyGeometry::kFit ? size : 1;
+}
+
 bool AssemblySolver::Satisfy(const Components& components, Freedom freedom)
 {
     SketchSolver solver;
@@ -446,6 +572,7 @@ bool AssemblySolver::Satisfy(const Components& components, Freedom freedom)
         }
         centers[component] = m_places[component] * m_holdsOf[component].front()->GetGrip();
     }
+    const double size = GetSize(components);
     for (const size_t component : components)
         for (const Hold* hold : m_holdsOf[component]) {
             std::vector<SketchSolver::Variable> needed = variables[component];
@@ -457,11 +584,11 @@ bool AssemblySolver::Satisfy(const Components& components, Freedom freedom)
                                   center = centers[component]](const double* values) {
                 auto [first, second] = located;
                 KYxAssyGeometry &held = isReversed ? second : first, &moved = isReversed ? first : second;
-                moved = moved.TransformedBy(MakeMove(values, center));
+                moved = moved.TransformedBy(MakeMove(values, center, size));
                 if (holderMoves)
-                    held = held.TransformedBy(MakeMove(values + kValues, holderCenter));
+                    held = held.TransformedBy(MakeMove(values + kValues, holderCenter, size));
                 const KYxAssyGeometry place = rule.FindPlace(first, second);
-                return std::pair(place.direction - second.direction, place.origin - second.origin);
+                return std::pair(place.direction - second.direction, (place.origin - second.origin) / size);
             };
             for (const auto axis : {&PkGeVector3d::x, &PkGeVector3d::y, &PkGeVector3d::z}) {
                 if (freedom != Freedom::Shifts)
@@ -471,10 +598,10 @@ bool AssemblySolver::Satisfy(const Components& components, Freedom freedom)
             }
         }
     constexpr double kCaution = 1e-5; // a bar that two points hold doesn't roll
-    if (!solver.Solve(kCaution, KYxAssyGeometry::kFit))
+    if (!solver.Solve(kCaution, KYxAssyGeometry::kFit / std::min(size, 1.0)))
         return false;
     for (const auto& [component, numbers] : variables)
-        m_places[component].preMultBy(MakeMove(solver.GetValues(numbers).data(), centers[component]));
+        m_places[component].preMultBy(MakeMove(solver.GetValues(numbers).data(), centers[component], size));
     return freedom == Freedom::Turns || AreKept(components);
 }
 

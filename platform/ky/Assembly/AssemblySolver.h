@@ -4,6 +4,7 @@
 #include "ky/Assembly/AssyConstraint.h"
 #include "ky/Assembly/ComponentInstance.h"
 
+#include <map>
 #include <set>
 #include <utility>
 
@@ -28,6 +29,7 @@ private:
         size_t holder, moved;
         KYxAssyGeometry first, second; // each in the coordinates of its component
         KYxAssyRule resting, free;
+        bool isAtRest;   // or has got another value, and should be
         bool isReversed; // the component with the second one is grounded, so that of the first one moves
 
         const PkGePoint3d& GetGrip() const { return (isReversed ? first : second).origin; } // in the moved one
@@ -47,7 +49,7 @@ private:
 
     size_t Enter(const TQuRef<KYxComponentInstance>& instance);
     const PkGeMatrix3d& GetPlace(size_t component) const;
-    const KYxAssyRule& GetRule(const Hold& hold) const { return m_restsAtNominal ? hold.resting : hold.free; }
+    const KYxAssyRule& GetRule(const Hold& hold) const;
     // Both pieces of geometry where they are now.
     std::pair<KYxAssyGeometry, KYxAssyGeometry> Locate(const Hold& hold) const;
     // What brings the component to where it belongs. Nothing when it is exactly there.
@@ -59,12 +61,21 @@ private:
     bool MoveInOrder();
     std::vector<size_t> GetOrder() const;
     bool Place(size_t component, const Places& before);
-    Components WithHolders(Components components) const;
+    bool IsHeld(size_t component) const { return component != kAssembly && !m_holdsOf[component].empty(); }
+    Components WithHolders(Components components, size_t root) const; // but for that one
+    struct Loop
+    {
+        Components members;
+        size_t root; // on which all of them hang, so that it needn't move with them
+    };
+    std::vector<Loop> GetLoops(const Components& components) const; // that have these, the smallest first
 
     // Nothing else moves meanwhile, and nothing has moved when they are false.
     bool Shift(const Components& components);
-    bool Turn(const Components& components);
-    bool Approach(const Components& components, int rounds); // to each constraint, one after the other
+    bool Turn(const Components& components, bool anyhow = true); // or only on a straight way
+    bool Approach(const Components& components, int rounds);     // to each constraint, one after the other
+    bool Lead(const Components& components);                     // to their values, as a hand would move them
+    bool Join(const Components& components);                     // and then lead them there
     bool FindCommonPlaces(const Components& components);
     enum class Freedom : uint8_t
     {
@@ -72,6 +83,7 @@ private:
         Shifts,
         Both,
     };
+    double GetSize(const Components& components) const;
     bool Satisfy(const Components& components, Freedom freedom); // all their constraints at once
 
     bool MoveTogether(); // one after the other, each with those that it would leave behind
@@ -80,8 +92,16 @@ private:
     std::vector<Hold> m_holds;
     std::vector<std::vector<const Hold*>> m_holdsOf; // what moves each component
     Places m_places;
+    std::map<const Hold*, KYxAssyRule> m_onTheWay; // of those that are led to their values
+    enum class Rest : uint8_t                      // at nominal values
+    {
+        All,
+        AsBefore, // what others hold elsewhere may be anywhere between its limits
+        Nowhere,
+    };
+    Rest m_rest = Rest::All;
     bool m_canRest = false;
-    bool m_restsAtNominal = true;
+    bool m_wasHeldElsewhere = false;
     bool m_isStuck = false; // no place helps: limits are crossed, or what doesn't move isn't where it should be
 };
 

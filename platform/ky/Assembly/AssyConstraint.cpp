@@ -161,6 +161,16 @@ bool KYxAssyConstraint::IsBehind() const
     return !m_isSuppressed && !m_keptValues->empty() && !(m_keptValues == GetValues());
 }
 
+bool KYxAssyConstraint::HasNewValue() const
+{
+    const std::vector<double> values = GetValues();
+    for (size_t i = 0; i < m_modifiers->size() && i + 1 < m_keptValues->size(); ++i)
+        if (m_modifiers.Get()[i].GetSubType() == KYxAssyConstraintModifier::Nominal &&
+            m_keptValues.Get()[i + 1] != values[i + 1])
+            return true;
+    return false;
+}
+
 void KYxAssyConstraint::NoteKept()
 {
     const std::vector<double> values = GetValues();
@@ -191,10 +201,10 @@ std::optional<double> KYxAssyConstraint::Measure() const
     return GetGeometry(first, second) ? std::optional(GetRule().Measure(first, second)) : std::nullopt;
 }
 
-bool KYxAssyConstraint::IsKept() const
+bool KYxAssyConstraint::IsKept(bool restsAtNominal) const
 {
     KYxAssyGeometry first, second;
-    return !GetGeometry(first, second) || GetRule(false).FindPlace(first, second).IsAt(second);
+    return !GetGeometry(first, second) || GetRule(restsAtNominal).FindPlace(first, second).IsAt(second);
 }
 
 bool KYxAssyConstraint::HasLostGeometry() const

@@ -103,9 +103,11 @@ public:
     // The components are there, but not what was constrained of them. Such a constraint holds nothing.
     bool HasLostGeometry() const;
     bool IsWaiting() const; // for a component that isn't loaded
-    bool IsKept() const;    // the components are where it wants them, or its geometry is missing
+    // The components are where it wants them, or its geometry is missing.
+    bool IsKept(bool restsAtNominal = false) const;
     // It has other values than when the components were put in their places.
     bool IsBehind() const;
+    bool HasNewValue() const; // the nominal one
     // Where the second component was picked for it, in the assembly, and to which side the geometry looks there.
     bool GetPin(PkGePoint3d& foot, PkGeVector3d& side) const;
 

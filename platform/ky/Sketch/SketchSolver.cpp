@@ -18,6 +18,8 @@ constexpr double kShortestStep = 1e-5; // as a part of the one that would do
 constexpr size_t kMostSteps = 200;
 constexpr size_t kPatience = 60;   // when so many steps don't halve what is missing, the others wouldn't do either
 constexpr double kDamping = 1e-12; // for the largest slope
+constexpr int kMostRounds = 10;    // of a cautious change
+constexpr double kLittle = 1e-3;   // of the change, in the last round
 constexpr double kLoose = 1e-4;    // of places, beside ways that are held
 constexpr double kChoosing = 1e5;  // so much stiffer are ways while those are chosen: places have no say there
 constexpr int kMostChoices = 25;
@@ -144,11 +146,23 @@ private:
 
     // The smallest change, to be taken off the values, and below it the forces with which the equations then hold
     // against the pull. That leads back to the shape at rest.
+    //
+    // What has to change much for little is damped most, and a linkage stalls there. So a cautious change is made in
+    // rounds: they soon have all of it, but hardly more of what came of inexact slopes.
     Eigen::VectorXd Solve(const Inverse& inverse, const Eigen::VectorXd& missing, const Eigen::VectorXd& pull) const
     {
         Eigen::VectorXd sides(pull.size() + missing.size());
         sides << pull, missing;
-        return inverse.solve(sides);
+        Eigen::VectorXd found = inverse.solve(sides);
+        const auto columns = m_slopes.cols();
+        for (int round = 0; m_caution > 0 && round < kMostRounds; ++round) {
+            sides << Eigen::VectorXd::Zero(columns), missing - m_slopes * found.head(columns);
+            const Eigen::VectorXd more = inverse.solve(sides);
+            found += more;
+            if (!(more.head(columns).norm() > kLittle * found.head(columns).norm()))
+                break;
+        }
+        return found;
     }
 
     Eigen::VectorXd FindChange(const Inverse& inverse, const Eigen::VectorXd& missing) const
