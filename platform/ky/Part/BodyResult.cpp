@@ -64,6 +64,18 @@ bool KYxBodyResult::MayMissWorkAt(const PkGePoint3d& place) const
     });
 }
 
+// What isn't computed yet leaves the corners beside its tools, and the planes on which they lie.
+VYxFACE KYxBodyResult::FindPlane(const _GeomId& name) const
+{
+    const VYxBODY body = GetFor(m_operation);
+    const VYxFACE face(vyx::find_entity({&body, 1}, name));
+    const bool isLeft = vyx::is_PlanarFace(face) && face.GetId() == name &&
+                        std::ranges::any_of(vyx::get_all_vertices(face), [&](const VYxVERTEX& corner) {
+                            return !MayMissWorkAt(vyx::get_position(corner));
+                        });
+    return isLeft ? face : VYxFACE();
+}
+
 BBox KYxBodyResult::GetReach() const
 {
     const std::vector<const KYxBodyResult*> steps = GetOpenSteps();

@@ -23,6 +23,8 @@ public:
     // For whoever makes a tool: the same body, but what other steps of that kind do elsewhere may still be missing.
     VYxBODY GetFor(vyx::BooleanOp operation) const;
     bool MayMissWorkAt(const PkGePoint3d& place) const;
+    // For whoever needs no more than the plane of a face. Empty: that takes the whole body.
+    VYxFACE FindPlane(const _GeomId& name) const;
     BBox GetReach() const; // the body isn't larger
     // Whether there was something in the way of the tools. Known once it, or a later one, was computed.
     bool HasCut() const { return m_hasCut; }

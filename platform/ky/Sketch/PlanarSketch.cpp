@@ -181,6 +181,11 @@ void KYxPlanarSketch::ChangeReferences(const std::function<void(KYxWorkReference
 
 std::optional<PkGePlane> KYxPlanarSketch::FindPlane() const
 {
+    const auto body = TQuRefCast<KYxBody>(m_support->node);
+    const KYxBodyResult::Ptr before =
+        body && body->GetFragment() == GetFragment() ? body->GetResultBefore(*this) : nullptr;
+    if (const VYxFACE face = before ? before->FindPlane(m_support->entity) : VYxFACE())
+        return PutBelowOrigin(PkGePlane(vyx::plane_point(face), vyx::plane_normal(face)));
     std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
     if (!m_support->node || !m_support->GetGeometry(*this, geometry) || geometry.size() != 1)
         return {};
