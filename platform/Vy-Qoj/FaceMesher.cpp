@@ -3,6 +3,7 @@
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/OutlineTriangles.h"
 
+#include <BRepAdaptor_Curve.hxx>
 #include <BRepMesh_FaceDiscret.hxx>
 #include <BRepMesh_MeshAlgoFactory.hxx>
 #include <BRepMesh_ShapeTool.hxx>
@@ -21,6 +22,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <map>
 #include <set>
 
@@ -412,8 +414,41 @@ bool VYxMeshContext::BuildModel()
     return true;
 }
 
+// Whether the lines into which its outlines are divided never cross: straight ones stay where they are, and a round
+// hole gets smaller, as the border of a disk does.
+static bool HasSimpleOutlines(const IMeshData::IFaceHandle& face)
+{
+    const GeomAbs_SurfaceType surface = face->GetSurface()->GetType();
+    if (surface != GeomAbs_Plane && surface != GeomAbs_Cylinder)
+        return false;
+    double farthest = -std::numeric_limits<double>::infinity(); // what reaches there is the border
+    bool isDisk = false;
+    for (int i = 0; i < face->WiresNb(); ++i) {
+        const IMeshData_Wire& wire = *face->GetWire(i);
+        const bool isAlone = wire.EdgesNb() == 1;
+        for (int edge = 0; edge < wire.EdgesNb(); ++edge) {
+            const GeomAbs_CurveType curve = BRepAdaptor_Curve(wire.GetEdge(edge)->GetEdge()).GetType();
+            const bool isStraight = curve == GeomAbs_Line || (curve == GeomAbs_Circle && surface == GeomAbs_Cylinder);
+            if (!isStraight && (curve != GeomAbs_Circle || !isAlone))
+                return false;
+            const IMeshData::IPCurveHandle& flat =
+                wire.GetEdge(edge)->GetPCurve(face.get(), wire.GetEdgeOrientation(edge));
+            for (int point = 0; point < flat->ParametersNb(); ++point)
+                if (flat->GetPoint(point).X() > farthest) {
+                    farthest = flat->GetPoint(point).X();
+                    isDisk = !isStraight;
+                }
+        }
+    }
+    return !isDisk || face->WiresNb() == 1;
+}
+
+// The kernel looks for crossings, which takes longer than the triangles, but not in a face with a failure.
 bool VYxMeshContext::HealModel()
 {
+    for (int i = 0; i < GetModel()->FacesNb(); ++i)
+        if (HasSimpleOutlines(GetModel()->GetFace(i)))
+            GetModel()->GetFace(i)->SetStatus(IMeshData_Failure);
     const bool isHealed = BRepMesh_Context::HealModel();
     for (int i = 0; i < GetModel()->FacesNb(); ++i)
         GetModel()->GetFace(i)->UnsetStatus(IMeshData_Failure);
