@@ -34,12 +34,15 @@ void JOxDrawTarget::DrawTextInModel(const PkGePoint3d& lowerLeft, const PkGeVect
                                     std::wstring_view text, const JOxTextStyle& style)
 {
     constexpr double kPixels = 100; // high enough for round letters
+    constexpr double kSmall = 12;   // as seen: such ones can be rougher, by a tenth of a pixel
     JOxTextStyle large = style;
     large.height = kPixels;
     const double scale = style.height / kPixels;
+    const double seen = style.height * up.length() / DeviceToModel(1, ModelToDevice(lowerLeft).z);
+    const double deviation = seen < kSmall ? 0.8 : 0.1;
     std::vector<PkGePoint3d> points;
     std::vector<uint32_t> corners;
-    const std::vector<JOxTextPiece>& pieces = JOxGetTextPieces(text, large);
+    const std::vector<JOxTextPiece>& pieces = JOxGetTextPieces(text, large, deviation);
     points.reserve(pieces.size() * 4);
     corners.reserve(pieces.size() * 6);
     for (const JOxTextPiece& piece : pieces) {

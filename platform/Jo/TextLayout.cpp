@@ -62,10 +62,11 @@ struct OutlineSide
 };
 
 // From left to right.
-std::vector<OutlineSide> GetOutlineSides(PangoLayout* layout, double bottom)
+std::vector<OutlineSide> GetOutlineSides(PangoLayout* layout, double bottom, double deviation)
 {
     cairo_surface_t* surface = cairo_recording_surface_create(CAIRO_CONTENT_ALPHA, nullptr);
     cairo_t* cairo = cairo_create(surface);
+    cairo_set_tolerance(cairo, deviation);
     pango_cairo_layout_path(cairo, layout);
     cairo_path_t* path = cairo_copy_path_flat(cairo);
     std::vector<OutlineSide> sides;
@@ -146,9 +147,9 @@ void Cut(std::span<OutlineSide> sides, std::vector<JOxTextPiece>& pieces)
 } // namespace
 
 // Letters that stand apart are cut one by one: the work would else grow with the square of a line's length.
-std::vector<JOxTextPiece> JOxTextLayout::GetPieces() const
+std::vector<JOxTextPiece> JOxTextLayout::GetPieces(double deviation) const
 {
-    std::vector<OutlineSide> sides = GetOutlineSides(m_layout, GetSize().cy);
+    std::vector<OutlineSide> sides = GetOutlineSides(m_layout, GetSize().cy, deviation);
     std::vector<JOxTextPiece> pieces;
     for (auto letter = sides.begin(), end = letter; letter != sides.end(); letter = end) {
         for (double right = letter->Right(); end != sides.end() && end->Left() <= right; ++end)
@@ -158,15 +159,15 @@ std::vector<JOxTextPiece> JOxTextLayout::GetPieces() const
     return pieces;
 }
 
-const std::vector<JOxTextPiece>& JOxGetTextPieces(std::wstring_view text, const JOxTextStyle& style)
+const std::vector<JOxTextPiece>& JOxGetTextPieces(std::wstring_view text, const JOxTextStyle& style, double deviation)
 {
     constexpr size_t kMost = 1'000'000; // pieces: 24 MB, for some ten thousand short texts
-    thread_local std::map<std::tuple<std::wstring, std::string, double, bool>, std::vector<JOxTextPiece>> known;
+    thread_local std::map<std::tuple<std::wstring, std::string, double, bool, double>, std::vector<JOxTextPiece>> known;
     thread_local size_t count = 0;
-    std::tuple key(std::wstring(text), style.font, style.height, style.isBold);
+    std::tuple key(std::wstring(text), style.font, style.height, style.isBold, deviation);
     if (const auto found = known.find(key); found != known.end())
         return found->second;
-    std::vector<JOxTextPiece> pieces = JOxTextLayout(text, style).GetPieces();
+    std::vector<JOxTextPiece> pieces = JOxTextLayout(text, style).GetPieces(deviation);
     pieces.shrink_to_fit();
     if (count + pieces.size() > kMost) {
         known.clear();

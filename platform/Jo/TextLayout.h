@@ -19,8 +19,8 @@ public:
     JOxTextLayout& operator=(const JOxTextLayout&) = delete;
     ~JOxTextLayout();
 
-    SIZE GetSize() const;                        // in pixels
-    std::vector<JOxTextPiece> GetPieces() const; // that fill the letters
+    SIZE GetSize() const;                                        // in pixels
+    std::vector<JOxTextPiece> GetPieces(double deviation) const; // that fill the letters, up to so many pixels
     void Draw(struct _cairo* picture, double left, double top, const JOxColor& color) const;
 
 private:
@@ -28,4 +28,4 @@ private:
 };
 
 // Those of a text, which is cut only once as long as there is room for it. They hold until the next call.
-const std::vector<JOxTextPiece>& JOxGetTextPieces(std::wstring_view text, const JOxTextStyle& style);
+const std::vector<JOxTextPiece>& JOxGetTextPieces(std::wstring_view text, const JOxTextStyle& style, double deviation);
