@@ -768,7 +768,7 @@ bool KYxUnitEquationParser::IsValidName(std::wstring_view name)
 
 bool KYxUnitEquationParser::Names(std::wstring_view text, std::wstring_view parameter)
 {
-    return ReplaceName(text, parameter, {}) != text;
+    return text.find(parameter) != std::wstring_view::npos && ReplaceName(text, parameter, {}) != text;
 }
 
 std::wstring KYxUnitEquationParser::ReplaceNames(std::wstring_view text, const NewNames& names)
