@@ -24,12 +24,7 @@ namespace {
 // As a word of a step.
 std::string WriteName(const std::wstring& name)
 {
-    if (name.find_first_of(L" \"") == name.npos)
-        return ToUtf8(name);
-    std::wstring word;
-    for (const wchar_t each : name)
-        word.append(each == L'"' ? 2 : 1, each);
-    return Quote(word);
+    return ToUtf8(name.find_first_of(L" \"") == name.npos ? name : QuoteWord(name));
 }
 
 template <class... Lengths> std::string WriteLengths(const Workplace& workplace, Lengths... lengths)

@@ -119,7 +119,7 @@ const StepArea s_sketchSteps([](Scenario& scenario, Application& application, co
     };
     scenario.Add("edit", [run, &application](Words& words) {
         if (words.Take("sketch"))
-            run(L"EditSketch \"" + FromUtf8(words.Next("name")) + L"\"");
+            run(L"EditSketch " + QuoteWord(FromUtf8(words.Next("name"))));
         else if (words.Take("in") && words.Take("place"))
             EditInPlace(application, words.Next("component"));
         else
