@@ -31,6 +31,7 @@
 #include "tqu/TxnMgr.h"
 
 #include <algorithm>
+#include <bit>
 #include <filesystem>
 
 namespace {
@@ -595,6 +596,11 @@ std::vector<uint64_t> ZOxDocManager::GetTaken(const ZOxSceneDoc& document)
     std::vector<uint64_t> taken;
     for (const KYxSourceLink* link : LinksOf(document))
         taken.push_back(link->GetTaken());
+    if (const TQuRef<KYxDesignUnit> unit = KYxDesignUnit::Of(document.GetTQuDb()))
+        for (const TQuRef<KYxExternalParamFolder>& workbook : unit->GetExternalParamMgr()->GetFolders())
+            for (const TQuRef<KYxScalar>& each : workbook->GetParameters())
+                if (const auto real = TQuRefCast<KYxReal>(each))
+                    taken.push_back(std::bit_cast<uint64_t>(real->GetValue()));
     return taken;
 }
 
