@@ -20,6 +20,7 @@ public:
                                                           const SmartPtr<ZOxSelectionSet>& picks) const override;
     std::unique_ptr<PkGeEntity3d> BuildRep(const SmartPtr<ZOxSelectionSet>& picks) const override;
     BBox BuildRepBBox(const SmartPtr<ZOxSelectionSet>& picks) const override;
+    uint32_t FindSolution(const SmartPtr<ZOxSelectionSet>& picks) const override;
 
 protected:
     explicit QVxCGMethodReqBuilder(KYxWorkMethod method) : m_method(method) {}

@@ -58,6 +58,7 @@ public:
     YUxTargetStatus OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event) override;
     void OnPicksLost() override {} // the tool deals with it
     void OnChangeSelect(const SmartPtr<ZOxSelectionSet>& highlight, YUxEvent* event) override;
+    bool OnSameSelect(const SmartPtr<ZOxSelectionSet>& candidates, YUxEvent* event) override;
     bool OnNoSelect(YUxEvent* event) override;
     void OnClickNowhere(YUxEvent* event) override;
     bool IsFinished() const override;
@@ -87,6 +88,11 @@ private:
     VOxScenePath m_activationPath; // to what is edited in place, when the filter was made
     std::unique_ptr<QVxCGRequestBuilder> m_currentBuilder;
     bool m_builderComplete = false;
+
+    // What the candidate would complete, the picks with it, and which solution is shown.
+    std::unique_ptr<QVxCGRequestBuilder> m_previewedBuilder;
+    SmartPtr<ZOxSelectionSet> m_previewedPicks;
+    uint32_t m_previewedSolution = 0;
 
     TQuOwned<VOxDisplayList> m_previewRoot; // holds the others
     TQuRef<VOxDisplayList> m_pickPreviewList;

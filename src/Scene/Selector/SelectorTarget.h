@@ -142,7 +142,6 @@ private:
     void EndHighlight(YUxEvent* event);
 
     // Clicks
-    void MoveHighlight();
     YUxTargetStatus Press(YUxEvent* event);
     YUxTargetStatus _AcceptSelection(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event);
     int AddToSelection(const SmartPtr<ZOxSelectionSet>& pick); // by the rule of Ctrl; answers the selection mode
@@ -165,7 +164,6 @@ private:
     QVxSelectorState* m_state;
     SmartPtr<VOxSelection> m_candidate;    // under the cursor at the last pick
     SmartPtr<ZOxSelectionSet> m_highlight; // and what it highlighted
-    SmartPtr<VOxSelection> m_pointed;      // the same where the mouse is now, when that has moved on over it
     bool m_isHighlighted = false;          // in the preview set
     PkGePoint3d m_pickPoint;
     std::optional<JOxWorldCamera> m_pickCamera;
