@@ -100,7 +100,6 @@ public:
     bool SetLibraryId(const std::wstring& id);
     bool SetProperty(const std::wstring& name, const Value& value);
     bool SetConnected(const std::wstring& purpose, const SmartPtr<IAssetInstance>& asset); // null: none
-    bool IsFixed() const { return m_isFixed; }
     void Fix(); // for good, with what is connected
 
     void AddObserver(IObserver* observer) { m_observers.push_back(observer); }

@@ -102,7 +102,6 @@ public:
     void DestroyManipulator();
 
     // Drawn with the depth of the scene and then faintly over it.
-    bool RendersUsingTwoPasses() const { return m_twoPasses; }
     void RenderUsingTwoPasses(bool twoPasses) { m_twoPasses = twoPasses; }
 
 protected:

@@ -280,7 +280,6 @@ class KYxSolvedSubstitutionMap : public KYxNode
 public:
     KYxSolvedSubstitutionMap();
 
-    const std::map<YIxName, YIxName>& GetNames() const { return m_names.Get(); }
     void Set(const YIxName& name, const YIxName& replacement) { m_names.Set(name, replacement); }
 
 private:

@@ -18,8 +18,6 @@ public:
     void SetComponent(const TQuRef<KYxComponent>& component) { m_component = component; }
     const VOxScenePath& GetScenePath() const { return m_path; }
     void SetScenePath(const VOxScenePath& path) { m_path = path; }
-    const PkGeVector3d& GetNormal() const { return m_normal; } // of the edited plane
-    void SetNormal(const PkGeVector3d& normal) { m_normal = normal; }
 
     // --- Read from the model
     EPlaneKind GetPlaneKind() const { return m_kind; }
@@ -34,7 +32,6 @@ private:
 
     TQuRef<KYxComponent> m_component;
     VOxScenePath m_path;
-    PkGeVector3d m_normal;
     EPlaneKind m_kind = Offset;
     TQuRef<KYxReal> m_parameter;
     PkGePlane m_referencePlane;

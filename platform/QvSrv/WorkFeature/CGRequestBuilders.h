@@ -9,8 +9,6 @@ class QVxCGMethodReqBuilder : public QVxCGRequestBuilder
     DECLARE_DYNAMIC(QVxCGMethodReqBuilder)
 
 public:
-    KYxWorkMethod GetMethod() const { return m_method; }
-
     std::wstring GetWorkFeatureName() const override;
     SelectionUsability CanUseSelection(const SmartPtr<ZOxSelection>& selection, const SmartPtr<ZOxSelectionSet>& picks,
                                        const Geometry& geometry) const override;

@@ -62,7 +62,6 @@ public:
     void Hide();
     bool IsShown() const;
     bool IsDragging() const { return m_dragged != XformControlHost::None; }
-    CPoint GetMiddle() const { return m_middle; }
 
 protected:
     void OnDisabledChanged() override;

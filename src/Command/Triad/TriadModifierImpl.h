@@ -288,7 +288,6 @@ public:
         double radius = 0, startAngle = 0, endAngle = 0; // 0: as the triad likes
     };
     EdgeArc& GetEdgeArc() { return m_edgeArc; }
-    const EdgeArc& GetEdgeArc() const { return m_edgeArc; }
 
     virtual WAxInteractor* Interactor() const { return nullptr; } // of which the triad is an input
 

@@ -198,7 +198,6 @@ public:
 
     // --- Either side
     Side& GetSide(bool isArrow) { return isArrow ? m_arrow : m_other; }
-    const Side& GetSide(bool isArrow) const { return isArrow ? m_arrow : m_other; }
     CString GetValue(const Side& side, Side::EValue value) const; // as it is shown
     void UpdateLinkData(Side& side) const;
     static int ToContourIndex(WIxSym::SubSymbolType type);

@@ -66,7 +66,6 @@ public:
     void SetReferenceGeomMissing(bool missing) { m_referenceGeomMissing = missing; }
 
     // --- What the method asks for
-    const QVxCGToolOptions& GetOptions() const { return m_options; }
     QVxCGToolOptions& GetOptions() { return m_options; }
     bool IsLoopSelectMode() const { return m_loopSelectMode; }
     bool IsChainSelectMode() const { return m_chainSelectMode; }

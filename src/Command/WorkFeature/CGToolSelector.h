@@ -29,7 +29,6 @@ public:
     void ClearFiltersAndGraphics();
 
     // --- The builder
-    QVxCGRequestBuilder* GetCurrentBuilder() const { return m_currentBuilder.get(); }
     void SetCurrentBuilder(std::unique_ptr<QVxCGRequestBuilder> builder);
     void SetBuilderComplete(bool complete) { m_builderComplete = complete; }
     template <class Builder> Builder* GetCurrentBuilder() const

@@ -27,7 +27,6 @@ public:
     void MoveToolbar(const PkGeVector3d& way);
     void EndDrag();
     void CancelDrag() { EndDrag(); }
-    bool IsDragging() const { return m_isDragging; }
     const PkGeVector3d& LastTranslation() const { return m_lastTranslation; }
     void LastTranslation(const PkGeVector3d& translation) { m_lastTranslation = translation; }
 

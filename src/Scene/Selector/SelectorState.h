@@ -34,14 +34,12 @@ template <class T> class TQuRef;
 class QVxSelTargetState : public ZOxTargetState, public ZOxKeyTranslator
 {
 public:
-    QVxSelTargetState(QVxSelectorState* state, QVxSelectorTarget* target) : m_state(state), m_target(target) {}
+    explicit QVxSelTargetState(QVxSelectorTarget* target) : m_target(target) {}
 
     YUxEventTarget* OnActivate() override;
     bool PreTranslateMessage(const MSG& message) override; // keys of the view that are meant for Select Other
-    QVxSelectorState* GetSelectorState() const { return m_state; }
 
 private:
-    QVxSelectorState* m_state;
     QVxSelectorTarget* m_target;
 };
 

@@ -32,7 +32,6 @@ public:
     QVxFeaturePreviewEngine& operator=(const QVxFeaturePreviewEngine&) = delete;
     virtual ~QVxFeaturePreviewEngine(); // each engine shuts down in its own destructor, when nobody has done so
 
-    QVxProviderCoordinator* GetCoordinator() const { return m_coordinator; }
     QVxCatalogPlacementData* CatalogPlacementData() const { return m_data.get(); }
     QVxPlacementCommandType GetCommandType() const { return m_data->GetCommandType(); }
 
@@ -56,7 +55,6 @@ public:
     // --- The tree. All are empty while nothing is shown.
     const TQuRef<QIxCatalogIntermediateNode>& GetRootNode() const { return m_root; }
     const TQuRef<QIxCatalogIntermediateNode>& GetBaseNode() const { return m_base; } // placed with the feature
-    const TQuRef<QIxCatalogFeatureNode>& GetFeatureNode() const { return m_featureNode; }
     const TQuRef<QIxCatalogIntermediateNode>& GetPartParentNode() const { return m_partParent; }
     const TQuRef<QIxPartNode>& GetPartNode() const { return m_part; } // of the template's document
     const TQuRef<QIxCatalogIntermediateNode>& GetIntermediateNode() const { return m_intermediate; } // of providers

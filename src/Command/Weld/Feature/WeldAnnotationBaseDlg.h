@@ -60,7 +60,6 @@ protected:
     void SetTip(UINT id, uint32_t message);
     void ShowControls(std::initializer_list<UINT> ids, bool show); // those that are hidden are greyed too
     void UpdatePreview();                                          // once the dialog is ready
-    bool IsReady() const { return m_isReady; }
     void SetReady(bool isReady) { m_isReady = isReady; }
 
     virtual void ShowAndHideControls(); // as the symbols and the standard want it
