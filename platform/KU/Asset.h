@@ -102,9 +102,11 @@ public:
     bool SetConnected(const std::wstring& purpose, const SmartPtr<IAssetInstance>& asset); // null: none
     void Fix(); // for good, with what is connected
 
+    void Update(); // after one or several changes: tells the observers
+
+    // --- For other modules
     void AddObserver(IObserver* observer) { m_observers.push_back(observer); }
     void RemoveObserver(IObserver* observer) { std::erase(m_observers, observer); }
-    void Update(); // after one or several changes: tells the observers
 
 private:
     AssetData m_data;

@@ -101,6 +101,7 @@ public:
     void SetManipulator(std::shared_ptr<VOxManipulator> manipulator);
     void DestroyManipulator();
 
+    // --- For other modules
     // Drawn with the depth of the scene and then faintly over it.
     void RenderUsingTwoPasses(bool twoPasses) { m_twoPasses = twoPasses; }
 

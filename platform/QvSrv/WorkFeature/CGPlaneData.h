@@ -15,9 +15,6 @@ public:
 
     // --- Set by the command
     const TQuRef<KYxComponent>& GetComponent() const { return m_component; }
-    void SetComponent(const TQuRef<KYxComponent>& component) { m_component = component; }
-    const VOxScenePath& GetScenePath() const { return m_path; }
-    void SetScenePath(const VOxScenePath& path) { m_path = path; }
 
     // --- Read from the model
     EPlaneKind GetPlaneKind() const { return m_kind; }
@@ -26,6 +23,11 @@ public:
     bool IsReversed() const { return m_isReversed; }                          // the angle is counted the other way
     const SmartPtr<VOxSelection>& GetFaceSelection() const { return m_face; } // of the reference plane
     const SmartPtr<VOxSelection>& GetLineSelection() const { return m_line; } // about which it is turned, or null
+
+    // --- For other modules
+    void SetComponent(const TQuRef<KYxComponent>& component) { m_component = component; }
+    const VOxScenePath& GetScenePath() const { return m_path; }
+    void SetScenePath(const VOxScenePath& path) { m_path = path; }
 
 private:
     friend class QVxCGPlaneDataReadReq;

@@ -114,11 +114,12 @@ class QVxCGRequestWrapperReq : public ZOxChangeRequest
 public:
     QVxCGRequestWrapperReq(SmartPtr<QVxCGRequest> request, const TQuRef<KYxComponent>& component);
 
-    const SmartPtr<QVxCGRequest>& GetRequest() const { return m_request; }
-
     JAxResult Script(ZOxSceneDoc* document) override { return m_request->Script(document); }
     JAxResult ValidateInputs(ZOxSceneDoc* document) override;
     JAxResult _Execute(ZOxSceneDoc* document) override { return m_request->Execute(document); }
+
+    // --- For other modules
+    const SmartPtr<QVxCGRequest>& GetRequest() const { return m_request; }
 
 private:
     SmartPtr<QVxCGRequest> m_request;

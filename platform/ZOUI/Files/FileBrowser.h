@@ -29,7 +29,7 @@ public:
 
 protected:
     void SetChosenType(int type) { m_type = type; } // before it opens; from 0 on
-    std::filesystem::path GetNamedPath() const; // what the user has typed or chosen in the list
+    std::filesystem::path GetNamedPath() const;     // what the user has typed or chosen in the list
 
     void OnOK() override; // a folder is entered
     virtual void OnNameChange() {}

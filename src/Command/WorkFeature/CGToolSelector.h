@@ -24,7 +24,6 @@ public:
     ~QVxCGToolSelector() override;
 
     QVxCGTool* GetTool() const { return m_tool; }
-    ZOxSelectionFilter* GetSelFilter() const { return m_filter.get(); }
     ZOxSelectionFilter* GetNoFilter() { return &m_noFilter; } // accepts nothing
     void ClearFiltersAndGraphics();
 
@@ -62,6 +61,9 @@ public:
     bool IsFinished() const override;
     TQuRef<VOxDisplayList> GetVOxUserObj() override { return m_previewRoot; }
     VOxSceneViewObserver* GetViewObserver() override { return &m_viewObserver; }
+
+    // --- For other modules
+    ZOxSelectionFilter* GetSelFilter() const { return m_filter.get(); }
 
 protected:
     virtual void AddFiltersOnActivate(ZOxSelectionFilter& filter);

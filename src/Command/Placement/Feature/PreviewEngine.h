@@ -64,12 +64,14 @@ public:
     // --- Kept for the placing command
     const TQuRef<KYxBody>& GetBody() const { return m_body; } // on which the preview works, when it isn't the first one
     void SetBody(const TQuRef<KYxBody>& body) { m_body = body; }
+    bool ShowsDimensions() const { return m_showsDimensions; } // of the feature, for values that are asked for
+    void SetShowsDimensions(bool shows) { m_showsDimensions = shows; }
+
+    // --- For other modules
     const std::vector<TQuRef<KYxBody>>& AdditionalBodies() const { return m_additionalBodies; }
     void SetAdditionalBodies(const std::vector<TQuRef<KYxBody>>& bodies) { m_additionalBodies = bodies; }
     const TQuRef<QIxPartNode>& RolledPartNode() const { return m_rolledPart; }
     void SetRolledPartNode(const TQuRef<QIxPartNode>& node) { m_rolledPart = node; }
-    bool ShowsDimensions() const { return m_showsDimensions; } // of the feature, for values that are asked for
-    void SetShowsDimensions(bool shows) { m_showsDimensions = shows; }
 
 protected:
     // What all engines begin with. False when nothing is to be shown.
