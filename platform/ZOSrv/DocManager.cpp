@@ -28,7 +28,7 @@ void CollectComponents(const KYxAssembly& assembly, std::vector<ZOxSceneDoc*>& d
         for (ZOxSceneDoc* document : {shown ? shown->GetOriginal() : nullptr, shown}) { // one, unless that is a copy
             if (!document || std::ranges::find(documents, document) != documents.end())
                 continue;
-            if (const TQuRef<KYxAssembly> below = zosrv::AssemblyOf(*document))
+            if (const TQuRef<KYxAssembly> below = KYxAssembly::Of(document->GetTQuDb()))
                 CollectComponents(*below, documents);
             documents.push_back(document);
         }
@@ -128,7 +128,7 @@ bool ZOxDocManager::IsKeptOpen(const ZOxSceneDoc& document) const
         return true;
     const ZOxApp* app = ZOxApp::Get();
     const auto shows = [&](const ZOxSceneDoc* each) {
-        const TQuRef<KYxAssembly> assembly = zosrv::AssemblyOf(*each);
+        const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(each->GetTQuDb());
         return assembly && std::ranges::any_of(assembly->GetInstances(), [&](const auto& instance) {
                    return TQu::DatabaseOf(instance->GetComponent()) == &document.GetTQuDb();
                });
@@ -233,7 +233,7 @@ std::vector<ZOxSceneDoc*> ZOxDocManager::GetLosses(ZOxSceneDoc& document,
 std::vector<ZOxSceneDoc*> ZOxDocManager::GetComponents(const ZOxSceneDoc& document) const
 {
     std::vector<ZOxSceneDoc*> components;
-    if (const TQuRef<KYxAssembly> assembly = zosrv::AssemblyOf(document))
+    if (const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(document.GetTQuDb()))
         CollectComponents(*assembly, components);
     return components;
 }

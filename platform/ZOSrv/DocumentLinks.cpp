@@ -22,11 +22,6 @@ std::filesystem::path zosrv::Normal(const std::wstring& path)
     return error ? whole.lexically_normal() : normal;
 }
 
-TQuRef<KYxAssembly> zosrv::AssemblyOf(const ZOxSceneDoc& document)
-{
-    return TQuRefCast<KYxAssembly>(KYxComponent::Of(document.GetTQuDb()));
-}
-
 std::vector<KYxSourceLink*> zosrv::LinksOf(const ZOxSceneDoc& document)
 {
     std::vector<KYxSourceLink*> links;
@@ -64,7 +59,7 @@ void zosrv::FollowFiles(const ZOxSceneDoc& document)
             Normal(other->GetPathName()) != Normal(known))
             take(FromPath(Normal(other->GetPathName())));
     };
-    if (const TQuRef<KYxAssembly> assembly = AssemblyOf(document))
+    if (const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(document.GetTQuDb()))
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
             follow(KAxDocUtil::OriginalOf(instance->GetComponent()), instance->GetFile(),
                    [&](const std::wstring& file) { instance->SetFile(file); });

@@ -11,13 +11,10 @@
 #include <optional>
 #include <set>
 
-class KYxAssembly;
-
 namespace zosrv {
 
 std::filesystem::path Normal(const std::wstring& path); // without links and detours, so that a file has one name
 
-TQuRef<KYxAssembly> AssemblyOf(const ZOxSceneDoc& document);
 // All that takes something from other documents, besides the components of an assembly: bodies, then parameters.
 std::vector<KYxSourceLink*> LinksOf(const ZOxSceneDoc& document);
 std::vector<ZOxSceneDoc*> SourcesOf(const ZOxSceneDoc& document); // which are open

@@ -34,7 +34,7 @@ namespace {
 template <class Form> void ChangeReferences(const ZOxSceneDoc& document, const Form& form)
 {
     const auto change = [&](const std::wstring& file) { return file.empty() ? file : form(file); };
-    if (const TQuRef<KYxAssembly> assembly = zosrv::AssemblyOf(document))
+    if (const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(document.GetTQuDb()))
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
             instance->SetFile(change(instance->GetFile()));
     for (KYxSourceLink* link : zosrv::LinksOf(document))
@@ -82,7 +82,7 @@ JAxResult ZOxDocManager::ReadFile(ZOxSceneDoc& document, const std::wstring& pat
 std::vector<std::wstring> ZOxDocManager::GetFollowedFiles(const ZOxSceneDoc& document)
 {
     std::vector<std::wstring> files;
-    if (const TQuRef<KYxAssembly> assembly = zosrv::AssemblyOf(document))
+    if (const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(document.GetTQuDb()))
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
             files.push_back(instance->GetFile());
     for (const KYxSourceLink* link : zosrv::LinksOf(document))
@@ -107,7 +107,7 @@ std::vector<YAZxReference> ZOxDocManager::GetReferences(const ZOxSceneDoc& docum
         }
         references.push_back(std::move(reference));
     };
-    if (const TQuRef<KYxAssembly> assembly = zosrv::AssemblyOf(document))
+    if (const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(document.GetTQuDb()))
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
             const ZOxSceneDoc* component = KAxDocUtil::OriginalOf(instance->GetComponent());
             const std::wstring path = component ? component->GetPathName() : instance->GetFile();
@@ -127,7 +127,7 @@ std::vector<YAZxReference> ZOxDocManager::GetReferences(const ZOxSceneDoc& docum
 std::vector<std::wstring> ZOxDocManager::GetLostFiles(const ZOxSceneDoc& document)
 {
     std::vector<std::wstring> unread; // some may only lack a model state
-    if (const TQuRef<KYxAssembly> assembly = zosrv::AssemblyOf(document))
+    if (const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(document.GetTQuDb()))
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
             if (instance->IsUnresolved() && !instance->GetDisplayMesh() && !instance->IsSuppressed())
                 unread.push_back(instance->GetFile());

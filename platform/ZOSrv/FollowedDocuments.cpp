@@ -24,7 +24,7 @@ bool HasLost(const ZOxSceneDoc& document, const ZOxSceneDoc& other)
     const auto isOther = [file = zosrv::Normal(other.GetPathName())](const std::wstring& path) {
         return ToPath(path).filename() == file.filename() && zosrv::Normal(path) == file;
     };
-    const TQuRef<KYxAssembly> assembly = zosrv::AssemblyOf(document);
+    const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(document.GetTQuDb());
     return (assembly && std::ranges::any_of(assembly->GetInstances(),
                                             [&](const TQuRef<KYxComponentInstance>& each) {
                                                 return each->IsUnresolved() && isOther(each->GetFile());
@@ -122,7 +122,7 @@ void ZOxDocManager::Follow(const std::vector<const TQuDatabase*>& changed, bool 
             ShowInLightweightAssemblies(document->GetPathName());
             ResolveShownFully(*document);
             document->UpdateAllViews();
-            const bool isComputed = zosrv::AssemblyOf(*document) || !zosrv::LinksOf(*document).empty();
+            const bool isComputed = KYxAssembly::Of(document->GetTQuDb()) || !zosrv::LinksOf(*document).empty();
             if (isComputed && (haveStepsGone || record.behind) && !std::ranges::count(followers, document))
                 followers.push_back(document);
             CollectFollowers(*document, followers);
@@ -161,7 +161,7 @@ void ZOxDocManager::Follow(ZOxSceneDoc& document, bool haveStepsGone)
 {
     const std::vector<const TQuTxn*> steps = TQuTxnMgr::GetDoneTxns(&document.GetTQuDb());
     const uint32_t newestStep = steps.empty() ? 0 : steps.back()->GetId();
-    const TQuRef<KYxAssembly> assembly = zosrv::AssemblyOf(document);
+    const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(document.GetTQuDb());
     const TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb());
     JAxResult lost; // what the others don't have any more stays as it is
     JAxResult result = TQuTxnMgr::Follow(document.GetTQuDb(), [&] {
@@ -212,7 +212,7 @@ void ZOxDocManager::PreviewInAssemblies(const ZOxSceneDoc& document) const
 {
     for (const ZOxSceneDoc* each : GetAssemblies(document))
         TQuTxnMgr::WrapInUnidentifiedTxn([&] { // one that can't follow stays as it is
-            const TQuRef<KYxAssembly> assembly = zosrv::AssemblyOf(*each);
+            const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(each->GetTQuDb());
             assembly->ComponentChanged(document.GetTQuDb());
             return assembly->FollowPreview();
         });
@@ -232,7 +232,7 @@ void ZOxDocManager::FollowFile(const ZOxSceneDoc& document, const std::wstring& 
 
 void ZOxDocManager::ResolveComponents(ZOxSceneDoc& document)
 {
-    const TQuRef<KYxAssembly> assembly = zosrv::AssemblyOf(document);
+    const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(document.GetTQuDb());
     if (!assembly && zosrv::LinksOf(document).empty())
         return;
     const YAZxTracedOperation traced(L"Resolve References", document.GetTitle());
@@ -254,7 +254,7 @@ void ZOxDocManager::ResolveLostComponents()
 {
     std::vector<ZOxSceneDoc*> documents = ZOxApp::Get()->GetAllDocuments();
     std::erase_if(documents, [](const ZOxSceneDoc* each) {
-        const TQuRef<KYxAssembly> assembly = zosrv::AssemblyOf(*each);
+        const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(each->GetTQuDb());
         return !(assembly && std::ranges::any_of(assembly->GetInstances(),
                                                  [](const auto& instance) { return instance->IsUnresolved(); })) &&
                std::ranges::all_of(zosrv::LinksOf(*each),

@@ -70,7 +70,7 @@ void ZOxDocManager::Resolve(const ZOxSceneDoc& document)
         if (found && found != &document)
             FollowSource(*link, document, *found);
     }
-    const TQuRef<KYxAssembly> assembly = zosrv::AssemblyOf(document);
+    const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(document.GetTQuDb());
     if (!assembly)
         return;
     std::map<std::wstring, std::shared_ptr<const KYxDisplayMesh>> meshes; // a component can stand in many places
@@ -122,7 +122,7 @@ namespace {
 JAxResult LoadShown(ZOxSceneDoc& document, std::vector<ZOxSceneDoc*>& lightweight,
                     std::vector<std::shared_ptr<const void>>& keepers)
 {
-    const TQuRef<KYxAssembly> assembly = zosrv::AssemblyOf(document);
+    const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(document.GetTQuDb());
     if (!assembly || document.IsFullyResolvedState() || std::ranges::count(lightweight, &document))
         return {};
     for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
@@ -178,7 +178,7 @@ void ZOxDocManager::ShowInLightweightAssemblies(const std::wstring& file) const
         if (!each->IsLWResolvedState())
             continue;
         TQuTxnMgr::WrapInUnidentifiedTxn([&] {
-            for (const TQuRef<KYxComponentInstance>& instance : zosrv::AssemblyOf(*each)->GetInstances())
+            for (const TQuRef<KYxComponentInstance>& instance : KYxAssembly::Of(each->GetTQuDb())->GetInstances())
                 if (instance->GetDisplayMesh() && zosrv::Normal(instance->GetFile()) == shown) {
                     mesh = mesh ? mesh : FindDisplayMesh(file);
                     instance->SetDisplayMesh(mesh ? mesh : instance->GetDisplayMesh());

@@ -438,7 +438,7 @@ private:
     bool PrepareForFieldInsert(int& start, int& end, bool& replacesText);
     void InsertField(std::unique_ptr<KYxTextField> field, bool replacesText); // once it is prepared
     void InsertValueText(bool replacesText);
-    void FinishInsertion(const CHARFORMAT2W& typed, bool replacesText);
+    template <class Insert> void InsertAndGoOn(bool replacesText, const Insert& insert);
     void GoOnTyping(CHARFORMAT2W format); // outside the field that the format may belong to
     KYxTextField* InsertInternalParam(const std::wstring& code, KYxTextField::EFieldType type); // null: refused
     void UpdateFieldControls(const KYxFieldInfo* info); // brings the lists to the field
