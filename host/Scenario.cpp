@@ -1,6 +1,7 @@
 #include "Scenario.h"
 
 #include "Text.h"
+#include "Windows/Text/TypedNumber.h"
 
 #include <charconv>
 #include <fstream>
@@ -48,10 +49,11 @@ namespace {
 double TakeNumber(std::string& text, const char* what)
 {
     double value = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    const std::string number = ToUtf8(WithDecimalPoint(FromUtf8(text)));
+    const auto [end, error] = std::from_chars(number.data(), number.data() + number.size(), value);
     if (error != std::errc() || !std::isfinite(value))
         throw StepError("'" + text + "' is no number (" + what + ")");
-    text.erase(0, size_t(end - text.data()));
+    text = end;
     return value;
 }
 
@@ -96,6 +98,11 @@ std::string Words::Value(const char* what)
     const std::string number = Next(what);
     const bool hasUnit = !AtEnd() && KYxUnitSimple::FromText(FromUtf8(m_words[m_next]));
     return hasUnit ? number + " " + m_words[m_next++] : number;
+}
+
+std::string Words::AsLength(const std::string& formula) const
+{
+    return ReadTypedNumber(FromUtf8(formula)) ? formula + " " + ToUtf8(m_plainUnit.GetText()) : formula;
 }
 
 int Words::Integer(const char* what)
@@ -254,6 +261,9 @@ bool Scenario::PlayFile(const std::filesystem::path& file, std::ostream& errors)
     std::vector<std::string> lines;
     for (std::string line; std::getline(stream, line);)
         lines.push_back(line);
+    constexpr std::string_view kMark = "\xEF\xBB\xBF"; // some editors put it in front of a text
+    if (!lines.empty() && lines.front().starts_with(kMark))
+        lines.front().erase(0, kMark.size());
     try {
         PlayLines(std::move(lines));
     } catch (const std::exception& error) {

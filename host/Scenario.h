@@ -30,6 +30,7 @@ public:
     double Length(const char* what);
     const KYxUnitSimple& GetLengthUnit() const { return m_lengthUnit; } // of the last one that had one
     std::string Value(const char* what); // a number and its unit, where one stands behind, for whoever reads formulas
+    std::string AsLength(const std::string& formula) const; // one that is a number alone gets the unit of the line
     int Integer(const char* what);
     bool Take(const std::string& word);           // takes the next word when it is this one
     std::string TakeEnd(const std::string& word); // the last word, when this one stands before it; or nothing

@@ -14,9 +14,11 @@
 #include "ZOSrv/Util.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Parameters/ParameterCopier.h"
+#include "ky/Parameters/ParameterFolders.h"
 #include "tqu/SegLoadAnalyzer.h"
 
 #include <algorithm>
+#include <bit>
 
 namespace {
 using Keeper = zosrv::DocumentRecord::Keeper;
@@ -284,5 +286,10 @@ std::vector<uint64_t> ZOxDocManager::GetTaken(const ZOxSceneDoc& document)
     std::vector<uint64_t> taken;
     for (const KYxSourceLink* link : zosrv::LinksOf(document))
         taken.push_back(link->GetTaken());
+    if (const TQuRef<KYxDesignUnit> unit = KYxDesignUnit::Of(document.GetTQuDb()))
+        for (const TQuRef<KYxExternalParamFolder>& workbook : unit->GetExternalParamMgr()->GetFolders())
+            for (const TQuRef<KYxScalar>& each : workbook->GetParameters())
+                if (const auto real = TQuRefCast<KYxReal>(each))
+                    taken.push_back(std::bit_cast<uint64_t>(real->GetValue()));
     return taken;
 }

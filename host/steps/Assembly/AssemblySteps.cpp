@@ -82,8 +82,8 @@ void Mate(Application& application, Words& words)
     const QVxConstrainComponentsReq::Plane first = read();
     words.Take("to");
     const QVxConstrainComponentsReq::Plane second = read();
-    const auto request =
-        MakeCounted<QVxConstrainComponentsReq>(KYxAssyConstraint::Mate, first, second, FromUtf8(words.Rest()));
+    const auto request = MakeCounted<QVxConstrainComponentsReq>(KYxAssyConstraint::Mate, first, second,
+                                                                FromUtf8(words.AsLength(words.Rest())));
     Expect(document.ProcessChangeRequest(*request));
 }
 

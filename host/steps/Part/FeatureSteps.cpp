@@ -48,7 +48,7 @@ void CutComponents(const Application& application, Words& words)
         const auto sketch = TQuRefCast<KYxPlanarSketch>(ReadFeature(application, words));
         if (!sketch)
             throw StepError("only a sketch in a plane has an outline");
-        QVxCutComponentsReq request({.length = FromUtf8(words.Rest()), .sketch = sketch});
+        QVxCutComponentsReq request({.length = FromUtf8(words.AsLength(words.Rest())), .sketch = sketch});
         Process(application, request);
         return;
     }

@@ -119,7 +119,7 @@ const StepArea s_sketchSteps([](Scenario& scenario, Application& application, co
     };
     scenario.Add("edit", [run, &application](Words& words) {
         if (words.Take("sketch"))
-            run(L"EditSketch \"" + FromUtf8(words.Next("name")) + L"\"");
+            run(L"EditSketch " + QuoteWord(FromUtf8(words.Next("name"))));
         else if (words.Take("in") && words.Take("place"))
             EditInPlace(application, words.Next("component"));
         else
@@ -174,7 +174,10 @@ const StepArea s_sketchSteps([](Scenario& scenario, Application& application, co
             definition.geometry.push_back(FromUtf8(name));
         definition.places =
             words.Take("at") ? ReadPlaces(words, 1, IsInSpace(application)) : std::vector<PkGePoint3d>(1);
-        definition.text = FromUtf8(words.Rest());
+        const bool isLength = IsInSpace(application) ? definition.type != KYxConstraint3Type::Angle &&
+                                                           definition.type != KYxConstraint3Type::Bend
+                                                     : definition.type != Type::Angle;
+        definition.text = FromUtf8(isLength ? words.AsLength(words.Rest()) : words.Rest());
         Draw(application, std::move(definition));
     });
 });

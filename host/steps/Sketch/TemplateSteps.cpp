@@ -44,7 +44,8 @@ void Extrude(Application& application, Words& words)
     const Operation operation = words.Take("join")  ? Operation::Join
                                 : words.Take("cut") ? Operation::Cut
                                                     : Operation::NewBody;
-    QVxExtrudeReq request({.sketch = sketch, .length = FromUtf8(words.Rest()), .operation = operation});
+    const std::wstring length = FromUtf8(words.AsLength(words.Rest()));
+    QVxExtrudeReq request({.sketch = sketch, .length = length, .operation = operation});
     Process(application, request);
 }
 
@@ -93,13 +94,9 @@ KYxWorkReference FindSketchPoint(const Application& application, const PkGePoint
 }
 
 // The places are in the part. A sketch comes to the picked one.
-KYxTemplateValue ReadValue(const Application& application, const KYxTemplateArg& arg, Words& words)
+KYxTemplateValue ReadPicks(const Application& application, const KYxTemplateArg& arg, Words& words)
 {
     KYxTemplateValue value;
-    if (arg.GetKind() == KYxTemplateArg::Real) {
-        value.text = FromUtf8(words.Value("value"));
-        return value;
-    }
     do {
         const PkGePoint3d place = ReadPoint3(words);
         value.picks.push_back(arg.GetKind() == KYxTemplateArg::PunchTool
@@ -123,15 +120,25 @@ KYxTemplateValue ReadValue(const Application& application, const KYxTemplateArg&
     return value;
 }
 
+std::wstring ReadParameter(const KYxReal& parameter, Words& words)
+{
+    const std::string value = words.Value("value");
+    const bool isLength = parameter.GetUnit().GetSimpleUnit().Type() == KYxUnitSimple::Length;
+    return FromUtf8(isLength ? words.AsLength(value) : value);
+}
+
 void PlaceTemplate(Application& application, const Folders& folders, Words& words)
 {
     const std::wstring file = FromPath(folders.Find(words.Next("file")));
     std::unique_ptr<ZOxSceneDoc> document;
     Expect(QVxTooformUtil::OpenTemplate(file, document));
+    const TQuRef<KYxTemplateFeature> stored = KYxTemplateFeature::Of(document->GetTQuDb());
     std::vector<KYxTemplateValue> values;
-    for (const TQuRef<KYxTemplateArg>& arg : KYxTemplateFeature::Of(document->GetTQuDb())->GetArgs())
-        values.push_back(arg->GetKind() == KYxTemplateArg::Real && words.AtEnd() ? KYxTemplateValue()
-                                                                                 : ReadValue(application, *arg, words));
+    for (size_t i = 0; i < stored->GetArgs().size(); ++i)
+        if (const auto parameter = TQuRefCast<KYxReal>(stored->GetState(i)))
+            values.push_back({.text = words.AtEnd() ? std::wstring() : ReadParameter(*parameter, words)});
+        else
+            values.push_back(ReadPicks(application, *stored->GetArgs()[i], words));
     QVxPlaceTemplateReq request(file, values);
     Process(application, request);
 }

@@ -8,6 +8,7 @@
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
+#include "Ze/Annotation/AnnotationView.h"
 #include "Ze/Weld/WeldState.h"
 #include "ky/Assembly/Assembly.h"
 
@@ -64,7 +65,8 @@ JAxResult MakeWeldSymbol(KYxAssembly& assembly, const ZExWeldSymbolData& data)
         return JAxResult(MSG_WELD_LOST_GEOMETRY);
     constexpr double kAway = 3, kAside = 0.5;
     const auto [start, end] = weld->GetSeam().front();
-    const PkGePoint3d text = point + weld->GetOutside() * kAway + (end - start).normal() * kAside;
+    const double enlargement = ZEx3daView::OfActiveView(*TQu::DatabaseOf(weld)).GetEnlargement();
+    const PkGePoint3d text = point + (weld->GetOutside() * kAway + (end - start).normal() * kAside) * enlargement;
     TQuRef<ZEx3DAnnotation> symbol;
     if (const JAxResult error = ZEx3DAnnotation::Create(
             assembly, {}, {.state = L"ZExWeldState", .references = {anchor}, .points = {point}, .textPoint = text},
