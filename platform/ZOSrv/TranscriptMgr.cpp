@@ -29,11 +29,6 @@
 using namespace transcript;
 
 namespace {
-bool IsSheetMetal(const ZOxSceneDoc& document)
-{
-    return document.GetDocSubType() && document.GetDocSubType()->GetCLSID() == ZOxDocSubType::kSheetMetal;
-}
-
 namespace fs = std::filesystem;
 
 // Words that stand where a request has its name.
@@ -401,7 +396,7 @@ int ZOxTranscriptMgr::NumberOf(ZOxSceneDoc* document)
     m_documents.push_back(
         {document->GetSerial(), number, document->GetDocumentType(),
          document->GetPathName().empty() ? L"" : StringFromFile(document->GetPathName()), document->GetPathName(),
-         madeFrom == m_templates.end() ? L"" : StringFromFile(madeFrom->second), IsSheetMetal(*document),
+         madeFrom == m_templates.end() ? L"" : StringFromFile(madeFrom->second), document->IsSheetMetal(),
          numberOfOriginal, numberOfOriginal ? document->GetShownState()->name : L""});
     return number;
 }
@@ -667,7 +662,7 @@ JAxResult ZOxTranscriptMgr::ReplayDocument(int number, const std::wstring& line)
         const std::wstring file = made ? FindFile(*made) : std::wstring();
         const bool isSheetMetal = ArgumentExists(line, L"sheetMetal");
         ZOxSceneDoc* document = m_replay->documents.empty() ? FindBySerial(m_replay->first) : nullptr;
-        if (document && (document->GetDocumentType() != type || (isSheetMetal && !IsSheetMetal(*document)) ||
+        if (document && (document->GetDocumentType() != type || (isSheetMetal && !document->IsSheetMetal()) ||
                          (made && m_templates[document->GetSerial()] != file)))
             document = nullptr;
         if (!document && made)

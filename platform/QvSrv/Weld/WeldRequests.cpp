@@ -123,10 +123,6 @@ void ExchangeSymbolData(ZOxRequestArguments& arguments, ZExWeldSymbolData& data)
     ExchangeSymbolSide(arguments, L"Other", data.otherSide);
 }
 
-TQuRef<KYxAssembly> GetWeldedAssembly(const ZOxSceneDoc& document)
-{
-    return TQuRefCast<KYxAssembly>(KYxComponent::Of(document.GetTQuDb()));
-}
 } // namespace
 
 QVxWeldingSymbolReq::QVxWeldingSymbolReq() : ZOxChangeRequest(MSG_QV_WELDING_SYMBOL, TQU_CHANGES_MODEL) {}
@@ -150,7 +146,7 @@ void QVxWeldingSymbolReq::ExchangeArguments(ZOxRequestArguments& arguments)
 
 JAxResult QVxWeldingSymbolReq::_Execute(ZOxSceneDoc* document)
 {
-    const TQuRef<KYxAssembly> assembly = GetWeldedAssembly(*document);
+    const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(document->GetTQuDb());
     if (m_symbol)
         return m_symbol->GetState<ZExWeldState>() ? SetWeldSymbol(*m_symbol, m_data) : JAxResult(MSG_QV_OBJECT_GONE);
     return assembly ? MakeWeldSymbol(*assembly, m_data) : JAxResult(MSG_QV_NO_ASSEMBLY);
@@ -230,7 +226,7 @@ void QVxWeldFeatureReq::ExchangeArguments(ZOxRequestArguments& arguments)
 
 JAxResult QVxWeldFeatureReq::_Execute(ZOxSceneDoc* document)
 {
-    const TQuRef<KYxAssembly> assembly = GetWeldedAssembly(*document);
+    const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(document->GetTQuDb());
     if (!assembly)
         return JAxResult(MSG_QV_NO_ASSEMBLY);
     const auto see = [&](const QVxWeldPick& pick) {

@@ -24,12 +24,10 @@ public:
     ~QVxCGToolSelector() override;
 
     QVxCGTool* GetTool() const { return m_tool; }
-    ZOxSelectionFilter* GetSelFilter() const { return m_filter.get(); }
     ZOxSelectionFilter* GetNoFilter() { return &m_noFilter; } // accepts nothing
     void ClearFiltersAndGraphics();
 
     // --- The builder
-    QVxCGRequestBuilder* GetCurrentBuilder() const { return m_currentBuilder.get(); }
     void SetCurrentBuilder(std::unique_ptr<QVxCGRequestBuilder> builder);
     void SetBuilderComplete(bool complete) { m_builderComplete = complete; }
     template <class Builder> Builder* GetCurrentBuilder() const
@@ -64,6 +62,9 @@ public:
     bool IsFinished() const override;
     TQuRef<VOxDisplayList> GetVOxUserObj() override { return m_previewRoot; }
     VOxSceneViewObserver* GetViewObserver() override { return &m_viewObserver; }
+
+    // --- For other modules
+    ZOxSelectionFilter* GetSelFilter() const { return m_filter.get(); }
 
 protected:
     virtual void AddFiltersOnActivate(ZOxSelectionFilter& filter);

@@ -48,7 +48,6 @@ public:
     bool DoingSelect() const { return m_isDoingSelect; } // the target itself changes the selection set
     bool DoingBrowserSelect() const { return m_isDoingBrowserSelect; }
     bool IsBrushing() const { return m_isBrushing; }
-    void ExcludeManipulators(bool exclude) { m_excludesManipulators = exclude; }
     void DisableSelectOther(bool disable) { m_isSelectOtherDisabled = disable; }
 
     YUxTargetStatus OnActivate() override;
@@ -89,6 +88,9 @@ public:
     void OnUpdateEnter(CCmdUI* ui);
     void OnTangency();
     void OnUpdateTangency(CCmdUI* ui) {}
+
+    // --- For other modules
+    void ExcludeManipulators(bool exclude) { m_excludesManipulators = exclude; }
 
 protected:
     SmartPtr<ZOxSelectionSet> GetInputSelectionSet() const; // the current candidate, then the selection
