@@ -6,7 +6,6 @@
 #include "Text.h"
 #include "VO/GroundPlane.h"
 #include "VO/SceneView.h"
-#include "WyKernel/UnitEquationParser.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component/ModelingSettings.h"
 #include "ky/Description.h"
@@ -40,11 +39,8 @@ const StepArea s_settingSteps([](Scenario& scenario, Application& application, c
             KYxModelingSettings::Of(NeedEditedDocument(application).GetTQuDb());
         if (!settings)
             throw StepError("the document has no modeling settings");
-        // As on the page of settings, they mean the same when the document has other units.
-        const KYxUnitContext units(KYxUnitManager::Of(*settings->GetSegment()->GetDatabase()));
-        const std::wstring distance = FromUtf8(words.AsLength(words.Value("distance"))),
-                           angle = KYxUnitEquationParser::NameUnits(FromUtf8(words.Value("angle")), units,
-                                                                    units.System().Angle());
+        const std::wstring distance = FromUtf8(words.WithUnit(words.Value("distance"))),
+                           angle = FromUtf8(words.WithUnit(words.Value("angle"), KYxUnitSimple::Angle));
         const double turn = settings->GetAngle(angle);
         if (!(settings->GetLength(distance) > 0))
             throw StepError(ToUtf8(JAx::LoadJAxMessage(MSG_SNAP_DISTANCE_WRONG)));

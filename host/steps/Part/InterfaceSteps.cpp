@@ -60,12 +60,10 @@ struct InterfaceOptions
 };
 
 // What stands behind the geometry. Some of it is said to the engine.
-void ReadInterfaceOptions(Words& words, bool isLength, InterfaceOptions& options, QVxInferenceEngine& engine)
+void ReadInterfaceOptions(Words& words, KYxUnitSimple::ECode measure, InterfaceOptions& options,
+                          QVxInferenceEngine& engine)
 {
-    const auto readValue = [&] {
-        const std::string formula = words.Next("value");
-        return FromUtf8(isLength ? words.AsLength(formula) : formula);
-    };
+    const auto readValue = [&] { return FromUtf8(words.WithUnit(words.Next("value"), measure)); };
     while (!words.AtEnd()) {
         const std::string option = words.Next("option");
         if (option == "nominal")
@@ -117,7 +115,11 @@ void Define(const Application& application, Words& words, const KYxInterfaceId& 
     InterfaceOptions options{.value = type == "angle"
                                           ? QVxInferenceEngine::DefaultAngleModifier(model->GetUnitManager())
                                           : QVxInferenceEngine::DefaultMateModifier(model->GetUnitManager())};
-    ReadInterfaceOptions(words, type != "angle" && type != "rotation", options, engine);
+    ReadInterfaceOptions(words,
+                         type == "angle"      ? KYxUnitSimple::Angle
+                         : type == "rotation" ? KYxUnitSimple::Constant
+                                              : KYxUnitSimple::Length,
+                         options, engine);
     const SmartPtr<ZOxChangeRequest> request = engine.GetInterfaceRequest(
         options.value, options.limits, edited, FromUtf8(name), options.matchNames, options.isSuppressed);
     if (!request)

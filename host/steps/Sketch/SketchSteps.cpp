@@ -174,10 +174,12 @@ const StepArea s_sketchSteps([](Scenario& scenario, Application& application, co
             definition.geometry.push_back(FromUtf8(name));
         definition.places =
             words.Take("at") ? ReadPlaces(words, 1, IsInSpace(application)) : std::vector<PkGePoint3d>(1);
-        const bool isLength = IsInSpace(application) ? definition.type != KYxConstraint3Type::Angle &&
-                                                           definition.type != KYxConstraint3Type::Bend
-                                                     : definition.type != Type::Angle;
-        definition.text = FromUtf8(isLength ? words.AsLength(words.Rest()) : words.Rest());
+        using InSpace = KYxConstraint3Type;
+        const bool isAngle = IsInSpace(application)
+                                 ? definition.type == InSpace::Angle || definition.type == InSpace::Bend
+                                 : definition.type == Type::Angle;
+        definition.text =
+            FromUtf8(words.WithUnit(words.Rest(), isAngle ? KYxUnitSimple::Angle : KYxUnitSimple::Length));
         Draw(application, std::move(definition));
     });
 });
