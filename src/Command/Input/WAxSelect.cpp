@@ -87,8 +87,8 @@ bool QVxWAxSelect::IsDoingSelect() const
 
 void QVxWAxSelect::OnPicked(const SmartPtr<ZOxSelectionSet>& pick)
 {
-    const bool isAdded = QVxKeyboardUtil::IsCTRLKeyDown() || QVxKeyboardUtil::IsSHIFTKeyDown() ||
-                         JAxSharedUtil::IsKeyPressed(VK_SPACE);
+    const bool isAdded =
+        QVxKeyboardUtil::IsCTRLKeyDown() || QVxKeyboardUtil::IsSHIFTKeyDown() || JAxSharedUtil::IsKeyPressed(VK_SPACE);
     if (!std::exchange(m_beginsAnew, false) || isAdded)
         return;
     Clear(true, GetInputView());
