@@ -11,6 +11,7 @@
 #include "QvSrv/Style/TavrineStyleRequests.h"
 #include "Styles/Resources.h"
 #include "Styles/StyleTypes.h"
+#include "Windows/Text/TypedNumber.h"
 #include "ZOSrv/SceneDoc.h"
 
 #include <cmath>
@@ -41,11 +42,8 @@ public:
         for (size_t i = 0; i < m_fields.size(); ++i) {
             CString text;
             GetDlgItemText(m_fields[i], text);
-            wchar_t* end = nullptr;
-            const double number = std::wcstod(text.Trim().c_str(), &end);
-            const bool isNumber = !text.empty() && !*end && std::isfinite(number);
             const bool isShown = i < m_shown.size() && text == Write(m_shown[i]); // which has all its digits
-            numbers.push_back(isShown ? m_shown[i] : isNumber ? number : std::nan(""));
+            numbers.push_back(isShown ? m_shown[i] : ReadTypedNumber(text).value_or(std::nan("")));
         }
         return numbers;
     }
