@@ -50,7 +50,8 @@ KUxSceneOptions KUxLocalStylesManager::GetSceneOptions() const
 
 void KUxLocalStylesManager::SetSceneOptions(const KUxSceneOptions& options)
 {
-    KUxDocumentStyles::Need(m_database).SetSceneOptions(options);
+    if (options != GetSceneOptions())
+        KUxDocumentStyles::Need(m_database).SetSceneOptions(options);
 }
 
 // A direction that the default front knows, as it lies to the present front.

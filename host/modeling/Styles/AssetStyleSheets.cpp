@@ -32,16 +32,18 @@ public:
     void Show(const std::vector<double>& numbers)
     {
         const JAxScopedFlag showing(m_isShowing);
+        m_shown = numbers;
         for (size_t i = 0; i < m_fields.size(); ++i)
-            SetDlgItemText(m_fields[i], FormatText(L"%g", {numbers[i]}));
+            SetDlgItemText(m_fields[i], Write(numbers[i]));
     }
     std::vector<double> GetNumbers() const // NaN for what is none
     {
         std::vector<double> numbers;
-        for (const int field : m_fields) {
+        for (size_t i = 0; i < m_fields.size(); ++i) {
             CString text;
-            GetDlgItemText(field, text);
-            numbers.push_back(ReadTypedNumber(text).value_or(std::nan("")));
+            GetDlgItemText(m_fields[i], text);
+            const bool isShown = i < m_shown.size() && text == Write(m_shown[i]); // which has all its digits
+            numbers.push_back(isShown ? m_shown[i] : ReadTypedNumber(text).value_or(std::nan("")));
         }
         return numbers;
     }
@@ -77,8 +79,11 @@ protected:
     }
 
 private:
+    static CString Write(double number) { return FormatText(L"%g", {number}); }
+
     const std::vector<int> m_fields;
     const FindFault m_findFault;
+    std::vector<double> m_shown;
     bool m_isShowing = false; // a style's values, which is no edit
     bool m_isDirty = false;
 };
@@ -98,6 +103,12 @@ public:
         if (style && style->GetAsset() && m_page.m_hWnd)
             m_page.Show(Read(style->GetAsset()));
         SetIsDirty(false);
+    }
+
+    bool IsWorthSaving() override
+    {
+        const auto style = TQuRefCast<ZOxTavrineStyleBase>(m_style);
+        return IsDirty() && style && m_page.GetNumbers() != Read(style->GetAsset());
     }
 
     JAxResult DoRequest(ZOxSceneDoc* document, QVxStylesRequestData& data) override

@@ -110,6 +110,11 @@ protected:
 class StandardSheet : public PlainSheet<ZExStandardStyle, StandardPage>
 {
 public:
+    bool IsWorthSaving() override
+    {
+        return IsDirty() && m_style && m_page.GetDescription() != CString(m_style->GetStyleDescription());
+    }
+
     // The extra is the organisation on whose rules the new standard is based.
     TQuRef<ZOxStyle> CreateNewStyleExtra(ZOxSceneDoc* document, const TQuRef<ZOxStyle>& source, const CString& name,
                                          void* extra) override

@@ -8,6 +8,7 @@
 #include "Command/Weld/Feature/Resources.h"
 #include "JAx/Async.h"
 #include "MFC/CmdUI.h"
+#include "QvSrv/Dimension/UnitUtil.h"
 #include "QvSrv/Selection/Assembly/AssemblyFeatureSelection.h"
 #include "QvSrv/Weld/WeldEntry.h"
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
@@ -17,6 +18,7 @@
 #include "Scene/Part/LoopFilter.h"
 #include "Scene/Selector/TangencySelStrategy.h"
 #include "Scene/Work/WorkFeatureFilter.h"
+#include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
 #include "Weld/Resources.h"
 #include "ZOSrv/DocUtil.h"
@@ -123,9 +125,10 @@ void WeldState::ShowDistance()
     KYxWeldDefinition weld = m_edited->GetDefinition();
     if (weld.Value(kept).empty() || weld.Value(Length).empty() || (hasPitch && !weld.Value(Pitch).empty()))
         return; // of both it goes by the pitch
-    KYxWeldData texts(GetData().GetUnitManager());
-    KYxWeldmentUtil::GetWeldFeatureData(m_edited, texts, {});
-    weld.Value(shown) = texts.GetText(shown);
+    const double length = m_edited->GetParameter(Length)->GetValue(),
+                 distance = m_edited->GetParameter(kept)->GetValue() + (hasPitch ? length : -length);
+    const KYxUnitContext units(GetData().GetUnitManager());
+    weld.Value(shown) = QVxUnitUtil::WriteExactly(units, distance, units.System().Length(), vyx::get_resabs());
     m_distance = {kept, shown, weld.Value(Length), weld.Value(shown)};
     GetData().SetDefinition(weld);
 }

@@ -342,6 +342,36 @@ void Choose(Words& words)
     ClickEntry(list, FindEntry(item.window, list, text));
 }
 
+// Of the windows below this one, those into which the user can type.
+void CollectFields(HWND parent, std::vector<HWND>& fields)
+{
+    for (HWND window = GetWindow(parent, GW_CHILD); window; window = GetWindow(window, GW_HWNDNEXT)) {
+        if (!IsWindowVisible(window) || !IsWindowEnabled(window))
+            continue;
+        const std::wstring kind = GetClassName(window);
+        if ((kind == WC_EDIT || kind == RICHEDIT_CLASS) && !(GetWindowLongPtr(window, GWL_STYLE) & ES_READONLY))
+            fields.push_back(window);
+        CollectFields(window, fields);
+    }
+}
+
+void TouchFields(HWND dialog)
+{
+    std::vector<HWND> fields; // one may hide another when it is touched
+    CollectFields(dialog, fields);
+    for (const HWND field : fields) {
+        if (!IsWindow(field) || !IsWindowVisible(field) || !IsWindowEnabled(field))
+            continue;
+        SetFocus(field);
+        for (const int key : std::initializer_list<int>{VK_END, 'X', VK_BACK, VK_SPACE, VK_BACK}) {
+            Input::KeyDown(key);
+            PumpMessages();
+            Input::KeyUp(key);
+            PumpMessages();
+        }
+    }
+}
+
 // The folders of a scenario aren't the same on every machine.
 std::string OmitFolders(std::string text, const Folders& folders)
 {
@@ -361,6 +391,8 @@ std::string OmitFolders(std::string text, const Folders& folders)
 //   `choose right 3862 Text/Note` opens its menu, and `choose double` is a double click
 // - `hover 20814 Red`: moves the mouse over the entry of a list, which may drop down and be open
 // - `front TITLE`: the window whose title begins so comes before the others
+// - `touch fields`: types a letter and a blank behind the text of each field of the dialog in front, and takes them
+// back
 // - `put dialog 500 20`: moves the dialog in front, whose upper left corner is there then on the screen
 // - `resize 50 0`: drags the lower right corner of the dialog in front
 // - `print dialog`: the windows that are open, with their controls. Files of the scenario stand there without folder
@@ -380,6 +412,10 @@ const StepArea s_dialogSteps([](Scenario& scenario, Application& application, co
     scenario.AddForPlay("choose", Choose);
     scenario.AddForPlay("hover", Hover);
     scenario.AddForPlay("front", [](Words& words) { BringToFront(FromUtf8(words.Rest())); });
+    scenario.AddForPlay("touch", [&](Words& words) {
+        words.Take("fields");
+        TouchFields(FindFrontDialog(application));
+    });
     scenario.AddForPlay("put", [&](Words& words) {
         words.Take("dialog");
         const int x = words.Integer("x"), y = words.Integer("y");

@@ -21,11 +21,14 @@ void AssetFields::Add(UINT id, std::wstring_view unit, std::function<std::option
 void AssetFields::Show(UINT except)
 {
     const JAxScopedFlag showing(m_isShowing);
-    for (const Field& field : m_fields) {
+    for (Field& field : m_fields) {
         const std::optional<double> value = field.get();
         m_dialog.GetDlgItem(int(field.id))->EnableWindow(value.has_value());
-        if (field.id != except && !field.isWrong)
-            m_dialog.SetDlgItemText(int(field.id), value ? Write(field.unit, *value) : L"");
+        if (field.id == except || field.isWrong)
+            continue;
+        field.shownText = value ? Write(field.unit, *value) : L"";
+        field.shownValue = value.value_or(0);
+        m_dialog.SetDlgItemText(int(field.id), field.shownText);
     }
 }
 
@@ -51,9 +54,8 @@ std::optional<double> AssetFields::Read(const Field& field) const
 {
     CString text;
     m_dialog.GetDlgItemText(int(field.id), text);
-    const std::optional<double> stored = field.get();
-    if (stored && text == Write(field.unit, *stored))
-        return stored; // with all its digits
+    if (!text.empty() && text == field.shownText)
+        return field.shownValue;
     double value = 0;
     if (!KYxUnitUtil::EqnIsDouble(text, value, m_units, &field.unit))
         return {};

@@ -35,6 +35,8 @@ private:
         std::function<void(double)> set;
         std::function<bool(double)> isAllowed;
         bool isWrong = false;
+        std::wstring shownText{}; // may have fewer digits than the value
+        double shownValue = 0;
     };
 
     std::optional<double> Read(const Field& field) const;

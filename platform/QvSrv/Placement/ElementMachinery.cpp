@@ -1,11 +1,12 @@
 #include "QvSrv/Placement/ElementMachinery.h"
 
+#include "QvSrv/Dimension/UnitUtil.h"
 #include "QvSrv/Placement/CatalogPlacementData.h"
 #include "QvSrv/Selection/GeometrySelection.h"
 #include "QvSrv/WorkFeature/CGRequestBuilder.h"
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
+#include "Vy-Qoj/Geometry.h"
 #include "WyKernel/UnitEquationParser.h"
-#include "WyKernel/UnitUtil.h"
 #include "ky/Resources.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch/SketchOccNode.h"
@@ -437,15 +438,20 @@ std::wstring QVxRealElementMachinery::GetText() const
     if (parameter->GetDependencies().empty())
         return parameter->GetEquationWithUnits(); // the part may have others
     // It names parameters of the template, and the part may have others that are called so.
-    return KYxUnitUtil::ConvertAndDisplayDouble(KYxUnitContext(parameter->GetFragment()->GetUnitManager()), nullptr,
-                                                parameter->GetUnit(), parameter->GetNominalValue());
+    return QVxUnitUtil::WriteExactly(KYxUnitContext(parameter->GetFragment()->GetUnitManager()),
+                                     parameter->GetNominalValue(), parameter->GetUnit(), vyx::get_resabs());
 }
 
 JAxResult QVxRealElementMachinery::SetText(std::wstring_view text, double value)
 {
-    const JAxResult result = GetParameter()->SetValue(value);
+    if (m_stored.text.empty()) {
+        m_ownText = GetText();
+        m_ownEquation = GetParameter()->GetEquation();
+    }
+    const bool isOwn = text == m_ownText;
+    const JAxResult result = isOwn ? GetParameter()->SetEquation(m_ownEquation) : GetParameter()->SetValue(value);
     if (result.IsOk())
-        m_stored.text = text;
+        m_stored.text = isOwn ? std::wstring_view() : text;
     return result;
 }
 

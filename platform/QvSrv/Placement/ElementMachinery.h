@@ -255,6 +255,9 @@ public:
     JAxResult SetText(std::wstring_view text, double value);
     void SetValue(const KYxTemplateValue& value) override;
     void ForgetText() { m_stored.text.clear(); } // it has the value of the template again
+
+private:
+    std::wstring m_ownText, m_ownEquation; // of the template, before the user typed something else
 };
 
 class QVxTableElementMachinery : public QVxInterfaceElementMachinery

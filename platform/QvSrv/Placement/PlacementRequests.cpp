@@ -93,8 +93,9 @@ JAxResult QVxPlaceTemplateReq::_Execute(ZOxSceneDoc* document)
     const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb()));
     QVxDocumentTranslator translator(m_template.get(), document);
     translator.KeepProperties();
-    return KYxTemplateFeature::Place(*KYxTemplateFeature::Of(m_template->GetTQuDb()), part, m_values, m_body,
-                                     translator.Get(), &m_feature);
+    const JAxResult result = KYxTemplateFeature::Place(*KYxTemplateFeature::Of(m_template->GetTQuDb()), part, m_values,
+                                                       m_body, translator.Get(), &m_feature);
+    return result.IsOk() && m_feature->HasCutNothing() ? JAxResult(MSG_QV_CUTS_NOTHING) : result;
 }
 
 // --- One that is there -----------------------------------------------------------------------------------------------

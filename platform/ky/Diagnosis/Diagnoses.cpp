@@ -40,6 +40,8 @@ std::wstring KYxLostGeometryDiagnosis::GetDescription() const
     const auto placed = TQuRefCast<KYxTemplateFeature>(GetPatient());
     if (!placed)
         return Describe(MSG_KY_ABOUT_GEOMETRY);
+    if (placed->IsHealthy())
+        return Describe(MSG_KY_ABOUT_CUT);
     std::wstring lost;
     for (const TQuRef<KYxTemplateArg>& each : placed->GetLostArgs())
         lost += L"\r\n- " + each->GetPrompt();

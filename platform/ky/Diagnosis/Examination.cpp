@@ -44,7 +44,7 @@ bool HasLostGeometry(const TQuRef<KYxNode>& node)
     if (const auto system = TQuRefCast<KYxUCS>(node))
         return !system->IsHealthy();
     if (const auto placed = TQuRefCast<KYxTemplateFeature>(node))
-        return !placed->IsHealthy();
+        return !placed->IsHealthy() || placed->HasCutNothing();
     if (const auto analysis = TQuRefCast<VOxAnalysisSetup>(node))
         return !analysis->HasGeometry();
     if (const auto sketch = TQuRefCast<KYxPlanarSketch>(node))

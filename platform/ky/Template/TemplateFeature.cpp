@@ -759,6 +759,17 @@ std::vector<TQuRef<KYxTemplateArg>> KYxTemplateFeature::GetLostArgs() const
     return lost;
 }
 
+bool KYxTemplateFeature::HasCutNothing() const
+{
+    size_t cuts = 0;
+    for (const TQuRef<KYxFeature>& each : GetFeatures())
+        if (const auto step = TQuRefCast<KYxBodyFeature>(each); step && step->HasCutNothing())
+            ++cuts;
+        else if (step)
+            return false;
+    return cuts > 0;
+}
+
 std::wstring KYxTemplateFeature::Describe() const
 {
     std::wstring text = KYxClientFeature::Describe();

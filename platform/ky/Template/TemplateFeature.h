@@ -68,6 +68,7 @@ public:
     // The arguments whose geometry the part has lost. The steps stay as they were at last.
     std::vector<TQuRef<KYxTemplateArg>> GetLostArgs() const;
     bool IsHealthy() const { return GetLostArgs().empty(); }
+    bool HasCutNothing() const; // and has made nothing either
 
     std::wstring Describe() const override;
     void OnElementRemoved() override;

@@ -85,6 +85,16 @@ bool QVxWAxSelect::IsDoingSelect() const
     return m_state && m_state->GetTarget() && m_state->GetTarget()->DoingSelect();
 }
 
+void QVxWAxSelect::OnPicked(const SmartPtr<ZOxSelectionSet>& pick)
+{
+    const bool isAdded =
+        QVxKeyboardUtil::IsCTRLKeyDown() || QVxKeyboardUtil::IsSHIFTKeyDown() || JAxSharedUtil::IsKeyPressed(VK_SPACE);
+    if (!std::exchange(m_beginsAnew, false) || isAdded)
+        return;
+    Clear(true, GetInputView());
+    Union(pick, GetInputView());
+}
+
 // --- Its step --------------------------------------------------------------------------------------------------------
 
 std::unique_ptr<QVxSelectorState> QVxWAxSelect::MakeZedadaroState()
@@ -187,6 +197,8 @@ YUxTargetStatus WAxSelectorState::OnSelect(const SmartPtr<VOxSelection>& candida
 
 YUxTargetStatus WAxSelectorState::OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event)
 {
+    if (event)
+        m_select.OnPicked(pick);
     m_select.PassAccept(m_select.GetInputView(), pick, event ? event->selectionMode : 0);
     return {};
 }

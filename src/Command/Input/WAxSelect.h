@@ -33,16 +33,22 @@ public:
     void ApplyBrowserSelectionFixes() override;
     bool TakesBrowserSelections() const override { return m_takesBrowserSelections || AllowMultiple(); }
     bool IsDoingSelect() const override;
+    // What is selected has got what the user wanted for it. It stays selected until he picks something else.
+    void BeginAnewWithNextPick() { m_beginsAnew = true; }
 
     bool UpdateFromXml(const KUxXmlElement& element, std::wstring* error) override;
     void DescribeUsingXml(KUxXmlElement& element) const override;
 
 private:
+    friend class WAxSelectorState;
+
     std::unique_ptr<QVxSelectorState> MakeZedadaroState();
+    void OnPicked(const SmartPtr<ZOxSelectionSet>& pick);
 
     WAxSelectObserver m_observer;
     std::unique_ptr<QVxSelectorState> m_state;
     bool m_takesBrowserSelections = false;
+    bool m_beginsAnew = false;
 };
 
 // --- Its steps -------------------------------------------------------------------------------------------------------

@@ -196,11 +196,13 @@ void QVxMassPropPage::DoDataExchange(CDataExchange* exchange)
             DDX_Text(exchange, id, value);
         else if (!exchange->m_bSaveAndValidate)
             SetDlgItemText(id, JAxUtil::LoadJAxMessage(MSG_MASS_NO_VALUE));
+        if (!exchange->m_bSaveAndValidate)
+            NoteWritten(id);
     };
     text(IDC_MASS_DENSITY, m_formatter.density, m_density > 0);
-    text(IDC_MASS_MASS, m_formatter.mass, m_state.Has(State::Mass) || m_isMassEdited);
+    text(IDC_MASS_MASS, m_formatter.mass, m_state.Has(State::Mass) || m_massTrial.isEdited);
     text(IDC_MASS_AREA, m_formatter.area, m_state.Has(State::Area));
-    text(IDC_MASS_VOLUME, m_formatter.volume, m_state.Has(State::Volume) || m_isVolumeEdited);
+    text(IDC_MASS_VOLUME, m_formatter.volume, m_state.Has(State::Volume) || m_volumeTrial.isEdited);
     text(IDC_MASS_CENTER_X, m_formatter.center[0], m_state.Has(State::Center));
     text(IDC_MASS_CENTER_Y, m_formatter.center[1], m_state.Has(State::Center));
     text(IDC_MASS_CENTER_Z, m_formatter.center[2], m_state.Has(State::Center));
@@ -252,11 +254,11 @@ VYxMassPropRequestor QVxMassPropPage::MakeRequestor(int accuracyLevel, uint16_t 
     Requestor requestor;
     requestor.volumeAccuracy = requestor.areaAccuracy = Requestor::GetReqAccuracy(accuracyLevel);
     requestor.trialDensity = m_trialDensity;
-    requestor.trialMass = m_trialMass;
-    requestor.trialVolume = m_trialVolume;
+    requestor.trialMass = m_massTrial.value;
+    requestor.trialVolume = m_volumeTrial.value;
     requestor.method = m_lacksFiles ? Requestor::WhatIsLoaded : method;
-    requestor.massMode = m_trialMassMode;
-    requestor.volumeMode = m_trialVolumeMode;
+    requestor.massMode = m_massTrial.mode;
+    requestor.volumeMode = m_volumeTrial.mode;
     requestor.properties = properties;
     requestor.isMaterialTried = m_isMaterialTried;
     return requestor;
@@ -426,7 +428,6 @@ void QVxMassPropPage::SolidChanged()
     if (selection == m_selection)
         return; // the list was only looked at
     m_selection = std::move(selection);
-    m_isMassEdited = m_isVolumeEdited = false;
     m_state.Invalidate();
     ShowSolidsTip();
     AdjustUI();
@@ -472,7 +473,7 @@ void QVxMassPropPage::ShowAdjusted(bool isOn, State::EValid kind)
     const bool isKnown = !isOn || (m_state.Has(kind) && !GetDlgItem(IDC_MASS_UPDATE)->IsWindowEnabled());
     LoadMassProps(GetCurAccuracy(), isKnown ? 0 : Requestor::kAllProperties, Requestor::Everything, false);
     const bool isAdjusted = m_includesCosmeticWelds || m_usesQuantityOverrides;
-    const bool isValueTried = m_trialMassMode != Requestor::AsStored || m_trialVolumeMode != Requestor::AsStored;
+    const bool isValueTried = m_massTrial.mode != Requestor::AsStored || m_volumeTrial.mode != Requestor::AsStored;
     Modified(m_isMaterialTried || (isValueTried && !isAdjusted));
     if (m_areOverridesAllowed)
         for (const int id : {IDC_MASS_MASS, IDC_MASS_VOLUME})

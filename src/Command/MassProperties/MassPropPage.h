@@ -81,6 +81,7 @@ protected:
     TQuRef<ZOxMaterialStyle> GetStoredMaterial() const; // may be empty
     void ClearTrials();                                 // of mass and volume
     void ForgetTrials();
+    void NoteWritten(int controlId);
     void OnValueEdited(UINT indicatorId);
     // What the user has typed stays in its field until the values are computed with it, and as long as it is wrong.
     bool HasUncomputedText(int controlId) const;
@@ -112,6 +113,20 @@ protected:
     void SolidChanged();
     LRESULT OnQuerySiblings(WPARAM wParam, LPARAM lParam);
 
+    struct Trial
+    {
+        bool isEdited = false;
+        VYxMassPropRequestor::EMode mode = VYxMassPropRequestor::AsStored;
+        double value = 0;
+    };
+    // A field as the page has written it. Whoever types that text again has edited nothing.
+    struct Written
+    {
+        CString text;
+        Trial trial;
+        VYxMassPropState::EStatus status{};
+    };
+
     static constexpr uint32_t kWholePart = 0; // among the ids of solids
 
     ZOxSceneDoc* m_document;
@@ -124,16 +139,13 @@ protected:
     double m_density = 0;
     const bool m_isMaterialEditable;
     bool m_areOverridesAllowed;
-    bool m_isMassEdited = false, m_isVolumeEdited = false;
     BOOL m_includesCosmeticWelds = FALSE, m_usesQuantityOverrides = FALSE;
     QVxMassPropUnitsFormatter m_formatter;
 
     bool m_isMaterialTried = false;
     double m_trialDensity = 1;
-    VYxMassPropRequestor::EMode m_trialMassMode = VYxMassPropRequestor::AsStored;
-    double m_trialMass = 0;
-    VYxMassPropRequestor::EMode m_trialVolumeMode = VYxMassPropRequestor::AsStored;
-    double m_trialVolume = 0;
+    Trial m_massTrial, m_volumeTrial;
+    Written m_writtenMass, m_writtenVolume;
 
     ZOxExtendPropSheet* m_sheet = nullptr; // that collects the requests
     PkGeMatrix3d m_transform;              // of the axes along which places and moments are told

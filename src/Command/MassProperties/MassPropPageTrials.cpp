@@ -10,7 +10,6 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Assembly/PlaceholderComponent.h"
 #include "ky/Component/Component.h"
-#include "ky/Component/MassTexts.h"
 
 using State = VYxMassPropState;
 using Requestor = VYxMassPropRequestor;
@@ -24,16 +23,8 @@ struct TypedValue
     double value = 0;
 };
 
-// What the page shows: its text means the value with all its digits.
-struct ShownValue
-{
-    std::wstring text;
-    double value;
-};
-
 // An empty field wants the computed value back.
-TypedValue ReadValue(std::wstring_view text, const KYxUnitContext& units, const KYxUnitComplex& expected,
-                     const ShownValue& shown)
+TypedValue ReadValue(std::wstring_view text, const KYxUnitContext& units, const KYxUnitComplex& expected)
 {
     // What the page has written behind a value that isn't exact
     const size_t label = text.find(JAxUtil::LoadJAxMessage(MSG_MASS_ERROR_LABEL));
@@ -42,8 +33,6 @@ TypedValue ReadValue(std::wstring_view text, const KYxUnitContext& units, const 
     text = text.substr(0, text.find_last_not_of(L' ') + 1);
     if (text.empty())
         return {Requestor::Computed};
-    if (text == shown.text)
-        return {Requestor::Tried, shown.value};
     double value = 0;
     if (!KYxUnitUtil::EqnIsDouble(text, value, units, &expected) || !(value >= 0 && std::isfinite(value)))
         return {};
@@ -51,42 +40,58 @@ TypedValue ReadValue(std::wstring_view text, const KYxUnitContext& units, const 
 }
 
 // A number without a unit counts as the page shows the others.
-TypedValue ReadMass(const CString& text, const ZOxSceneDoc& document, double shown)
+TypedValue ReadMass(const CString& text, const ZOxSceneDoc& document)
 {
     const TQuRef<KYxUnitManager> manager = KYxDesignUnit::Of(document.GetTQuDb())->GetUnitManager();
     const KYxUnitContext units(manager);
-    const double gram = KYxUnitSimple(KYxUnitSimple::Gram).InternalFactor();
-    TypedValue typed =
-        ReadValue(text, units, units.System().Mass(), {KYxMassPropTexts(manager).Mass(shown), shown * gram});
-    typed.value /= gram;
+    TypedValue typed = ReadValue(text, units, units.System().Mass());
+    typed.value /= KYxUnitSimple(KYxUnitSimple::Gram).InternalFactor();
     return typed;
 }
 
-TypedValue ReadVolume(const CString& text, const ZOxSceneDoc& document, double shown)
+TypedValue ReadVolume(const CString& text, const ZOxSceneDoc& document)
 {
     const TQuRef<KYxUnitManager> manager = KYxDesignUnit::Of(document.GetTQuDb())->GetUnitManager();
     const KYxUnitContext units(manager);
     KYxUnitComplex volume;
     volume.Combine(units.System().Length(), 3);
-    return ReadValue(text, units, volume, {KYxMassPropTexts(manager).Volume(shown), shown});
+    return ReadValue(text, units, volume);
 }
 } // namespace
 
 // --- Mass and volume -------------------------------------------------------------------------------------------------
 
+void QVxMassPropPage::NoteWritten(int controlId)
+{
+    CString text;
+    GetDlgItemText(controlId, text);
+    if (controlId == IDC_MASS_MASS)
+        m_writtenMass = {text, m_massTrial, m_state.massStatus};
+    else if (controlId == IDC_MASS_VOLUME)
+        m_writtenVolume = {text, m_volumeTrial, m_state.volumeStatus};
+}
+
 void QVxMassPropPage::MassChanged()
 {
-    m_isMassEdited = true;
+    m_massTrial.isEdited = true;
     UpdateData(TRUE);
-    SetTrialMass();
+    if (m_formatter.mass == m_writtenMass.text) {
+        m_massTrial = m_writtenMass.trial;
+        m_state.massStatus = m_writtenMass.status;
+    } else
+        SetTrialMass();
     OnValueEdited(IDC_MASS_MASS_INDICATOR);
 }
 
 void QVxMassPropPage::VolumeChanged()
 {
-    m_isVolumeEdited = true;
+    m_volumeTrial.isEdited = true;
     UpdateData(TRUE);
-    SetTrialVolume();
+    if (m_formatter.volume == m_writtenVolume.text) {
+        m_volumeTrial = m_writtenVolume.trial;
+        m_state.volumeStatus = m_writtenVolume.status;
+    } else
+        SetTrialVolume();
     OnValueEdited(IDC_MASS_VOLUME_INDICATOR);
 }
 
@@ -100,38 +105,38 @@ void QVxMassPropPage::OnValueEdited(UINT indicatorId)
 // While the text is wrong nothing is tried, also not what its beginning meant.
 void QVxMassPropPage::SetTrialMass()
 {
-    const TypedValue typed = ReadMass(m_formatter.mass, *m_document, m_state.mass);
-    m_trialMassMode = typed.mode;
-    m_trialMass = typed.value;
+    const TypedValue typed = ReadMass(m_formatter.mass, *m_document);
+    m_massTrial.mode = typed.mode;
+    m_massTrial.value = typed.value;
     if (typed.mode != Requestor::AsStored)
         m_state.massStatus = State::Overridden;
 }
 
 void QVxMassPropPage::SetTrialVolume()
 {
-    const TypedValue typed = ReadVolume(m_formatter.volume, *m_document, m_state.volume);
-    m_trialVolumeMode = typed.mode;
-    m_trialVolume = typed.value;
+    const TypedValue typed = ReadVolume(m_formatter.volume, *m_document);
+    m_volumeTrial.mode = typed.mode;
+    m_volumeTrial.value = typed.value;
     if (typed.mode != Requestor::AsStored)
         m_state.volumeStatus = State::Overridden;
 }
 
 bool QVxMassPropPage::HasUncomputedText(int controlId) const
 {
-    const auto isUncomputed = [](Requestor::EMode mode, double tried, double value, State::EStatus status) {
-        return mode == Requestor::Computed ? status == State::Overridden : mode != Requestor::Tried || tried != value;
+    const auto isUncomputed = [](const Trial& trial, double value, State::EStatus status) {
+        if (trial.mode == Requestor::Computed)
+            return status == State::Overridden;
+        return trial.isEdited && (trial.mode != Requestor::Tried || trial.value != value);
     };
-    return (controlId == IDC_MASS_MASS && m_isMassEdited &&
-            isUncomputed(m_trialMassMode, m_trialMass, m_state.mass, m_state.massStatus)) ||
-           (controlId == IDC_MASS_VOLUME && m_isVolumeEdited &&
-            isUncomputed(m_trialVolumeMode, m_trialVolume, m_state.volume, m_state.volumeStatus));
+    return (controlId == IDC_MASS_MASS && isUncomputed(m_massTrial, m_state.mass, m_state.massStatus)) ||
+           (controlId == IDC_MASS_VOLUME && isUncomputed(m_volumeTrial, m_state.volume, m_state.volumeStatus));
 }
 
 bool QVxMassPropPage::CheckTypedValues()
 {
-    const bool isMassWrong = m_isMassEdited && m_trialMassMode == Requestor::AsStored,
-               isVolumeWrong = m_isVolumeEdited && m_trialVolumeMode == Requestor::AsStored;
-    if (!isMassWrong && !isVolumeWrong)
+    const auto isWrong = [](const Trial& trial) { return trial.isEdited && trial.mode == Requestor::AsStored; };
+    const bool isMassWrong = isWrong(m_massTrial);
+    if (!isMassWrong && !isWrong(m_volumeTrial))
         return true;
     const int id = isMassWrong ? IDC_MASS_MASS : IDC_MASS_VOLUME;
     CString text;
@@ -145,8 +150,7 @@ bool QVxMassPropPage::CheckTypedValues()
 
 void QVxMassPropPage::ClearTrials()
 {
-    m_trialMassMode = m_trialVolumeMode = Requestor::AsStored;
-    m_trialMass = m_trialVolume = 0;
+    m_massTrial = m_volumeTrial = m_writtenMass.trial = m_writtenVolume.trial = {};
 }
 
 // --- Material --------------------------------------------------------------------------------------------------------
@@ -210,7 +214,7 @@ BOOL QVxMassPropPage::OnApply()
 {
     if (!CheckTypedValues())
         return FALSE;
-    if (m_isMassEdited || m_isVolumeEdited) {
+    if (m_massTrial.isEdited || m_volumeTrial.isEdited) {
         if (m_canCalculate)
             UpdateMassProps();
         CommitToOverrideMassVolume();
@@ -222,7 +226,6 @@ BOOL QVxMassPropPage::OnApply()
 
 void QVxMassPropPage::OnApplied()
 {
-    m_isMassEdited = m_isVolumeEdited = false;
     ForgetTrials();
     if (!m_canCalculate)
         LoadMassProps(GetCurAccuracy(), GetMassVolumeOverrides(), Requestor::Everything, false);
@@ -256,12 +259,11 @@ SmartPtr<ZOxChangeRequest> QVxMassPropPage::MakeOverrideRequest(double mass, dou
 void QVxMassPropPage::CommitToOverrideMassVolume()
 {
     using Request = QVxOverrideMassVolumeReq;
-    const auto valueOf = [](bool isEdited, Requestor::EMode mode, double tried) {
-        return !isEdited ? Request::kUnchanged : mode == Requestor::Tried ? tried : Request::kRemoved;
+    const auto valueOf = [](const Trial& trial) {
+        return !trial.isEdited ? Request::kUnchanged : trial.mode == Requestor::Tried ? trial.value : Request::kRemoved;
     };
     if (GetDoc())
-        m_sheet->AddRequest(MakeOverrideRequest(valueOf(m_isMassEdited, m_trialMassMode, m_trialMass),
-                                                valueOf(m_isVolumeEdited, m_trialVolumeMode, m_trialVolume)));
+        m_sheet->AddRequest(MakeOverrideRequest(valueOf(m_massTrial), valueOf(m_volumeTrial)));
 }
 
 void QVxMassPropPage::RevertMassVolume(bool revertsMass, bool revertsVolume)

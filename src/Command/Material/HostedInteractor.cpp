@@ -261,6 +261,7 @@ void WAxHostedInteractor::ApplyMaterial(Info& info)
         InvalidateLists();
         EditingSceneDoc()->UpdateAllViews();
         ShowInEditor(info);
+        m_select->BeginAnewWithNextPick();
     }
     UpdateQuickAccess();
 }
@@ -311,6 +312,7 @@ bool WAxHostedInteractor::ApplyAppearancePreview(Info& info)
     UpdateQuickAccess();
     InvalidateLists();
     SceneDoc()->UpdateAllViews();
+    m_select->BeginAnewWithNextPick();
     return true;
 }
 

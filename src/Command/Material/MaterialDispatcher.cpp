@@ -322,7 +322,7 @@ JAxResult QVxMaterialDispatcher::Rename(EAsset kind, Info& info, const std::wstr
         return {};
     if (!commit) {
         info.instance->SetUIName(newName);
-        m_hasChanges = true;
+        m_hasChanges = !CompareWithEdited(info.instance).newSet.IsEmpty();
         isRenamed = false; // until it is saved
         return {};
     }
@@ -345,8 +345,16 @@ void QVxMaterialDispatcher::SetOriginalAsset(const KUxTavrineAssetPtr& asset)
 void QVxMaterialDispatcher::SetCurrentAsset(const KUxTavrineAssetPtr& copy)
 {
     CancelPreview();
-    m_hasChanges = true;
+    m_hasChanges = !CompareWithEdited(copy).newSet.IsEmpty(); // the user may have taken them back
     BeginEditPreview(copy);
+}
+
+// Undo may have changed the style meanwhile: it becomes what the editor shows.
+QVxTavrineStyleData QVxMaterialDispatcher::CompareWithEdited(const KUxTavrineAssetPtr& copy) const
+{
+    QVxTavrineStyleData data{m_edited ? m_edited->GetAsset() : m_original};
+    KUxTavrineUtil::GetAssetPropDataSet(data.asset, copy, data.oldSet, data.newSet);
+    return data;
 }
 
 // An appearance that the material has taken over and changed is another one from then on. Whatever else shows the first
@@ -371,10 +379,8 @@ JAxResult QVxMaterialDispatcher::SaveEdited(EAsset kind, const KUxTavrineAssetPt
     CancelPreview();
     if (!m_original || !copy)
         return {};
-    // Undo may have changed the style meanwhile: it becomes what the editor shows.
-    QVxTavrineStyleData data{m_edited ? m_edited->GetAsset() : m_original};
-    SeparateTakenAppearance(data.asset, copy);
-    KUxTavrineUtil::GetAssetPropDataSet(data.asset, copy, data.oldSet, data.newSet);
+    SeparateTakenAppearance(m_edited ? m_edited->GetAsset() : m_original, copy);
+    const QVxTavrineStyleData data = CompareWithEdited(copy);
     if (m_edited && data.newSet.IsEmpty()) {
         m_hasChanges = false;
         return {};

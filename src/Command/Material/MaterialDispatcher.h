@@ -11,6 +11,7 @@
 #include <functional>
 
 class QVxEditTavrineStyleReq;
+struct QVxTavrineStyleData;
 class WAxTavrineInteractor;
 
 class QVxMaterialDispatcher : public CountedObj
@@ -93,6 +94,7 @@ private:
     JAxResult ExecuteEdit(const SmartPtr<QVxEditTavrineStyleReq>& request, const TQuRef<ZOxTavrineStyleBase>& style);
     JAxResult MakeStyle(EAsset kind, const KUxTavrineAssetPtr& asset, Info& info);
     void SeparateParts(const KUxTavrineAssetPtr& material) const;
+    QVxTavrineStyleData CompareWithEdited(const KUxTavrineAssetPtr& copy) const;
     void SeparateTakenAppearance(const KUxTavrineAssetPtr& before, const KUxTavrineAssetPtr& material) const;
     JAxResult DuplicateAs(EAsset kind, const KUxTavrineAssetPtr& copy, Info& info);
     JAxResult ApplyMaterialToPart(Info& info, const std::wstring& name);

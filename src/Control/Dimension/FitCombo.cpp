@@ -40,11 +40,13 @@ void QVxFitCombo::Select(const std::wstring& name)
 
 bool QVxFitCombo::SelectTyped()
 {
-    const int index = Find(GetTyped());
+    CString text;
+    GetWindowText(text);
+    const int index = Find(text);
     if (index == CB_ERR)
         return false;
     SetCurSel(index);
-    const int end = GetTyped().GetLength();
+    const int end = text.GetLength();
     SetEditSel(end, end);
     return true;
 }

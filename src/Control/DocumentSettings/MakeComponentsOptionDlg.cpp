@@ -190,7 +190,8 @@ void QVxMakeComponentsOptionDlg::OnOK()
     if (!UpdateData())
         return;
     for (const Templates* const templates : m_templates)
-        templates->chosen = QVxDialogUtil::GetCurSelString(templates->box);
+        if (const CString shown = QVxDialogUtil::GetCurSelString(templates->box); shown != templates->shownFirst)
+            templates->chosen = shown;
     for (const Files* const files : {&m_parts, &m_assembly}) {
         if (!files->usesPrefix)
             files->options.prefix.clear();
@@ -262,8 +263,10 @@ void QVxMakeComponentsOptionDlg::FillTemplateLists(const std::wstring& folder)
                 m_sheetMetalTemplates.chosen = std::exchange(m_partTemplates.chosen, {});
         }
     }
-    for (Templates* const templates : m_templates)
+    for (Templates* const templates : m_templates) {
         SelectTemplate(*templates, folder);
+        templates->shownFirst = QVxDialogUtil::GetCurSelString(templates->box);
+    }
 }
 
 void QVxMakeComponentsOptionDlg::SelectTemplate(Templates& templates, const std::wstring& folder)

@@ -41,6 +41,7 @@ private:
         JAxGUID subType;
         const wchar_t* extension;
         std::wstring& chosen;
+        CString shownFirst{}; // the usual one while nothing is chosen
         CComboBox box{};
         QojButton browseButton{};
     };

@@ -86,7 +86,7 @@ bool QVxStylesEditorDialog::SaveEdits()
     m_sheet->SetSaveRequested();
     if (!UpdateStyleData(true))
         return false;
-    if (!IsDirty())
+    if (!IsDirty() || ForgetIdleEdits())
         return true;
     if (m_currentCollection == KUxStylesManager::c_LayersCollection)
         return SaveLayers();

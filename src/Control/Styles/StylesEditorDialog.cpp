@@ -574,12 +574,18 @@ void QVxStylesEditorDialog::OnBackButton()
 
 // --- Unsaved edits ---------------------------------------------------------------------------------------------------
 
+bool QVxStylesEditorDialog::ForgetIdleEdits()
+{
+    const bool areIdle = m_sheet && !m_editFlags[1] && !m_sheet->IsWorthSaving();
+    if (areIdle)
+        OnDiscardChangesButton();
+    return areIdle;
+}
+
 bool QVxStylesEditorDialog::SaveUnsavedEdits()
 {
-    if (m_sheet && !m_editFlags[1] && !m_sheet->IsWorthSaving()) {
-        OnDiscardChangesButton();
+    if (ForgetIdleEdits())
         return true;
-    }
     CString question = JAxUtil::LoadJAxMessage(MSG_STYLES_SAVE_QUESTION);
     if (m_sheet)
         m_sheet->GetSaveQuestion(question);

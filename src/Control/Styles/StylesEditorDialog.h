@@ -93,7 +93,8 @@ public:
     // --- What the user does with styles: in StylesEditorActions.cpp
     void OnNewButton();
     void OnSaveButton() { SaveEdits(); }
-    bool SaveEdits(); // false: a page refuses, or the request has failed. The edits are still there
+    bool ForgetIdleEdits(); // those that the user has taken back himself: whether there was nothing else
+    bool SaveEdits();       // false: a page refuses, or the request has failed. The edits are still there
     void OnRenameStyle();
     void OnReplaceStyle();
     void OnPurgeStyle() { PurgeSingleStyle(false); }

@@ -22,8 +22,8 @@ QVxRealEditCtrlBase::QVxRealEditCtrlBase(CString* name, CString* valueText, cons
 
 bool QVxRealEditCtrlBase::GetValueAsReal(double& value)
 {
-    if (m_valueFromCode)
-        value = *m_valueFromCode;
+    if (const std::optional<double> shown = GetShownValue())
+        value = *shown;
     else if (AllowEmptyValue() && IsEmptyValue())
         value = GetDefaultValue();
     else
@@ -55,7 +55,7 @@ void QVxRealEditCtrlBase::SetValueText(const CString& text)
 void QVxRealEditCtrlBase::SetValue(const CString& text)
 {
     SetValueText(text);
-    m_valueFromCode.reset();
+    m_shownValue.reset();
 }
 
 void QVxRealEditCtrlBase::SetValue(double value)
@@ -69,7 +69,12 @@ void QVxRealEditCtrlBase::ShowValue(double value, const CString& text)
     m_comingValue = value;
     SetValueText(text);
     if (const std::optional<double> shown = std::exchange(m_comingValue, std::nullopt))
-        m_valueFromCode = shown; // the text box hasn't told of its text
+        m_shownValue = {GetValueText(), *shown}; // the text box hasn't told of its text
+}
+
+std::optional<double> QVxRealEditCtrlBase::GetShownValue() const
+{
+    return m_shownValue && GetValueText() == m_shownValue->text ? std::optional(m_shownValue->value) : std::nullopt;
 }
 
 void QVxRealEditCtrlBase::SetValueAndState(const CString& text, bool isInvalid)
@@ -127,7 +132,8 @@ void QVxRealEditCtrlBase::TakeText(const CString& text)
         m_displayText.reset(); // typed over: this is the value now
     if (!m_displayText)
         m_valueText = text;
-    m_valueFromCode = std::exchange(m_comingValue, std::nullopt);
+    if (const std::optional<double> shown = std::exchange(m_comingValue, std::nullopt))
+        m_shownValue = {text, *shown};
 
     QVxValueTextChange change{m_valueText, Validate()};
     NotifyTarget(RVEC_TEXT_CHANGED, &change);

@@ -212,7 +212,7 @@ protected:
                         const CString& mruValue, EValueType valueType);
 
     const CString& GetBoundValueText() const { return m_valueText; }
-    void ShowValue(double value, const CString& text); // the number counts until the user types
+    void ShowValue(double value, const CString& text); // the number counts while the text is that one
     KYxUnitContext MakeUnitContext() const;
     virtual QVxValueContext MakeValueContext() const;
     bool IsParamRenameAllowed() const;
@@ -227,6 +227,14 @@ protected:
 private:
     static constexpr QVxValueLimit kNoLimit{-1, true};
 
+    // The text may have fewer digits than the number.
+    struct ShownValue
+    {
+        CString text;
+        double value;
+    };
+
+    std::optional<double> GetShownValue() const; // nothing while the user has typed something else
     static bool GetLimit(const QVxValueLimit& stored, double& limit, bool& isInclusive);
     void TakeText(const CString& text);
     EState Validate();
@@ -247,8 +255,8 @@ private:
     CString m_ownName, m_ownValueText;
     CString* m_name;
     CString& m_valueText;
-    std::optional<double> m_valueFromCode; // while the text is how this number is shown
-    std::optional<double> m_comingValue;   // the same, until the text box has the text
+    std::optional<ShownValue> m_shownValue;
+    std::optional<double> m_comingValue; // that is about to be shown
     EState m_state = Valid;
     CString m_savedText; // the value, while a display text is shown
     std::optional<CString> m_displayText;

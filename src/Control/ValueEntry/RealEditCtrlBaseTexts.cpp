@@ -139,9 +139,10 @@ bool QVxRealEditCtrlBase::IsParamRenameAllowed() const
 
 bool QVxRealEditCtrlBase::ParseCurrentValue(double& value)
 {
-    if (!m_valueFromCode)
+    const std::optional<double> shown = GetShownValue();
+    if (!shown)
         return ParseCurrentValue(GetValueText(), MakeValueContext(), value);
-    value = *m_valueFromCode;
+    value = *shown;
     return true;
 }
 
