@@ -10,25 +10,6 @@
 
 TQU_HELPER_META_IMPL(KYxProfileMemory, KYxAttribute)
 
-namespace {
-struct SketchVisit
-{
-    TQuRef<KYxPlanarSketch> sketch;
-    uint32_t number;
-};
-
-std::vector<SketchVisit>& OpenVisits()
-{
-    static std::vector<SketchVisit> visits;
-    return visits;
-}
-
-bool IsOrShows(const KYxPlanarSketch& sketch, const TQuRefBase& other)
-{
-    return TQuRefBase(&sketch) == other || std::ranges::count(KYxSketchUtil::GetSketchBlockDefs(sketch), other);
-}
-} // namespace
-
 KYxProfileMemory::KYxProfileMemory() = default;
 
 TQuRef<KYxProfileMemory> KYxProfileMemory::Of(const KYxPlanarSketch& sketch)
@@ -77,37 +58,20 @@ void KYxProfileMemory::CopyTo(KYxPlanarSketch& copy, const KYxTemplateCopy& copi
     Of(copy)->m_depths = depths;
 }
 
-void KYxProfileMemory::Forget(const KYxPlanarSketch& sketch)
-{
-    TQuRefDeleteTarget(Of(sketch));
-}
-
-// --- Visits ----------------------------------------------------------------------------------------------------------
-
-void KYxProfileMemory::Enter(const TQuRef<KYxPlanarSketch>& sketch)
-{
-    static uint32_t s_lastVisit = 0;
-    OpenVisits().push_back({sketch, ++s_lastVisit});
-}
-
-void KYxProfileMemory::Leave(const TQuRef<KYxPlanarSketch>& sketch)
-{
-    std::erase_if(OpenVisits(), [&](const SketchVisit& each) { return each.sketch == sketch; });
-}
-
 uint32_t KYxProfileMemory::FindVisit(const KYxPlanarSketch& sketch)
 {
-    uint32_t last = 0;
-    for (const SketchVisit& each : OpenVisits())
-        if (IsOrShows(sketch, each.sketch))
-            last = std::max(last, each.number);
+    uint32_t last = sketch.GetVisit();
+    for (const TQuRef<KYxSketchRigidSetDef>& block : KYxSketchUtil::GetSketchBlockDefs(sketch))
+        last = std::max(last, block->GetVisit());
     return last;
 }
 
 bool KYxProfileMemory::IsNeededFor(const KYxPlanarSketch& sketch)
 {
+    const TQuRefBase drawn(&sketch);
     return std::ranges::any_of(KYxComponent::Of(sketch)->GetAllFeatures(), [&](const TQuRef<KYxFeature>& each) {
         const auto other = TQuRefCast<KYxPlanarSketch>(each);
-        return other && Of(*other) && IsOrShows(*other, TQuRefBase(&sketch));
+        return other && Of(*other) &&
+               (drawn == other || std::ranges::count(KYxSketchUtil::GetSketchBlockDefs(*other), drawn));
     });
 }
