@@ -6,7 +6,7 @@
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
-#include <charconv>
+#include <cstdlib>
 
 TQU_HELPER_META_IMPL(KYxProfileMemory, KYxAttribute)
 
@@ -45,14 +45,24 @@ void KYxProfileMemory::Take(const Depths& depths)
 
 void KYxProfileMemory::CopyTo(KYxPlanarSketch& copy, const KYxTemplateCopy& copies) const
 {
+    constexpr char kDigits[] = "0123456789";
+    const KYxFragment& fragment = *m_sketch->GetFragment();
+    const bool isSameModel = copy.GetFragment().get() == &fragment; // in which blocks stay what they are
     Depths depths;
     for (const auto& [name, depth] : m_depths.Get()) {
-        const size_t start = std::min(name.find_first_of("0123456789"), name.size());
-        uint32_t number = 0; // only of curves of its own: those of blocks are judged where they are drawn
-        const auto [end, error] = std::from_chars(name.data() + start, name.data() + name.size(), number);
-        if (const TQuRef<KYxNode> drawn = copies.CopyOf(m_sketch->GetFragment()->GetNode(number));
-            drawn && end == name.data() + name.size())
-            depths[name.substr(0, start) + std::to_string(drawn->GetNodeId())] = depth;
+        std::string renamed;
+        bool isThere = true;
+        for (size_t i = 0; i < name.size();) { // the curve, and behind it the instances of blocks that show it
+            const size_t start = std::min(name.find_first_of(kDigits, i), name.size());
+            const size_t end = std::min(name.find_first_not_of(kDigits, start), name.size());
+            const TQuRef<KYxNode> node = fragment.GetNode(uint32_t(std::strtoul(name.c_str() + start, nullptr, 10)));
+            const TQuRef<KYxNode> drawn = copies.CopyOf(node), &shown = drawn || !isSameModel ? drawn : node;
+            isThere = isThere && shown;
+            renamed += name.substr(i, start - i) + std::to_string(shown ? shown->GetNodeId() : 0);
+            i = end;
+        }
+        if (isThere)
+            depths[renamed] = depth;
     }
     Begin(copy);
     Of(copy)->m_depths = depths;
