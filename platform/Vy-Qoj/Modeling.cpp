@@ -296,52 +296,6 @@ const std::string& NameSide(const TopoDS_Edge& edge, const std::vector<const Reg
     return *nearest;
 }
 
-// Whether the curves go the same way for a while.
-bool RunTogether(const PkGeCurve3d& one, const PkGeCurve3d& other)
-{
-    const auto isOn = [](const PkGeCurve3d& curve, const PkGeCurve3d& along) {
-        double from = 0, to = 0;
-        curve.getInterval(from, to);
-        return std::ranges::all_of(std::array{0.4, 0.6}, [&](double part) {
-            return along.distanceTo(curve.evalPoint(std::lerp(from, to, part))) <= vyx::get_resabs();
-        });
-    };
-    return isOn(one, other) || isOn(other, one);
-}
-
-bool ShareCurve(const std::vector<const Region*>& border, const std::vector<const Region*>& other)
-{
-    if (border.front()->box.IsOut(other.front()->box))
-        return false;
-    for (const Region* one : border)
-        for (const Region* two : other)
-            for (const vyx::OutlineCurve& curve : *one->outline)
-                for (const vyx::OutlineCurve& another : *two->outline)
-                    if (RunTogether(*curve.curve, *another.curve))
-                        return true;
-    return false;
-}
-
-// The numbers of those that lie side by side. Others touch here and there at most.
-std::vector<std::vector<size_t>> GroupNeighbours(const std::vector<std::vector<const Region*>>& borders)
-{
-    std::vector<std::vector<size_t>> groups;
-    for (size_t i = 0; i < borders.size(); ++i) {
-        std::vector<size_t> group{i};
-        std::erase_if(groups, [&](const std::vector<size_t>& known) {
-            const bool isBeside =
-                std::ranges::any_of(known, [&](size_t other) { return ShareCurve(borders[i], borders[other]); });
-            if (isBeside)
-                group.insert(group.end(), known.begin(), known.end());
-            return isBeside;
-        });
-        std::ranges::sort(group);
-        groups.push_back(std::move(group));
-    }
-    std::ranges::sort(groups);
-    return groups;
-}
-
 // One body of solids that have nothing in common. The kernel isn't always equal to those that touch.
 VYxBODY Gather(const std::vector<VYxBODY>& solids)
 {
@@ -464,7 +418,7 @@ VYxBODY vyx::create_extrusion(std::span<const std::vector<OutlineCurve>> outline
         }
         for (Region& inner : regions)
             for (const Region& outer : regions)
-                // Neighbours share curves, so no point of an outline would do.
+                // They may touch, so no point of an outline would do.
                 if (inner.area < outer.area && !outer.box.IsOut(inner.inside) &&
                     BRepClass_FaceClassifier(outer.face, inner.inside, get_resabs()).State() == TopAbs_IN)
                     inner.around.push_back(&outer);
@@ -478,13 +432,10 @@ VYxBODY vyx::create_extrusion(std::span<const std::vector<OutlineCurve>> outline
                     border.push_back(&other);
         }
         std::vector<VYxBODY> united;
-        for (const std::vector<size_t>& neighbours : GroupNeighbours(borders)) {
-            std::vector<VYxBODY> solids;
-            for (const size_t i : neighbours)
-                std::ranges::move(ExtrudeRegion(*borders[i].front(), std::span(borders[i]).subspan(1),
-                                                gp_Vec(direction.x, direction.y, direction.z), maker),
-                                  std::back_inserter(solids));
-            united.push_back(combine(solids.front(), std::span(solids).subspan(1), BooleanOp::Unite));
+        for (const std::vector<const Region*>& border : borders) {
+            const std::vector<VYxBODY> pieces = ExtrudeRegion(*border.front(), std::span(border).subspan(1),
+                                                              gp_Vec(direction.x, direction.y, direction.z), maker);
+            united.push_back(combine(pieces.front(), std::span(pieces).subspan(1), BooleanOp::Unite));
         }
         return Gather(united);
     };

@@ -91,9 +91,9 @@ struct ZOxTranscriptMgr::Replaying
     void Enter(int document, const TQuRef<KYxPlanarSketch>& sketch)
     {
         if (const TQuRef<KYxPlanarSketch> before = std::exchange(sketches[document], sketch))
-            KYxProfileMemory::Leave(before);
+            before->SetVisited(false);
         if (sketch)
-            KYxProfileMemory::Enter(sketch);
+            sketch->SetVisited(true);
     }
     bool IsAsRecorded(uint64_t document) const
     {

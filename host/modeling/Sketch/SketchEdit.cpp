@@ -23,7 +23,6 @@
 #include "ky/Diagnosis/Examination.h"
 #include "ky/Diagnosis/Resources.h"
 #include "ky/Part/Part.h"
-#include "ky/Sketch/ProfileMemory.h"
 #include "ky/Sketch/SketchUtil.h"
 #include "ky/Sketch3d/Sketch3d.h"
 
@@ -76,7 +75,7 @@ void SetEdited(const TQuRef<KYxFeature>& sketch, bool isEdited)
     QVxComponentNode::GetNodeOf(KYxComponent::Of(*sketch))->Update();
     if (!inPlane)
         return;
-    isEdited ? KYxProfileMemory::Enter(inPlane) : KYxProfileMemory::Leave(inPlane);
+    inPlane->SetVisited(isEdited);
     isEdited ? WUxSketchPlaneNode::Show(inPlane) : WUxSketchPlaneNode::Hide(inPlane);
 }
 

@@ -4,7 +4,6 @@
 #include "ky/Description.h"
 #include "ky/Part/Part.h"
 #include "ky/Resources.h"
-#include "ky/Sketch/ProfileMemory.h"
 #include "ky/Sketch/SketchOutlines.h"
 #include "ky/Template/TemplateCopy.h"
 #include "tqu/ValueImpl.h"
@@ -146,8 +145,6 @@ JAxResult KYxExtrusion::CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& copy
     TQuRef<KYxExtrusion> extrusion;
     if (const JAxResult error = Create(part, definition, length, &extrusion); error.IsError())
         return error;
-    if (m_sketch && kyx::IsOfOlderFile(*m_sketch.Get())) // the copy has the same shape
-        KYxProfileMemory::Forget(*definition.sketch);
     copies.SetBody(extrusion->GetOutputBody());
     copy = extrusion;
     return part->Update();

@@ -23,25 +23,13 @@ std::vector<std::vector<vyx::OutlineSide>> MakeCurves(const kyx::Borders& border
     return outlines;
 }
 
-VYxBODY ExtrudeAsBefore(const kyx::Borders& borders, const PkGeVector3d& way, const VYxMaker& maker)
-{
-    std::vector<std::vector<vyx::OutlineCurve>> outlines;
-    for (const std::vector<vyx::OutlineSide>& sides : MakeCurves(borders))
-        std::ranges::transform(sides, std::back_inserter(outlines.emplace_back()), &vyx::OutlineSide::curve);
-    return vyx::create_extrusion(outlines, way, maker);
-}
-
 // Empty without an outline, or when holes leave nothing of it.
 VYxBODY MakeTool(const TQuRef<KYxPlanarSketch>& sketch, const kyx::Borders& borders, double length,
                  const VYxMaker& maker)
 {
     if (!borders || borders->empty())
         return {};
-    const PkGeVector3d way = sketch->GetDirection() * length;
-    if (!kyx::IsOfOlderFile(*sketch))
-        return vyx::create_extrusion(vyx::join_sides(MakeCurves(borders), maker), way, maker);
-    const VYxBODY tool = ExtrudeAsBefore(borders, way, maker);
-    return tool ? tool : ExtrudeAsBefore(kyx::FindBorders(*sketch, false), way, maker);
+    return vyx::create_extrusion(vyx::join_sides(MakeCurves(borders), maker), sketch->GetDirection() * length, maker);
 }
 } // namespace
 

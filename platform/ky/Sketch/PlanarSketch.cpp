@@ -18,6 +18,7 @@
 #include "ky/WorkFeature/Transform.h"
 #include "ky/WorkFeature/UCS.h"
 #include "tqu/TakeMembers.h"
+#include "tqu/TxnMgr.h"
 
 #include <set>
 
@@ -155,6 +156,11 @@ PkGePlane KYxPlanarSketch::GetPlane() const
 {
     const PkGeVector3d& x = m_axis;
     return x == PkGeVector3d() ? PkGePlane(m_origin, m_normal) : PkGePlane(m_origin, x, m_normal->crossProduct(x));
+}
+
+void KYxPlanarSketch::SetVisited(bool isVisited)
+{
+    m_visit = isVisited ? TQuTxnMgr::GetNewestId() + 1 : 0;
 }
 
 void KYxPlanarSketch::PlaceAt(const PkGePoint2d& origin, double angle, const TQuRef<KYxPlanarSketch>& neighbour)

@@ -62,6 +62,13 @@ public:
     // About a fixed point or its origin: all but what is fixed or projected. Dimensions keep their values for now.
     void Scale(double factor);
 
+    // --- The user enters a sketch, draws in it and leaves it: until then nothing that he has drawn is settled
+    void SetVisited(bool isVisited);
+    uint32_t GetVisit() const
+    {
+        return m_visit;
+    } // its number, which follows from the steps before it; 0: he isn't there
+
     bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const override; // the plane on which it lies
     void ChangeReferences(const std::function<void(KYxWorkReference&)>& change) override;
     void FollowHistory() override { FollowReferences({&m_support.Get(), 1}); }
@@ -88,4 +95,5 @@ private:
     TQuValue<PkGeVector3d> m_firstNormal{this, {}, "firstNormal"}; // null in older files
     TQuValue<bool> m_isHealthy{this, true, "isHealthy"};
     TQuValue<TQuRef<KYxTransform>> m_place{this, {}, "place"};
+    uint32_t m_visit = 0;
 };

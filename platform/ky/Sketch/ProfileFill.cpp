@@ -6,9 +6,9 @@
 namespace kyx {
 
 namespace {
-// Before the names of curves that are no outline, but add to one; of those among them that do so together with others,
-// which older files lack; and of those that are an outline: 1 with its inside on their left, 0 on their right.
-constexpr const char *kBeside = "+", *kTogether = "&", *kInside = "<";
+// Before the names of curves that are no outline, but add to one; and of those that are an outline: 1 with its inside
+// on their left, 0 on their right.
+constexpr const char *kBeside = "+", *kInside = "<";
 
 // Also of one that a block's instance shows.
 std::string GetName(const ProfileGraph::Curve& curve)
@@ -227,61 +227,34 @@ void ProfileFill::AddNets()
         return;
     std::vector<Net> added;
     for (auto& [first, net] : nets)
-        if (AddNet(net.curves, net.met))
+        if (JoinShapes(net))
             added.push_back(std::move(net));
-    AddBetween(added);
-    for (const auto& [curves, met] : added) {
-        for (const size_t curve : curves)
-            if (!FindKnown({curve}, kBeside))
-                Remember({curve}, m_shapes[met.front()].depth, kTogether);
+    AddClosedOff(added);
+    for (const auto& [curves, met] : added)
         Remember(curves, m_shapes[met.front()].depth, kBeside);
-    }
     Judge();
 }
 
 // It adds to the largest shape that it meets, and not to the holes that it passes there: these are no longer among the
 // met ones then. One that meets none is a shape if it closes anything.
-bool ProfileFill::AddNet(const Curves& net, std::vector<size_t>& met)
+bool ProfileFill::JoinShapes(Net& net)
 {
-    if ((met.empty() || FindKnown(net)) && AddShape(net, false))
+    auto& [curves, met] = net;
+    if ((met.empty() || FindKnown(curves)) && AddShape(curves, false))
         return false;
-    const std::optional<uint32_t> known = FindKnown(net, kBeside);
+    const std::optional<uint32_t> known = FindKnown(curves, kBeside);
     if (std::ranges::any_of(met, [&](size_t shape) { return known && m_shapes[shape].known == known; }))
         std::erase_if(met, [&](size_t shape) { return m_shapes[shape].known != known; });
-    std::ranges::sort(met, {}, [&](size_t shape) { return std::pair(-m_shapes[shape].area, shape); });
     if (met.empty())
         return false;
-    Shape& largest = m_shapes[met.front()];
-    Curves outlines;
-    Regions all(largest.inside.size()), added = all;
-    for (const size_t each : met) {
-        const Shape& shape = m_shapes[each];
-        if (shape.depth != largest.depth || IsWithin(shape.inside, all))
-            continue;
-        outlines.insert(outlines.end(), shape.curves.begin(), shape.curves.end());
-        const Regions before = Enclose(GetPieces(outlines));
-        Curves both = outlines;
-        both.insert(both.end(), net.begin(), net.end());
-        Regions closed = Enclose(GetPieces(both));
-        for (size_t region = 0; region < closed.size(); ++region)
-            closed[region] = closed[region] && !before[region];
-        Add(added, closed);
-        Add(all, shape.inside);
-        Add(all, closed);
-    }
-    Add(largest.inside, added);
-    largest.area = Measure(largest.inside);
-    if (!known) {
-        largest.newInside.resize(added.size());
-        Add(largest.newInside, added);
-    }
-    std::erase_if(met, [&](size_t shape) { return m_shapes[shape].depth != largest.depth; });
+    const size_t largest =
+        *std::ranges::min_element(met, {}, [&](size_t shape) { return std::pair(-m_shapes[shape].area, shape); });
+    std::erase_if(met, [&](size_t shape) { return m_shapes[shape].depth != m_shapes[largest].depth; });
     return true;
 }
 
-// Lines that lead from one shape to another close off together what none of them does alone, like the web of a lever.
-// Those of older files don't, unless with a new one.
-void ProfileFill::AddBetween(const std::vector<Net>& nets)
+// What they close off between the same shapes, alone or together, belongs to the largest of these.
+void ProfileFill::AddClosedOff(const std::vector<Net>& nets)
 {
     Groups joined(m_shapes.size());
     for (const Net& net : nets)
@@ -293,30 +266,43 @@ void ProfileFill::AddBetween(const std::vector<Net>& nets)
         curves.insert(curves.end(), net.curves.begin(), net.curves.end());
     }
     for (const auto& [group, curves] : between) {
-        Curves outlines;
-        Shape* largest = nullptr;
+        std::vector<size_t> shapes;
         for (size_t i = 0; i < m_shapes.size(); ++i)
-            if (joined.Find(i) == group) {
-                outlines.insert(outlines.end(), m_shapes[i].curves.begin(), m_shapes[i].curves.end());
-                if (!largest || m_shapes[i].area > largest->area)
-                    largest = &m_shapes[i];
-            }
-        const auto encloseWith = [&](const auto& isTaken) {
-            Curves taken = outlines;
-            std::ranges::copy_if(curves, std::back_inserter(taken), isTaken);
-            return Enclose(GetPieces(taken));
-        };
-        const auto isKnown = [&](size_t curve) { return FindKnown({curve}, kBeside).has_value(); };
-        const Regions all = encloseWith([](size_t) { return true; }), known = encloseWith(isKnown),
-                      older =
-                          encloseWith([&](size_t curve) { return isKnown(curve) && !FindKnown({curve}, kTogether); });
-        largest->newInside.resize(all.size());
-        for (size_t region = 0; region < all.size(); ++region) {
-            largest->inside[region] = largest->inside[region] || (all[region] && !older[region]);
-            largest->newInside[region] = largest->newInside[region] || (all[region] && !known[region]);
-        }
-        largest->area = Measure(largest->inside);
+            if (joined.Find(i) == group)
+                shapes.push_back(i);
+        std::ranges::stable_sort(shapes, std::greater(), [&](size_t shape) { return m_shapes[shape].area; });
+        Curves known;
+        std::ranges::copy_if(curves, std::back_inserter(known),
+                             [&](size_t curve) { return FindKnown({curve}, kBeside).has_value(); });
+        const Regions closed = CloseOff(shapes, curves), before = CloseOff(shapes, known);
+        Shape& largest = m_shapes[shapes.front()];
+        Add(largest.inside, closed);
+        largest.area = Measure(largest.inside);
+        largest.newInside = closed;
+        for (size_t region = 0; region < closed.size(); ++region)
+            largest.newInside[region] = closed[region] && !before[region];
     }
+}
+
+// A shape that lies in what larger ones hold with these curves takes no part: it may be a hole there.
+ProfileFill::Regions ProfileFill::CloseOff(const std::vector<size_t>& largestFirst, const Curves& curves) const
+{
+    Curves outlines;
+    Regions held(m_areas.size()), added = held;
+    for (const size_t each : largestFirst) {
+        const Shape& shape = m_shapes[each];
+        if (IsWithin(shape.inside, held))
+            continue;
+        outlines.insert(outlines.end(), shape.curves.begin(), shape.curves.end());
+        Curves all = outlines;
+        all.insert(all.end(), curves.begin(), curves.end());
+        const Regions before = Enclose(GetPieces(outlines)), closed = Enclose(GetPieces(all));
+        for (size_t region = 0; region < closed.size(); ++region)
+            added[region] = added[region] || (closed[region] && !before[region]);
+        Add(held, shape.inside);
+        Add(held, added);
+    }
+    return added;
 }
 
 // --- What is filled --------------------------------------------------------------------------------------------------

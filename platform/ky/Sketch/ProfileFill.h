@@ -57,8 +57,9 @@ private:
 
     void AddOutlines();
     void AddNets();
-    bool AddNet(const Curves& net, std::vector<size_t>& met);
-    void AddBetween(const std::vector<Net>& nets);
+    bool JoinShapes(Net& net);
+    void AddClosedOff(const std::vector<Net>& nets);
+    Regions CloseOff(const std::vector<size_t>& largestFirst, const Curves& curves) const;
     bool AddShape(const Curves& curves, bool isOutline);
     void LeaveOutTurnedOver(const Curves& outline, Regions& inside);
     void Judge();

@@ -123,7 +123,7 @@ std::vector<ProfileGraph::Stop> ProfileGraph::FindEndsOn(const Curve& curve)
         const size_t corner = m_corners.Find(end->place);
         const auto known = std::ranges::find(stops, corner, &Stop::corner);
         if (known == stops.end())
-            stops.push_back({parameter, end->point, corner, true});
+            stops.push_back({parameter, end->point, corner});
         else if (end->point.GetGeometry() == curve.curve.GetGeometry()->GetStartPoint() ||
                  end->point.GetGeometry() == curve.curve.GetGeometry()->GetEndPoint())
             known->point = end->point; // its own point says it best
@@ -147,15 +147,13 @@ void ProfileGraph::Cut(Curve& curve, const std::vector<Crossing>& crossings)
 {
     std::vector<Stop> stops = FindEndsOn(curve);
     for (const Crossing& crossing : crossings)
-        if (const size_t corner = m_corners.Find(crossing.place); !std::ranges::count(stops, corner, &Stop::corner)) {
-            stops.push_back({crossing.parameter, crossing.corner, corner, false});
-            m_hasCrossings = true;
-        }
+        if (const size_t corner = m_corners.Find(crossing.place); !std::ranges::count(stops, corner, &Stop::corner))
+            stops.push_back({crossing.parameter, crossing.corner, corner});
     bool isClosed = curve.shape->isClosed();
     if (isClosed && !stops.empty() && dynamic_cast<const PkGeSpline3d*>(curve.shape.get())) {
         // It may have a corner where it begins.
         const PkGePoint3d start = curve.shape->startPoint();
-        Stop seam{curve.from, KYxLoopCorner(curve.curve), m_corners.Find(start), true};
+        Stop seam{curve.from, KYxLoopCorner(curve.curve), m_corners.Find(start)};
         if (const auto known = std::ranges::find(stops, seam.corner, &Stop::corner); known != stops.end()) {
             seam.point = known->point;
             stops.erase(known);
@@ -167,37 +165,19 @@ void ProfileGraph::Cut(Curve& curve, const std::vector<Crossing>& crossings)
     }
     std::ranges::stable_sort(stops, {}, &Stop::parameter);
     if (isClosed && !stops.empty()) {
-        const double length = curve.to - curve.from;
-        const auto end = std::ranges::find(stops, true, &Stop::isEnd);
-        if (end != stops.end()) { // chains begin there
-            for (auto before = stops.begin(); before != end; ++before)
-                before->parameter += length;
-            std::rotate(stops.begin(), end, stops.end());
-        }
         stops.push_back(stops.front());
-        stops.back().parameter += length;
+        stops.back().parameter += curve.to - curve.from;
     }
     if (stops.size() < 2) {
-        if (isClosed && !IsDrawnTwice(curve)) {
-            m_pieces.push_back({.curve = &curve, .from = curve.from, .to = curve.to, .chain = m_chains.size()});
-            m_chains.push_back({.isClosed = true});
-        }
+        if (isClosed && !IsDrawnTwice(curve))
+            m_pieces.push_back({.curve = &curve, .from = curve.from, .to = curve.to});
         return;
     }
     curve.corners[0] = stops.front().corner;
     curve.corners[1] = stops.back().corner;
     for (size_t i = 1; i < stops.size(); ++i) {
         const Stop &start = stops[i - 1], &stop = stops[i];
-        if (i == 1 || start.isEnd)
-            m_chains.push_back({{start.corner, start.corner}, !start.isEnd});
-        m_chains.back().corners[1] = stop.corner;
-        Add({&curve,
-             start.point,
-             stop.point,
-             start.parameter,
-             stop.parameter,
-             {start.corner, stop.corner},
-             m_chains.size() - 1});
+        Add({&curve, start.point, stop.point, start.parameter, stop.parameter, {start.corner, stop.corner}});
     }
 }
 

@@ -41,17 +41,10 @@ public:
         KYxLoopCorner start{}, end{};
         double from = 0, to = 0;
         size_t corners[2]{};
-        size_t chain = 0;                       // of pieces between which curves only cross
         std::vector<const Curve*> curvesOnIt{}; // others that lie there too
 
         bool IsWhole() const { return !start; }
         PkGePoint3d GetMiddle() const { return curve->shape->evalPoint((from + to) / 2); }
-    };
-
-    struct Chain
-    {
-        size_t corners[2]{};
-        bool isClosed = false; // in itself
     };
 
     // A piece in one direction: twice its number, and one more backwards.
@@ -65,10 +58,8 @@ public:
     };
     ProfileGraph(const KYxPlanarSketch& sketch, ECuts cuts);
 
-    bool HasCrossings() const { return m_hasCrossings; }
     const std::vector<Curve>& GetCurves() const { return m_curves; } // in the order in which they were drawn
     const std::vector<Piece>& GetPieces() const { return m_pieces; }
-    const std::vector<Chain>& GetChains() const { return m_chains; }
     const Corners& GetCorners() const { return m_corners; }
     const Piece& PieceOf(Way way) const { return m_pieces[way / 2]; }
     size_t StartOf(Way way) const { return PieceOf(way).corners[way % 2]; }
@@ -95,7 +86,6 @@ private:
         double parameter = 0;
         KYxLoopCorner point;
         size_t corner = 0;
-        bool isEnd = false; // of a curve
     };
 
     struct Crossing
@@ -120,9 +110,7 @@ private:
     std::vector<Curve> m_curves;
     std::vector<End> m_ends;                        // from left to right
     std::vector<std::vector<Crossing>> m_crossings; // of each curve with others
-    bool m_hasCrossings = false;
     std::vector<Piece> m_pieces;
-    std::vector<Chain> m_chains;
     std::multimap<std::pair<size_t, size_t>, size_t> m_piecesBetween; // two corners
     std::vector<bool> m_isDropped;                                    // a piece that bounds no region
     Corners m_corners;

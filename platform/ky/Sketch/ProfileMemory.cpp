@@ -6,28 +6,9 @@
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
-#include <charconv>
+#include <cstdlib>
 
 TQU_HELPER_META_IMPL(KYxProfileMemory, KYxAttribute)
-
-namespace {
-struct SketchVisit
-{
-    TQuRef<KYxPlanarSketch> sketch;
-    uint32_t number;
-};
-
-std::vector<SketchVisit>& OpenVisits()
-{
-    static std::vector<SketchVisit> visits;
-    return visits;
-}
-
-bool IsOrShows(const KYxPlanarSketch& sketch, const TQuRefBase& other)
-{
-    return TQuRefBase(&sketch) == other || std::ranges::count(KYxSketchUtil::GetSketchBlockDefs(sketch), other);
-}
-} // namespace
 
 KYxProfileMemory::KYxProfileMemory() = default;
 
@@ -64,50 +45,43 @@ void KYxProfileMemory::Take(const Depths& depths)
 
 void KYxProfileMemory::CopyTo(KYxPlanarSketch& copy, const KYxTemplateCopy& copies) const
 {
+    constexpr char kDigits[] = "0123456789";
+    const KYxFragment& fragment = *m_sketch->GetFragment();
+    const bool isSameModel = copy.GetFragment().get() == &fragment; // in which blocks stay what they are
     Depths depths;
     for (const auto& [name, depth] : m_depths.Get()) {
-        const size_t start = std::min(name.find_first_of("0123456789"), name.size());
-        uint32_t number = 0; // only of curves of its own: those of blocks are judged where they are drawn
-        const auto [end, error] = std::from_chars(name.data() + start, name.data() + name.size(), number);
-        if (const TQuRef<KYxNode> drawn = copies.CopyOf(m_sketch->GetFragment()->GetNode(number));
-            drawn && end == name.data() + name.size())
-            depths[name.substr(0, start) + std::to_string(drawn->GetNodeId())] = depth;
+        std::string renamed;
+        bool isThere = true;
+        for (size_t i = 0; i < name.size();) { // the curve, and behind it the instances of blocks that show it
+            const size_t start = std::min(name.find_first_of(kDigits, i), name.size());
+            const size_t end = std::min(name.find_first_not_of(kDigits, start), name.size());
+            const TQuRef<KYxNode> node = fragment.GetNode(uint32_t(std::strtoul(name.c_str() + start, nullptr, 10)));
+            const TQuRef<KYxNode> drawn = copies.CopyOf(node), &shown = drawn || !isSameModel ? drawn : node;
+            isThere = isThere && shown;
+            renamed += name.substr(i, start - i) + std::to_string(shown ? shown->GetNodeId() : 0);
+            i = end;
+        }
+        if (isThere)
+            depths[renamed] = depth;
     }
     Begin(copy);
     Of(copy)->m_depths = depths;
 }
 
-void KYxProfileMemory::Forget(const KYxPlanarSketch& sketch)
-{
-    TQuRefDeleteTarget(Of(sketch));
-}
-
-// --- Visits ----------------------------------------------------------------------------------------------------------
-
-void KYxProfileMemory::Enter(const TQuRef<KYxPlanarSketch>& sketch)
-{
-    static uint32_t s_lastVisit = 0;
-    OpenVisits().push_back({sketch, ++s_lastVisit});
-}
-
-void KYxProfileMemory::Leave(const TQuRef<KYxPlanarSketch>& sketch)
-{
-    std::erase_if(OpenVisits(), [&](const SketchVisit& each) { return each.sketch == sketch; });
-}
-
 uint32_t KYxProfileMemory::FindVisit(const KYxPlanarSketch& sketch)
 {
-    uint32_t last = 0;
-    for (const SketchVisit& each : OpenVisits())
-        if (IsOrShows(sketch, each.sketch))
-            last = std::max(last, each.number);
+    uint32_t last = sketch.GetVisit();
+    for (const TQuRef<KYxSketchRigidSetDef>& block : KYxSketchUtil::GetSketchBlockDefs(sketch))
+        last = std::max(last, block->GetVisit());
     return last;
 }
 
 bool KYxProfileMemory::IsNeededFor(const KYxPlanarSketch& sketch)
 {
+    const TQuRefBase drawn(&sketch);
     return std::ranges::any_of(KYxComponent::Of(sketch)->GetAllFeatures(), [&](const TQuRef<KYxFeature>& each) {
         const auto other = TQuRefCast<KYxPlanarSketch>(each);
-        return other && Of(*other) && IsOrShows(*other, TQuRefBase(&sketch));
+        return other && Of(*other) &&
+               (drawn == other || std::ranges::count(KYxSketchUtil::GetSketchBlockDefs(*other), drawn));
     });
 }

@@ -1,8 +1,7 @@
 // Which outlines of a sketch add and which take away, for all that is made of it: as it was when they were drawn.
 //
 // It begins with the first step that is made of the sketch. An outline that is drawn later is judged anew with each
-// change until the user leaves the sketch, and from then on it stays what it was. Files from before sketches had a
-// memory keep the rule of that time.
+// change until the user leaves the sketch, and from then on it stays what it was.
 #pragma once
 
 #include "ky/Sketch/PlanarSketch.h"
@@ -18,19 +17,14 @@ public:
 
     KYxProfileMemory();
 
-    static TQuRef<KYxProfileMemory>
-    Of(const KYxPlanarSketch& sketch);          // empty before the first step, and in older files
-    static void Begin(KYxPlanarSketch& sketch); // anew
+    static TQuRef<KYxProfileMemory> Of(const KYxPlanarSketch& sketch); // empty before the first step
+    static void Begin(KYxPlanarSketch& sketch);                        // anew
 
     Depths GetKnown() const; // of what isn't judged any more
     void Take(const Depths& depths);
     void CopyTo(KYxPlanarSketch& copy, const KYxTemplateCopy& copies) const; // in which its curves are drawn again
-    static void Forget(const KYxPlanarSketch& sketch);                       // it is as in an older file
 
-    // --- Visits: in between the user draws in the sketch, which may be a block
-    static void Enter(const TQuRef<KYxPlanarSketch>& sketch);
-    static void Leave(const TQuRef<KYxPlanarSketch>& sketch);
-    static uint32_t FindVisit(const KYxPlanarSketch& sketch); // its number; 0: nobody draws there
+    static uint32_t FindVisit(const KYxPlanarSketch& sketch); // also of a block that it shows; see KYxPlanarSketch
     static bool IsNeededFor(const KYxPlanarSketch& sketch);   // something was made of it, also where others show it
 
 private:

@@ -195,7 +195,8 @@ JAxResult SketchCopy::DrawInstance(const TQuRef<KYxRigidSetInstance2>& instance)
         const auto* around = dynamic_cast<const KYxSketchRigidSetDef*>(&target);
         const TQuRef<KYxPlanarSketch> owner =
             around && around->GetFolder() ? around->GetFolder()->GetPlanarSketch() : TQuRef(&target);
-        if (JAxResult error = CopyBlock(*instance->GetBlock(), owner, m_translator, block, m_parameters);
+        if (JAxResult error =
+                CopyBlock(*instance->GetBlock(), owner, m_translator, block, m_parameters, &m_copies.copies);
             error.IsError())
             return error;
     }
@@ -209,9 +210,34 @@ JAxResult SketchCopy::DrawInstance(const TQuRef<KYxRigidSetInstance2>& instance)
     return {};
 }
 
+namespace {
+using Contents = std::map<TQuRef<KYxGeometry2>, TQuRef<KYxGeometry2>>;
+
+// Each with the one of the same kind that was drawn at the same turn. Where there are more or fewer by now, nobody
+// knows which is which.
+void Pair(const KYxSketchRigidSetDef& block, const KYxSketchRigidSetDef& same, Contents& contents)
+{
+    std::map<const TQuMetaType*, std::vector<TQuRef<KYxGeometry2>>> kinds, sameKinds;
+    for (const TQuRef<KYxGeometry2>& each : block.GetGeometries())
+        kinds[each->GetMeta()].push_back(each);
+    for (const TQuRef<KYxGeometry2>& each : same.GetGeometries())
+        sameKinds[each->GetMeta()].push_back(each);
+    for (const auto& [kind, geometries] : kinds) {
+        const std::vector<TQuRef<KYxGeometry2>>& others = sameKinds[kind];
+        for (size_t i = 0; i < geometries.size() && geometries.size() == others.size(); ++i) {
+            contents[geometries[i]] = others[i];
+            const auto inner = TQuRefCast<KYxRigidSetInstance2>(geometries[i]);
+            if (inner && inner->GetBlock())
+                if (const TQuRef<KYxSketchRigidSetDef> other = TQuRefCast<KYxRigidSetInstance2>(others[i])->GetBlock())
+                    Pair(*inner->GetBlock(), *other, contents);
+        }
+    }
+}
+} // namespace
+
 JAxResult SketchCopy::CopyBlock(const KYxSketchRigidSetDef& block, const TQuRef<KYxPlanarSketch>& owner,
                                 CopyTranslator* translator, TQuRef<KYxSketchRigidSetDef>& copy,
-                                ParameterCopies* parameters)
+                                ParameterCopies* parameters, Contents* contents)
 {
     const auto there = KYxSketchUtil::GetAllSketchRigidSetDefs(*owner->GetFragment());
     const bool isSameModel = block.GetFragment() == owner->GetFragment();
@@ -219,6 +245,8 @@ JAxResult SketchCopy::CopyBlock(const KYxSketchRigidSetDef& block, const TQuRef<
         for (const TQuRef<KYxSketchRigidSetDef>& each : there)
             if (each->GetGuid() == block.GetGuid() && block.GetGuid() != JAxGUID()) {
                 copy = each;
+                if (contents)
+                    Pair(block, *each, *contents);
                 return {};
             }
     const bool isNameTaken = std::ranges::any_of(
@@ -230,7 +258,10 @@ JAxResult SketchCopy::CopyBlock(const KYxSketchRigidSetDef& block, const TQuRef<
     content.SetTranslator(translator);
     content.SetParameters(parameters);
     content.Take(block.GetInsertPoint(), copy->GetInsertPoint());
-    return content.Draw(*copy, {});
+    const JAxResult error = content.Draw(*copy, {});
+    if (contents)
+        contents->insert(content.GetCopies().begin(), content.GetCopies().end());
+    return error;
 }
 
 } // namespace kyx

@@ -20,9 +20,11 @@ public:
     JAxResult Draw(KYxPlanarSketch& target, const PkGeVector2d& way);
 
     // A block with the same content. In another model it stays the same block, so that it is copied there only once.
+    // What it holds is added to the copies by originals, if they are given.
     static JAxResult CopyBlock(const KYxSketchRigidSetDef& block, const TQuRef<KYxPlanarSketch>& owner,
                                CopyTranslator* translator, TQuRef<KYxSketchRigidSetDef>& copy,
-                               ParameterCopies* parameters = nullptr); // see SetParameters
+                               ParameterCopies* parameters = nullptr, // see SetParameters
+                               decltype(Copies::copies)* contents = nullptr);
 
 private:
     bool VisitOther(const TQuRef<KYxNode>& object) override;

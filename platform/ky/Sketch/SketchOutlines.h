@@ -11,12 +11,8 @@ void BeginOutlines(KYxPlanarSketch& sketch);
 // The borders of what it fills. They don't cross: one that lies in another makes a hole there, one in the hole a solid
 // again. Holes may leave nothing. Without a value the sketch has no outline, or only such as would be holes.
 using Borders = std::optional<std::vector<ProfileBorder>>;
-Borders FindBorders(const KYxPlanarSketch& sketch, bool withNeighbours = true);
+Borders FindBorders(const KYxPlanarSketch& sketch);
 // The same after a change: outlines that are new are judged as they lie now.
 Borders JudgeOutlines(const KYxPlanarSketch& sketch);
-
-// Something was made of it in a file from before sketches remembered their outlines. Its solids keep their shape, and
-// their faces the names: neighbours share curves there, unless they can't be united.
-bool IsOfOlderFile(const KYxPlanarSketch& sketch);
 
 } // namespace kyx

@@ -5,7 +5,6 @@
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Part/Body.h"
-#include "ky/Sketch/ProfileMemory.h"
 
 #include <gtest/gtest.h>
 
@@ -345,32 +344,6 @@ TEST(ExtrusionTest, LinesThatLeadThroughShapesOnlyDivideThem)
         EXPECT_NEAR(MeasureExtrusion(part, pen.sketch), area, 1e-3);
         EXPECT_EQ(vyx::get_all_faces(part->GetBodies().back()->GetGeometry()).size(), faces);
     }
-}
-
-TEST(ExtrusionTest, LinesBetweenHubsOfAnOlderFileCloseOffNoWebUntilOneIsDrawnAnew)
-{
-    TQuDatabase database;
-    const TQuRef<KYxPart> part = KYxPart::Create(database);
-    const SketchPen pen(part);
-    pen.sketch->NewCircle(pen.At(0, 0), 2);
-    pen.sketch->NewCircle(pen.At(8, 0), 2);
-    pen.Line(1.6, 1.2, 6.4, 1.2);
-    const TQuRef<KYxLine2> line = pen.Line(1.6, -1.2, 6.4, -1.2);
-    const double disc = std::numbers::pi, hubs = 8 * disc, web = 19.2 - 4 * (0.96 + 2 * std::asin(0.6));
-    EXPECT_NEAR(MeasureExtrusion(part, pen.sketch), hubs + web, 1e-4);
-
-    const TQuRef<KYxProfileMemory> memory = KYxProfileMemory::Of(*pen.sketch);
-    KYxProfileMemory::Depths older = memory->GetKnown();
-    EXPECT_EQ(std::erase_if(older, [](const auto& each) { return each.first.starts_with("&"); }), 2u);
-    memory->Take(older);
-    pen.sketch->NewCircle(pen.At(20, 0), 1);
-    EXPECT_TRUE(part->Update().IsOk());
-    EXPECT_NEAR(Measure(part), hubs + disc, 1e-4);
-
-    EXPECT_TRUE(pen.sketch->Delete(line).IsOk());
-    pen.Line(1.6, -1.2, 6.4, -1.2);
-    EXPECT_TRUE(part->Update().IsOk());
-    EXPECT_NEAR(Measure(part), hubs + web + disc, 1e-4);
 }
 
 TEST(ExtrusionTest, SolidsThatTouchGoOnBeingCombined)
