@@ -7,6 +7,7 @@
 #include "MFC/CmdUI.h"
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Sketch/SketchCmd.h"
+#include "QvSrv/Sketch/SketchGrid.h"
 #include "QvSrv/Sketch/SketchUtil.h"
 #include "QvSrv/Triad/XfmSceneUtil.h"
 #include "QvVoObjects/SceneNodeUtil.h"
@@ -14,7 +15,6 @@
 #include "Scene/Edit/TransientPreview.h"
 #include "Sketch/Resources.h"
 #include "Sketch/SketchEdit.h"
-#include "Sketch/SketchGrid.h"
 #include "Sketch/TypedPointsState.h"
 #include "VO/SceneUtil.h"
 #include "VOData/DataUtil.h"
@@ -23,6 +23,7 @@
 #include "VOData/PrimAttr.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/CommandCtx.h"
+#include "ZOSrv/Preferences/SketchPreferences.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/EventTarget.h"
@@ -187,8 +188,9 @@ public:
         m_snapped = FindPointAt(*graphics->GetDrawTarget(), event->Position());
         if (m_snapped)
             m_mouse = *m_snapped;
-        else if (SketchGridPreferences().IsSnapping())
-            m_mouse = SketchGrid(GetDocument()->GetTQuDb()).Snap(m_mouse);
+        else if (ZOxSketchPreferences().IsSnappingToGrid())
+            m_mouse =
+                QVxSketchGrid(GetDocument()->GetTQuDb()).Snap(m_mouse, graphics->GetDrawTarget()->DeviceToWorld(1, 0));
         Adjust();
         return place || m_snapped;
     }
