@@ -42,9 +42,9 @@ class DrawLineRequest : public ZOxChangeRequest
 
 public:
     explicit DrawLineRequest(const TQuRef<KYxPlanarSketch>& sketch = {}, const PkGePoint2d& start = {},
-                             const PkGePoint2d& end = {})
+                             const PkGePoint2d& end = {}, bool isByEye = false)
         : ZOxChangeRequest(MSG_DRAW_LINE, TQU_CHANGES_MODEL),
-          m_sketch(sketch), m_start{start.x, start.y, 0}, m_end{end.x, end.y, 0}
+          m_sketch(sketch), m_start{start.x, start.y, 0}, m_end{end.x, end.y, 0}, m_isByEye(isByEye)
     {
     }
 
@@ -53,7 +53,7 @@ public:
         if (!m_sketch)
             return JAxResult(MSG_QV_OBJECT_GONE);
         const TQuRef<KYxPoint2> end = GetPoint(m_end); // before the start, as the names of points have it
-        m_sketch->NewLine(GetPoint(m_start), end);
+        m_sketch->NewLine(GetPoint(m_start), end)->SetGeomFlag(KYxGeometry2::DrawnByEye, m_isByEye);
         return KYxComponent::Of(*m_sketch)->Update();
     }
 
@@ -63,6 +63,7 @@ protected:
         arguments(L"Sketch", m_sketch);
         arguments(L"Start", m_start);
         arguments(L"End", m_end);
+        arguments.Optional(L"ByEye", m_isByEye);
     }
 
 private:
@@ -74,11 +75,14 @@ private:
             if (const auto point = TQuRefCast<KYxPoint2>(geometry))
                 if (point->GetPosition().distanceTo(inSketch) <= PkGeContext::gTol.equalPoint())
                     return point;
-        return m_sketch->NewPoint(inSketch);
+        const TQuRef<KYxPoint2> point = m_sketch->NewPoint(inSketch);
+        point->SetGeomFlag(KYxGeometry2::DrawnByEye, m_isByEye);
+        return point;
     }
 
     TQuRef<KYxPlanarSketch> m_sketch;
     PkGePoint3d m_start, m_end; // in the sketch
+    bool m_isByEye;             // neither typed nor on the grid
 };
 
 IMPLEMENT_CHANGE_REQUEST(DrawLineRequest, ZOxChangeRequest, L"DrawLine")
@@ -209,8 +213,12 @@ public:
     {
         if (m_start && m_start->distanceTo(m_point) <= PkGeContext::gTol.equalPoint())
             return;
+        const bool isTyped = m_input->IsShowing() && m_input->RemainingDOF() < 2;
+        const bool isByEye = !isTyped && !ZOxSketchPreferences().IsSnappingToGrid();
+        const bool wasByEye = std::exchange(m_isStartByEye, isByEye);
         if (m_start)
-            GetDocument()->ProcessChangeRequest(*MakeCounted<DrawLineRequest>(m_sketch, *m_start, m_point));
+            GetDocument()->ProcessChangeRequest(
+                *MakeCounted<DrawLineRequest>(m_sketch, *m_start, m_point, wasByEye && isByEye));
         else
             m_first = m_point;
         const bool isClosed = m_start && m_first.distanceTo(m_point) <= PkGeContext::gTol.equalPoint();
@@ -318,6 +326,7 @@ private:
     TQuRef<KYxPlanarSketch> m_sketch;
     PkGePoint2d m_first;                  // of the lines that were drawn one after the other
     std::optional<PkGePoint2d> m_start;   // of the next line
+    bool m_isStartByEye = false;          // neither typed nor on the grid
     PkGePoint2d m_mouse, m_point;         // the point lies where the typed values let it be
     std::optional<PkGePoint2d> m_snapped; // the point of the sketch that the mouse is at
     bool m_isRelative = false;            // what is typed, when the point was last adjusted
