@@ -230,8 +230,8 @@ bool SketchSystem::FindShape(const SketchSolver& part)
     return solver.Solve() && take(solver);
 }
 
-// Nothing says where a part is that hangs on nothing. What was drawn about the origin stays there, and anything else grows
-// from what is nearest to it, as a plate does from its corner.
+// Nothing says where a part is that hangs on nothing. What was drawn about the origin stays there, and anything else
+// grows from what is nearest to it, as a plate does from its corner.
 void SketchSystem::KeepPlace(const SketchSolver& part)
 {
     std::array<std::vector<Variable>, 3> axes;

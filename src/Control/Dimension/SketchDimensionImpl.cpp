@@ -78,8 +78,8 @@ SmartPtr<ZOxChangeRequest> SketchDimensionImpl::MakeRequest()
     return request;
 }
 
-// The first value of a sketch that was drawn by eye tells how large that is meant to be. What was placed exactly, or has
-// its size already, stays where it is.
+// The first value of a sketch that was drawn by eye tells how large that is meant to be. What was placed exactly, or
+// has its size already, stays where it is.
 bool SketchDimensionImpl::ScalesSketch() const
 {
     const auto sketch = TQuRefCast<KYxPlanarSketch>(m_place.sketch);
