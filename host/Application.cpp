@@ -28,6 +28,7 @@
 #include "ZOSrv/AppletManager.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/Preferences/Preferences.h"
+#include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/Browser/BrowserView.h"
@@ -380,6 +381,8 @@ ZOxSceneDoc* Application::ShowNewSheetMetalPart()
 
 ZOxSceneDoc* Application::ShowFile(const std::wstring& file)
 {
+    if (std::error_code error; std::filesystem::is_other(ToPath(file), error)) // a pipe or device may never end
+        throw std::runtime_error(ToUtf8(JAx::LoadJAxMessage(MSG_ZO_FILE_NOT_FOUND, file)));
     const CString extension = FromPath(ToPath(file).extension());
     const bool isDrawing = IsForeign(file) || extension.CompareNoCase(L".qdv") == 0;
     const bool isPresentation = extension.CompareNoCase(L".qpx") == 0;

@@ -10,6 +10,8 @@
 #include "QvSrv/SheetMetal/Part.h"
 #include "Resources.h"
 #include "VO/SceneView.h"
+#include "VO/ZorloNavTool.h"
+#include "Windows/Input.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/AppletManager.h"
 #include "ZOSrv/DocManager.h"
@@ -67,12 +69,21 @@ BOOL Application::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* i
     return TRUE;
 }
 
+// The view closes its steering wheel itself. Whoever types elsewhere in the window sees it too.
+static bool CloseSteeringWheel(const VOxSceneView* view, HWND typedInto)
+{
+    if (!view || typedInto == view->m_hWnd || GetAncestor(typedInto, GA_ROOT) != GetAncestor(view->m_hWnd, GA_ROOT))
+        return false;
+    VOxZorloNavTool* tool = view->GetZorloNavTool();
+    return tool && tool->OnKeyDown(VK_ESCAPE, 0, 0) && tool->OnKeyUp(VK_ESCAPE, 0, 0);
+}
+
 // Esc leads out of that preview, also after a click into its view.
 BOOL Application::PreTranslateMessage(MSG* message)
 {
-    if (ZOxApp::PreTranslateMessage(message))
-        return TRUE;
     const bool isEscape = message->message == WM_KEYDOWN && message->wParam == VK_ESCAPE;
+    if ((isEscape && CloseSteeringWheel(GetView(), message->hwnd)) || ZOxApp::PreTranslateMessage(message))
+        return TRUE;
     if (!isEscape || !In3DPrintPreviewMode() || !m_frame->IsWindowEnabled() ||
         GetActiveDocument()->UI()->IsCommandContext())
         return FALSE;
@@ -222,7 +233,11 @@ void Application::Close()
 
 void Application::OnUndo()
 {
-    GetActiveDocument()->Undo(); // which tells the user of a failure
+    // Whoever is dragging something takes back that.
+    if (const HWND dragging = GetKeyState(VK_LBUTTON) < 0 ? GetCapture() : nullptr)
+        SendMessage(dragging, WM_CANCELMODE, 0, 0);
+    else
+        GetActiveDocument()->Undo(); // which tells the user of a failure
 }
 
 void Application::OnRedo()

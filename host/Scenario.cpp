@@ -1,14 +1,22 @@
 #include "Scenario.h"
 
 #include "Text.h"
+#include "Windows/Text/TypedNumber.h"
 
 #include <charconv>
 #include <fstream>
 #include <ostream>
 #include <sstream>
 
-Words::Words(const std::string& line, const KYxUnitSimple& lengthUnit)
-    : m_line(line), m_plainUnit(lengthUnit), m_lengthUnit(lengthUnit)
+KYxUnitSystem Words::FileUnits()
+{
+    KYxUnitSystem units;
+    units.SetLength({KYxUnitSimple::Metre, 0.01});
+    return units;
+}
+
+Words::Words(const std::string& line, const KYxUnitSystem& units)
+    : m_line(line), m_units(units), m_lengthUnit(units.Length())
 {
     size_t i = 0;
     while (true) {
@@ -48,18 +56,19 @@ namespace {
 double TakeNumber(std::string& text, const char* what)
 {
     double value = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    const std::string number = ToUtf8(WithDecimalPoint(FromUtf8(text)));
+    const auto [end, error] = std::from_chars(number.data(), number.data() + number.size(), value);
     if (error != std::errc() || !std::isfinite(value))
         throw StepError("'" + text + "' is no number (" + what + ")");
-    text.erase(0, size_t(end - text.data()));
+    text = end;
     return value;
 }
 
-KYxUnitSimple FindLengthUnit(std::string name)
+KYxUnitSimple FindUnit(std::string name, KYxUnitSimple::ECode type)
 {
     name.erase(0, name.find_first_not_of(' ')); // of "9 mm"
     const KYxUnitSimple unit = KYxUnitSimple::FromText(FromUtf8(name));
-    return unit.Type() == KYxUnitSimple::Length ? unit : KYxUnitSimple();
+    return unit.Type() == type ? unit : KYxUnitSimple();
 }
 } // namespace
 
@@ -73,22 +82,33 @@ double Words::Number(const char* what)
     return value;
 }
 
-double Words::Length(const char* what)
+double Words::Measure(const char* what, const KYxUnitSimple& plain, KYxUnitSimple& named)
 {
     const std::string word = Next(what);
     std::string rest = word;
     const double value = TakeNumber(rest, what);
-    KYxUnitSimple unit = FindLengthUnit(rest);
+    KYxUnitSimple unit = FindUnit(rest, plain.Type());
     if (!rest.empty() && !unit)
-        throw StepError("'" + word + "' is no length (" + what + ")");
+        throw StepError("'" + word + "' can't be read (" + what + ")");
     if (rest.empty() && !AtEnd() && m_line[m_starts[m_next]] != '"') { // a text in quotes is a name
-        unit = FindLengthUnit(m_words[m_next]);
+        unit = FindUnit(m_words[m_next], plain.Type());
         m_next += bool(unit);
     }
     if (!unit)
-        return value * m_plainUnit.InternalFactor();
-    m_lengthUnit = unit;
+        return value * plain.InternalFactor();
+    named = unit;
     return value * unit.InternalFactor();
+}
+
+double Words::Length(const char* what)
+{
+    return Measure(what, m_units.Length(), m_lengthUnit);
+}
+
+double Words::Angle(const char* what)
+{
+    KYxUnitSimple named;
+    return Measure(what, m_units.Angle(), named);
 }
 
 std::string Words::Value(const char* what)
@@ -96,6 +116,13 @@ std::string Words::Value(const char* what)
     const std::string number = Next(what);
     const bool hasUnit = !AtEnd() && KYxUnitSimple::FromText(FromUtf8(m_words[m_next]));
     return hasUnit ? number + " " + m_words[m_next++] : number;
+}
+
+std::string Words::WithUnit(const std::string& formula, KYxUnitSimple::ECode type) const
+{
+    const KYxUnitSimple& unit = type == KYxUnitSimple::Angle ? m_units.Angle() : m_units.Length();
+    const bool isNumber = unit.Type() == type && ReadTypedNumber(FromUtf8(formula));
+    return isNumber ? formula + " " + ToUtf8(unit.GetText()) : formula;
 }
 
 int Words::Integer(const char* what)
@@ -170,7 +197,7 @@ void Scenario::PlayLine(const std::string& line)
     const size_t start = line.find_first_not_of(" \t\r");
     if (start == std::string::npos || line[start] == '#')
         return;
-    Words words = IsTyped() ? Words(line, m_typedUnit) : Words(line);
+    Words words = IsTyped() ? Words(line, m_typedUnits) : Words(line);
     const auto found = FindStep(words);
     if (found == m_steps.end())
         throw StepError("unknown step '" + Words(line).Next("step") + "'");
@@ -187,9 +214,9 @@ void Scenario::PlayLine(const std::string& line)
 
 // --- Typed lines -----------------------------------------------------------------------------------------------------
 
-std::string Scenario::Answer(const std::string& line, const KYxUnitSimple& lengthUnit)
+std::string Scenario::Answer(const std::string& line, const KYxUnitSystem& units)
 {
-    m_typedUnit = lengthUnit;
+    m_typedUnits = units;
     std::ostringstream answer;
     std::ostream* const outer = std::exchange(m_answer, &answer);
     try {
@@ -254,6 +281,9 @@ bool Scenario::PlayFile(const std::filesystem::path& file, std::ostream& errors)
     std::vector<std::string> lines;
     for (std::string line; std::getline(stream, line);)
         lines.push_back(line);
+    constexpr std::string_view kMark = "\xEF\xBB\xBF"; // some editors put it in front of a text
+    if (!lines.empty() && lines.front().starts_with(kMark))
+        lines.front().erase(0, kMark.size());
     try {
         PlayLines(std::move(lines));
     } catch (const std::exception& error) {

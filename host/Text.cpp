@@ -29,3 +29,11 @@ std::string Quote(std::wstring_view text)
 {
     return "\"" + ToUtf8(text) + "\"";
 }
+
+std::wstring QuoteWord(std::wstring_view text)
+{
+    std::wstring word = L"\"";
+    for (const wchar_t each : text)
+        word.append(each == L'"' ? 2 : 1, each);
+    return word + L'"';
+}

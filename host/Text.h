@@ -23,4 +23,5 @@ template <class... Numbers> std::string FormatNumbers(Numbers... numbers)
     return ToUtf8(text);
 }
 
-std::string Quote(std::wstring_view text); // for the output
+std::string Quote(std::wstring_view text);      // for the output
+std::wstring QuoteWord(std::wstring_view text); // as one word of a step or text command, whatever it holds

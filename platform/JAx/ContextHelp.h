@@ -21,6 +21,7 @@ public:
     void AppendContextHelpSection(const QojHelpButtonUnit* table);
     void RemoveContextHelpSection(const QojHelpButtonUnit* table);
 
+    // --- For other modules
     std::wstring_view FindName(uint32_t resourceId) const; // empty when no table has it; the latest table wins
 
 private:

@@ -2,7 +2,6 @@
 #pragma once
 
 #include <cstdint>
-#include <source_location>
 #include <string>
 #include <vector>
 
@@ -10,11 +9,7 @@ class JAxResult
 {
 public:
     JAxResult() = default;
-    explicit JAxResult(uint32_t id, std::vector<std::wstring> inserts = {},
-                       std::source_location where = std::source_location::current())
-        : m_id(id), m_inserts(std::move(inserts)), m_where(where)
-    {
-    }
+    explicit JAxResult(uint32_t id, std::vector<std::wstring> inserts = {}) : m_id(id), m_inserts(std::move(inserts)) {}
 
     static JAxResult Ok() { return {}; }
 
@@ -22,7 +17,6 @@ public:
     bool IsOk() const { return m_id == 0; }
     explicit operator bool() const = delete; // true would read as success to some and as an error to others
     uint32_t GetId() const { return m_id; }
-    const std::source_location& Where() const { return m_where; }
 
     std::wstring GetString() const; // the message with its inserts
     static std::wstring GetStringFromId(uint32_t id, const std::vector<std::wstring>& inserts = {});
@@ -33,5 +27,4 @@ public:
 private:
     uint32_t m_id = 0;
     std::vector<std::wstring> m_inserts;
-    std::source_location m_where;
 };

@@ -115,6 +115,11 @@ std::wstring JAxUtil::GetSystemPreferencesKeyString()
     return L"Preferences";
 }
 
+std::wstring JAxUtil::GetPreferencesPath()
+{
+    return GetFullSoftwareKey() + L'\\' + GetSystemKeyString() + L'\\' + GetSystemPreferencesKeyString();
+}
+
 std::wstring JAxUtil::GetTranslatorsKeyString()
 {
     return L"Translators";

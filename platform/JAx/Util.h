@@ -38,6 +38,7 @@ void BumpDebugNumber(int which, int step);
 std::wstring GetFullSoftwareKey();                 // Software\...
 std::wstring GetSystemKeyString();                 // System
 std::wstring GetSystemPreferencesKeyString();      // Preferences
+std::wstring GetPreferencesPath();                 // all three
 JAxResult GetAppRegistryKey(HKEY root, HKEY& key); // of the full software key
 JAxResult GetSystemKey(HKEY root, HKEY& key);      // of the system key below it
 std::wstring GetTranslatorsKeyString();            // below the full software key: settings for files of other programs

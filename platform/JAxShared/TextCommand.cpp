@@ -29,7 +29,7 @@ struct Word
     bool isQuoted = false;
 };
 
-// Takes the next word off the line; false at its end.
+// Takes the next word off the line; false at its end. A quote between quotes is written twice.
 bool TakeWord(std::wstring_view& line, Word& word)
 {
     line.remove_prefix(std::min(line.find_first_not_of(L" \t\r\n"), line.size()));
@@ -39,7 +39,9 @@ bool TakeWord(std::wstring_view& line, Word& word)
     bool isOpen = false;
     size_t length = 0;
     for (; length < line.size() && (isOpen || !std::iswspace(line[length])); ++length)
-        if (line[length] == L'"') {
+        if (isOpen && line.substr(length).starts_with(L"\"\"")) {
+            word.text += line[++length];
+        } else if (line[length] == L'"') {
             isOpen = !isOpen;
             word.isQuoted = true;
         } else

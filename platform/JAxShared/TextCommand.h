@@ -5,7 +5,8 @@
 #include <string_view>
 #include <vector>
 
-// What follows the command's name: words, and flags that begin with a slash. Quotes keep a text with blanks together.
+// What follows the command's name: words, and flags that begin with a slash. Quotes keep a text with blanks together;
+// one that the text has itself is written twice.
 class JAxTextCommandParameters
 {
 public:

@@ -112,8 +112,10 @@ public:
     std::unique_ptr<JOxCamera> clone() const override { return std::make_unique<JOxDirectCamera>(*this); }
     JOxViewTransform GetTransform(double, double) const override { return m_view; }
 
-    EProjection GetProjectionType() const { return m_view.IsPerspective() ? Perspective : Parallel; }
     PkGeMatrix3d GetViewingMatrix() const; // to the camera's coordinates, in which the eye looks from 0 along −z
+
+    // --- For other modules
+    EProjection GetProjectionType() const { return m_view.IsPerspective() ? Perspective : Parallel; }
 
 private:
     JOxViewTransform m_view;

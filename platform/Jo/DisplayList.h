@@ -60,9 +60,11 @@ public:
     void RemoveAll() { m_items.clear(); }
     size_t GetCount() const { return m_items.size(); }
     void SetTransform(const PkGeMatrix3d& transform) { m_transform = transform; }
-    const PkGeMatrix3d& GetTransform() const { return m_transform; }
 
     void Draw(JOxDrawTarget& target) const;
+
+    // --- For other modules
+    const PkGeMatrix3d& GetTransform() const { return m_transform; }
 
 private:
     std::vector<SmartPtr<JOxDisplayListItem>> m_items;

@@ -61,7 +61,6 @@ public:
         return m_surrogates.empty() ? m_bottom : m_surrogates.back();
     }                                                  // null: nothing to draw on
     JOxDrawTarget* Bottom() const { return m_bottom; } // for what no surrogate may change
-    size_t GetDepth() const { return m_surrogates.size(); }
 
 private:
     JOxDrawTarget* m_bottom;

@@ -100,12 +100,13 @@ public:
     bool SetLibraryId(const std::wstring& id);
     bool SetProperty(const std::wstring& name, const Value& value);
     bool SetConnected(const std::wstring& purpose, const SmartPtr<IAssetInstance>& asset); // null: none
-    bool IsFixed() const { return m_isFixed; }
     void Fix(); // for good, with what is connected
 
+    void Update(); // after one or several changes: tells the observers
+
+    // --- For other modules
     void AddObserver(IObserver* observer) { m_observers.push_back(observer); }
     void RemoveObserver(IObserver* observer) { std::erase(m_observers, observer); }
-    void Update(); // after one or several changes: tells the observers
 
 private:
     AssetData m_data;

@@ -76,5 +76,7 @@ public:
     static TQuRef<ZOxLightingStyle> GetActive(const TQuDatabase& database);
 
     bool IsImageBased() const { return GetData().isImageBased; }
+
+    // --- For other modules
     bool IsLightOn(int index) const { return GetData().lightSwitches >> index & 1; }
 };

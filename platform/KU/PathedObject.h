@@ -26,10 +26,12 @@ public:
 
     void Push(const TQuRef<TQuIDed>& entry) { m_entries.push_back(entry); }
     bool IsEmpty() const { return m_entries.empty(); }
-    TQuRef<TQuIDed> End() const { return m_entries.empty() ? TQuRef<TQuIDed>() : m_entries.back(); }
     const std::vector<TQuRef<TQuIDed>>& GetEntries() const { return m_entries; }
 
     bool operator==(const KUxPath& other) const { return m_entries == other.m_entries; }
+
+    // --- For other modules
+    TQuRef<TQuIDed> End() const { return m_entries.empty() ? TQuRef<TQuIDed>() : m_entries.back(); }
 
 private:
     TQuDatabase* m_database = nullptr;

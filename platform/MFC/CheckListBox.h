@@ -14,7 +14,6 @@ class CCheckListBox : public CListBox
 public:
     int GetCheck(int index) const { return m_marks.at(index).check; }
     void SetCheck(int index, int check); // 0, 1; 2: in between
-    BOOL IsEnabled(int index) const { return m_marks.at(index).isEnabled; }
     void Enable(int index, BOOL enable = TRUE);
 
     void DrawItem(DRAWITEMSTRUCT* draw) override; // without the check box

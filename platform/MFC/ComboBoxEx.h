@@ -16,7 +16,6 @@ public:
     {
         return static_cast<int>(SendMessage(CBEM_INSERTITEM, 0, LPARAM(item)));
     }
-    int DeleteItem(int index) { return DeleteString(index); }
     BOOL GetItem(COMBOBOXEXITEM* item) const { return SendMessage(CBEM_GETITEM, 0, LPARAM(item)) != 0; }
     BOOL SetItem(const COMBOBOXEXITEM* item) { return SendMessage(CBEM_SETITEM, 0, LPARAM(item)) != 0; }
     CImageList* GetImageList() const { return CImageList::FromHandle(HIMAGELIST(SendMessage(CBEM_GETIMAGELIST))); }

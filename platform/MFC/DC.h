@@ -49,7 +49,6 @@ public:
     int GetDeviceCaps(int which) const { return ::GetDeviceCaps(m_hDC, which); }
 
     // --- Where
-    int SelectClipRgn(CRgn* region) { return ::SelectClipRgn(m_hDC, region ? HRGN(*region) : nullptr); }
     int IntersectClipRect(const RECT& rect);
     int GetClipBox(RECT* box) const { return ::GetClipBox(m_hDC, *box); }
     BOOL RectVisible(const RECT& rect) const { return ::RectVisible(m_hDC, rect); }

@@ -6,6 +6,7 @@
 #include "Windows/Controls/CommonControls.h"
 #include "Windows/Controls/Edit.h"
 #include "Windows/Controls/ListBox.h"
+#include "Windows/Text/TypedNumber.h"
 
 // --- The exchange --------------------------------------------------------------------------------------------------
 
@@ -43,19 +44,19 @@ namespace {
 // A whole number with nothing but blanks around it.
 template <class Number> bool Parse(const CString& text, Number& value)
 {
-    const std::wstring trimmed = CString(text).Trim();
-    wchar_t* end = nullptr;
     if constexpr (std::is_floating_point_v<Number>) {
-        value = static_cast<Number>(std::wcstod(trimmed.c_str(), &end));
-        if (!std::isfinite(value))
-            return false; // "nan" would pass every later check
+        const std::optional<double> number = ReadTypedNumber(text);
+        value = static_cast<Number>(number.value_or(0));
+        return number && std::isfinite(value);
     } else {
+        const std::wstring trimmed = CString(text).Trim();
+        wchar_t* end = nullptr;
         const long long number = std::wcstoll(trimmed.c_str(), &end, 10);
         if (number < std::numeric_limits<Number>::min() || number > std::numeric_limits<Number>::max())
             return false;
         value = static_cast<Number>(number);
+        return !trimmed.empty() && *end == 0;
     }
-    return !trimmed.empty() && *end == 0;
 }
 
 template <class Number>

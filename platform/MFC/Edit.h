@@ -16,23 +16,16 @@ public:
     void ReplaceSel(const wchar_t* text, BOOL canUndo = FALSE);
     void ScrollCaret() { SendMessage(EM_SCROLLCARET); }
 
-    int GetLineCount() const { return int(SendMessage(EM_GETLINECOUNT)); }
-    int LineIndex(int line = -1) const { return int(SendMessage(EM_LINEINDEX, line)); }
     int LineLength(int character = -1) const { return int(SendMessage(EM_LINELENGTH, character)); }
-    int LineFromChar(int character = -1) const { return int(SendMessage(EM_LINEFROMCHAR, character)); }
     CPoint PosFromChar(UINT character) const { return CPoint(SendMessage(EM_POSFROMCHAR, character)); }
 
     void SetLimitText(UINT characters) { SendMessage(EM_SETLIMITTEXT, characters); }
     UINT GetLimitText() const { return UINT(SendMessage(EM_GETLIMITTEXT)); }
     BOOL SetReadOnly(BOOL readOnly = TRUE) { return BOOL(SendMessage(EM_SETREADONLY, readOnly)); }
     void SetMargins(UINT left, UINT right);
-    BOOL GetModify() const { return BOOL(SendMessage(EM_GETMODIFY)); }
-    void SetModify(BOOL modified = TRUE) { SendMessage(EM_SETMODIFY, modified); }
 
-    BOOL CanUndo() const { return BOOL(SendMessage(EM_CANUNDO)); }
     BOOL Undo() { return BOOL(SendMessage(EM_UNDO)); }
     void EmptyUndoBuffer() { SendMessage(EM_EMPTYUNDOBUFFER); }
-    void Cut() { SendMessage(WM_CUT); }
     void Copy() { SendMessage(WM_COPY); }
     void Paste() { SendMessage(WM_PASTE); }
     void Clear() { SendMessage(WM_CLEAR); }

@@ -22,8 +22,6 @@ public:
     void GetText(int index, CString& text) const;
     uintptr_t GetItemData(int index) const { return SendMessage(LB_GETITEMDATA, index); }
     int SetItemData(int index, uintptr_t data) { return SendMessage(LB_SETITEMDATA, index, data); }
-    void* GetItemDataPtr(int index) const { return reinterpret_cast<void*>(SendMessage(LB_GETITEMDATA, index)); }
-    int SetItemDataPtr(int index, void* data) { return Send(LB_SETITEMDATA, index, data); }
 
     int GetCurSel() const { return Send(LB_GETCURSEL); }
     int SetCurSel(int index) { return Send(LB_SETCURSEL, index); }
@@ -40,7 +38,6 @@ public:
     }
     int SelectString(int startAfter, const CString& text) { return Send(LB_SELECTSTRING, startAfter, text.c_str()); }
 
-    int GetTopIndex() const { return Send(LB_GETTOPINDEX); }
     int GetItemHeight(int index) const { return Send(LB_GETITEMHEIGHT, index); }
     int SetItemHeight(int index, UINT height) { return SendMessage(LB_SETITEMHEIGHT, index, height); }
     int GetItemRect(int index, RECT* rect) const { return Send(LB_GETITEMRECT, index, rect); }

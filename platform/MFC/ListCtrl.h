@@ -16,7 +16,6 @@ public:
     BOOL GetItem(int index, HDITEM* item) const { return SendMessage(HDM_GETITEM, index, LPARAM(item)) != 0; }
     BOOL SetItem(int index, HDITEM* item) { return SendMessage(HDM_SETITEM, index, LPARAM(item)) != 0; }
     BOOL GetItemRect(int index, RECT* rect) const { return SendMessage(HDM_GETITEMRECT, index, LPARAM(rect)) != 0; }
-    int HitTest(HDHITTESTINFO* test) const { return static_cast<int>(SendMessage(HDM_HITTEST, 0, LPARAM(test))); }
 };
 
 class CListCtrl : public COwnerDrawnWnd
@@ -88,12 +87,6 @@ public:
     DWORD SetExtendedStyle(DWORD style) { return SendMessage(LVM_SETEXTENDEDLISTVIEWSTYLE, 0, style); }
     CImageList* GetImageList(int which) const;
     CImageList* SetImageList(CImageList* images, int which);
-    COLORREF GetBkColor() const { return SendMessage(LVM_GETBKCOLOR); }
-    BOOL SetBkColor(COLORREF color) { return SendMessage(LVM_SETBKCOLOR, 0, color) != 0; }
-    COLORREF GetTextColor() const { return SendMessage(LVM_GETTEXTCOLOR); }
-    BOOL SetTextColor(COLORREF color) { return SendMessage(LVM_SETTEXTCOLOR, 0, color) != 0; }
-    COLORREF GetTextBkColor() const { return SendMessage(LVM_GETTEXTBKCOLOR); }
-    BOOL SetTextBkColor(COLORREF color) { return SendMessage(LVM_SETTEXTBKCOLOR, 0, color) != 0; }
 
     CEdit* EditLabel(int index);
     CEdit* GetEditControl() const;

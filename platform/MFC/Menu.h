@@ -27,7 +27,6 @@ public:
     void SetHandle(HMENU menu) { m_hMenu = menu; } // without any claim on it
     BOOL Attach(HMENU menu);
     HMENU Detach();
-    BOOL CreateMenu() { return Attach(::CreateMenu()); }
     BOOL CreatePopupMenu() { return Attach(::CreatePopupMenu()); }
     BOOL LoadMenu(UINT id); // from the resource library that holds it
     BOOL DestroyMenu();
@@ -50,7 +49,6 @@ public:
     BOOL SetMenuItemBitmaps(UINT item, UINT flags, const CBitmap* unchecked, const CBitmap* checked);
 
     int TrackPopupMenu(UINT flags, int x, int y, CWnd* owner);
-    BOOL GetItemRect(UINT position, RECT* rect) const { return ::GetMenuItemRect(m_hMenu, position, rect); }
 
     // For items that a derived class draws itself: the owner of the menu passes the question on while it is tracked.
     static CMenu* GetTrackedMenu();

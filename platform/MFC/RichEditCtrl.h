@@ -83,7 +83,6 @@ public:
     BOOL Undo() { return BOOL(SendMessage(EM_UNDO)); }
     BOOL Redo() { return BOOL(SendMessage(EM_REDO)); }
     void EmptyUndoBuffer() { SendMessage(EM_EMPTYUNDOBUFFER); }
-    UINT SetUndoLimit(UINT steps) { return UINT(SendMessage(EM_SETUNDOLIMIT, steps)); }
     void Cut() { SendMessage(WM_CUT); }
     void Copy() { SendMessage(WM_COPY); }
     void Paste() { SendMessage(WM_PASTE); }

@@ -20,7 +20,6 @@ public:
     void SetRange(int lower, int upper) { SetRange32(lower, upper); }
     void SetRange32(int lower, int upper) { SendMessage(UDM_SETRANGE32, lower, upper); }
     void GetRange(int& lower, int& upper) const { SendMessage(UDM_GETRANGE32, WPARAM(&lower), LPARAM(&upper)); }
-    int SetBase(int base) { return static_cast<int>(SendMessage(UDM_SETBASE, base)); }
     CWnd* SetBuddy(CWnd* buddy);
     CWnd* GetBuddy() const;
 };

@@ -18,7 +18,6 @@ public:
     BOOL GetItem(int index, TCITEM* item) const { return Send(TCM_GETITEM, index, item); }
     BOOL SetItem(int index, const TCITEM* item) { return Send(TCM_SETITEM, index, item); }
     BOOL DeleteItem(int index) { return Send(TCM_DELETEITEM, index); }
-    BOOL DeleteAllItems() { return Send(TCM_DELETEALLITEMS); }
 
     int GetCurSel() const { return Send(TCM_GETCURSEL); }
     int SetCurSel(int index) { return Send(TCM_SETCURSEL, index); } // tells nobody
@@ -26,8 +25,6 @@ public:
 
     BOOL GetItemRect(int index, RECT* rect) const { return Send(TCM_GETITEMRECT, index, rect); }
     void AdjustRect(BOOL larger, RECT* rect) const { Send(TCM_ADJUSTRECT, larger, rect); }
-    int HitTest(TCHITTESTINFO* test) const { return Send(TCM_HITTEST, 0, test); }
     int GetRowCount() const { return Send(TCM_GETROWCOUNT); }
     CSize SetItemSize(CSize size);
-    void SetPadding(CSize size) { SendMessage(TCM_SETPADDING, 0, MAKELPARAM(size.cx, size.cy)); }
 };

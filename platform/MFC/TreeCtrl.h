@@ -64,16 +64,9 @@ public:
     HTREEITEM HitTest(CPoint point, UINT* flags = nullptr) const;
     BOOL GetItemRect(HTREEITEM item, RECT* rect, BOOL textOnly) const;
     UINT GetVisibleCount() const { return static_cast<UINT>(SendMessage(TVM_GETVISIBLECOUNT)); }
-    void SetIndent(UINT indent) { SendMessage(TVM_SETINDENT, indent); }
-    int GetItemHeight() const { return static_cast<int>(SendMessage(TVM_GETITEMHEIGHT)); }
-    int SetItemHeight(int height) { return static_cast<int>(SendMessage(TVM_SETITEMHEIGHT, height)); }
 
     CImageList* GetImageList(UINT which) const;
     CImageList* SetImageList(CImageList* images, int which);
-    COLORREF GetBkColor() const { return SendMessage(TVM_GETBKCOLOR); }
-    COLORREF SetBkColor(COLORREF color) { return SendMessage(TVM_SETBKCOLOR, 0, color); }
-    COLORREF GetTextColor() const { return SendMessage(TVM_GETTEXTCOLOR); }
-    COLORREF SetTextColor(COLORREF color) { return SendMessage(TVM_SETTEXTCOLOR, 0, color); }
 
     CEdit* EditLabel(HTREEITEM item);
     CEdit* GetEditControl() const;

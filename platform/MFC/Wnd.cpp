@@ -364,15 +364,6 @@ BOOL CWnd::PostMessage(UINT message, WPARAM wParam, LPARAM lParam, MessageObject
     return m_hWnd && ::PostMessage(m_hWnd, message, wParam, lParam, std::move(objects));
 }
 
-void CWnd::SendMessageToDescendants(UINT message, WPARAM wParam, LPARAM lParam, BOOL deep)
-{
-    for (const HWND child : GetChildWindows(m_hWnd)) {
-        ::SendMessage(child, message, wParam, lParam);
-        if (CWnd* window = deep ? FromHandle(child) : nullptr)
-            window->SendMessageToDescendants(message, wParam, lParam, deep);
-    }
-}
-
 BOOL CWnd::PreTranslateMessage(MSG*)
 {
     return FALSE;

@@ -62,7 +62,6 @@ public:
         return ::SendMessage(m_hWnd, message, wParam, lParam);
     }
     BOOL PostMessage(UINT message, WPARAM wParam = 0, LPARAM lParam = 0, MessageObjects objects = {}) const;
-    void SendMessageToDescendants(UINT message, WPARAM wParam = 0, LPARAM lParam = 0, BOOL deep = TRUE);
     static const MSG* GetCurrentMessage();
     void UpdateDialogControls(CCmdTarget* target, BOOL disableWithoutHandler);
 
@@ -97,10 +96,6 @@ public:
     CWnd* GetNextDlgTabItem(CWnd* control, BOOL previous = FALSE) const
     {
         return FromHandle(::GetNextDlgTabItem(m_hWnd, HandleOf(control), previous));
-    }
-    CWnd* GetNextDlgGroupItem(CWnd* control, BOOL previous = FALSE) const
-    {
-        return FromHandle(::GetNextDlgGroupItem(m_hWnd, HandleOf(control), previous));
     }
     static CWnd* GetDesktopWindow() { return FromHandle(::GetDesktopWindow()); }
     static CWnd* WindowFromPoint(POINT screen) { return FromHandle(::WindowFromPoint(screen)); }
@@ -142,12 +137,10 @@ public:
     BOOL EnableWindow(BOOL enable = TRUE) { return ::EnableWindow(m_hWnd, enable); }
     BOOL IsWindowEnabled() const { return ::IsWindowEnabled(m_hWnd); }
     BOOL IsIconic() const { return ::IsIconic(m_hWnd); }
-    BOOL IsZoomed() const { return ::IsZoomed(m_hWnd); }
     CWnd* SetFocus() { return FromHandle(::SetFocus(m_hWnd)); }
     static CWnd* GetFocus() { return FromHandle(::GetFocus()); }
     CWnd* SetActiveWindow() { return FromHandle(::SetActiveWindow(m_hWnd)); }
     static CWnd* GetActiveWindow() { return FromHandle(::GetActiveWindow()); }
-    static CWnd* GetForegroundWindow() { return FromHandle(::GetForegroundWindow()); }
     CWnd* SetCapture() { return FromHandle(::SetCapture(m_hWnd)); }
     static CWnd* GetCapture() { return FromHandle(::GetCapture()); }
     uintptr_t SetTimer(uintptr_t id, UINT milliseconds, TIMERPROC procedure = nullptr)

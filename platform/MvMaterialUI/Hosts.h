@@ -53,9 +53,11 @@ public:
     }
 
     const MaterialInfo& GetMaterial() const { return m_material; }
-    std::wstring GetAssetType() const { return m_material.GetAssetType(); }
     const std::wstring& GetLibraryFile() const { return m_library; }
     const std::wstring& GetCategory() const { return m_category; }
+
+    // --- For other modules
+    std::wstring GetAssetType() const { return m_material.GetAssetType(); }
 
 private:
     MaterialInfo m_material;
@@ -67,6 +69,7 @@ class EditorContext
 public:
     explicit EditorContext(std::wstring assetType) : m_assetType(std::move(assetType)) {}
 
+    // --- For other modules
     const std::wstring& GetAssetType() const { return m_assetType; } // of the part of the material that is meant
 
 private:

@@ -72,7 +72,6 @@ public:
     // --- Ends
     virtual void OnApply() {}
     virtual void CmdApplied() {} // OK or Apply is about to take effect
-    bool HasCommitError() const { return m_hasCommitError; }
     void SetCommitError(bool hasError) { m_hasCommitError = hasError; }
     virtual bool ShouldEnableOKApply() { return true; }
     virtual void UpdateOKApply();
@@ -85,6 +84,9 @@ public:
     // --- Idle turns. The hosting module gives them to the dialogs; the provider is not owned.
     static void SetIdleServiceProvider(JEVxIdleServiceProvider* provider);
     static JEVxIdleServiceProvider* GetIdleServiceProvider();
+
+    // --- For other modules
+    bool HasCommitError() const { return m_hasCommitError; }
 
 protected:
     void OnOK() override;

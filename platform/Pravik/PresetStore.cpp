@@ -16,10 +16,8 @@ class PresetsKey
 {
 public:
     explicit PresetsKey(const std::wstring& path)
-        : m_result(JAxPref_Reg::CreateKey(HKEY_CURRENT_USER,
-                                          JAxUtil::GetFullSoftwareKey() + L"\\" + JAxUtil::GetSystemKeyString() +
-                                              L"\\" + JAxUtil::GetSystemPreferencesKeyString() + L"\\Presets\\" + path,
-                                          m_key))
+        : m_result(
+              JAxPref_Reg::CreateKey(HKEY_CURRENT_USER, JAxUtil::GetPreferencesPath() + L"\\Presets\\" + path, m_key))
     {
     }
     PresetsKey(const PresetsKey&) = delete;

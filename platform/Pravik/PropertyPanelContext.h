@@ -36,13 +36,15 @@ public:
     virtual void OnPreCommitByEnter() {} // OK comes next
     virtual void OnPreCancelByESC() {}   // Cancel comes next
 
-    uint32_t GetHelpId() const { return m_helpId; } // 0: none
     void SetHelpId(uint32_t id) { m_helpId = id; }
-    bool ClearsBrowserSelection() const { return m_clearsBrowserSelection; }
     void ClearsBrowserSelection(bool clears) { m_clearsBrowserSelection = clears; }
 
     // What the user reads while a select button is pressed.
     static std::wstring LoadSelectButtonPrompt(const std::wstring& key, bool several);
+
+    // --- For other modules
+    uint32_t GetHelpId() const { return m_helpId; } // 0: none
+    bool ClearsBrowserSelection() const { return m_clearsBrowserSelection; }
 
 private:
     uint32_t m_helpId = 0;

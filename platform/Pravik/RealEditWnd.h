@@ -69,18 +69,20 @@ public:
     void SetParameter(JEVxParameterContextBase& context);
     void SetToleranceRequest(JEVxToleranceRequestContextBase& context);
     void SetToleranceValueChanged() { m_hasToleranceChanged = true; }
-    bool HasToleranceValueChanged() const { return m_hasToleranceChanged; }
     void SetMRUNames(const CString& key, const CString& value);
 
     CString GetParameterName() const { return m_parameterName; } // of the parameter that holds the value
     void SetParameterName(const CString& name) { m_parameterName = name; }
     bool IsValueDriven() const { return m_isDriven; } // by something else than the user
-    void SetValueDriven(bool isDriven) { m_isDriven = isDriven; }
     void UpdateToolTip();
     void PopupEditor(); // lets the user choose a parameter, which replaces the selected text
 
     void OnLButtonDown(UINT keys, CPoint point);
     void OnContextMenu(CWnd* window, CPoint screen);
+
+    // --- For other modules
+    bool HasToleranceValueChanged() const { return m_hasToleranceChanged; }
+    void SetValueDriven(bool isDriven) { m_isDriven = isDriven; }
 
 private:
     BOOL OnTextChanged();

@@ -34,10 +34,8 @@ public:
     void SetDownState(bool isDown) { ChangeDownState(isDown, false); }
     bool GetDownState() const { return GetCheck() != 0; }
     void SetFilledState(bool isFilled); // something is picked
-    bool GetFilledState() const { return m_isFilled; }
     void UpdateButtonLabelCount(size_t count);
     uint32_t GetColorIndex() const { return m_color; } // of what is picked, in the user's preferences
-    void SetColorIndex(uint32_t index) { m_color = index; }
 
     // Sets of filters by name. The user chooses one from the button's menu, or all of them.
     void AddFilter(const std::wstring& name); // once, however often it is added
@@ -48,6 +46,10 @@ public:
     std::wstring GetDefaultPromptKey() const { return GetName(); }
 
     void OnContextMenu(CWnd* window, CPoint screen);
+
+    // --- For other modules
+    bool GetFilledState() const { return m_isFilled; }
+    void SetColorIndex(uint32_t index) { m_color = index; }
 
 protected:
     virtual void OnClear() {} // the user wants to start over

@@ -58,7 +58,6 @@ public:
     // A command that was started from the item, such as measuring, runs in the views.
     void OnBeginItemCmd() { ++m_itemCommands; }
     void OnEndItemCmd() { --m_itemCommands; }
-    bool IsInItemCmd() const { return m_itemCommands > 0; }
 
     void SetToolTip(const CString& text);
     const CString& GetToolTip() const { return m_toolTip; }

@@ -75,13 +75,11 @@ public:
     virtual CRect GetRect() const;                          // on the screen
     virtual std::wstring GetText() const { return m_text; } // its name
     void SetStaticText(std::wstring text) { m_text = std::move(text); }
-    ERole GetRole() const { return m_role; }
     virtual EControlType GetControlTypeId() const;
     virtual bool HasKeyboardFocus() const;
     std::wstring GetAutomationId() const { return m_automationId.empty() ? _GenerateAutomationId() : m_automationId; }
 
     UiaAccessibleBase* GetParent() const { return m_parent; }
-    UiaAccessibleBase* GetRoot();
     virtual size_t GetChildCount() const { return m_children.size(); }
     virtual UiaAccessibleBase* GetChild(size_t index) const; // null when there is none
     void RemoveChild(UiaAccessibleBase* child);              // deletes it
@@ -90,6 +88,10 @@ public:
     template <class Interface> Interface* interface_cast() { return dynamic_cast<Interface*>(this); }
 
     uint64_t GetSerial() const { return m_serial.Get(); }
+
+    // --- For other modules
+    ERole GetRole() const { return m_role; }
+    UiaAccessibleBase* GetRoot();
 
 protected:
     virtual std::wstring _GenerateAutomationId() const { return m_text; }

@@ -33,6 +33,5 @@ class QVx3daEntry : public QVxNodeEntry
 public:
     using QVxNodeEntry::QVxNodeEntry;
 
-    TQuRef<ZEx3DAnnotation> GetAnnotation() const { return TQuRefCast<ZEx3DAnnotation>(GetObject()); }
     bool CanRename() const override { return true; }
 };

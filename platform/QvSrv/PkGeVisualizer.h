@@ -14,7 +14,6 @@ public:
     QVxPkGeVisualizer& operator=(const QVxPkGeVisualizer&) = delete;
 
     // Of what is added from now on.
-    const JOxColor& GetColor() const { return m_color; }
     void SetColor(const JOxColor& color) { m_color = color; }
 
     void AddPoint(const PkGePoint3d& point);
@@ -26,6 +25,9 @@ public:
     // is forgotten.
     void Display(VOxSceneView* view, const PkGeMatrix3d& toScene);
     void ClearDisplay();
+
+    // --- For other modules
+    const JOxColor& GetColor() const { return m_color; }
 
 private:
     using Lists = std::vector<TQuOwned<VOxDisplayList>>;

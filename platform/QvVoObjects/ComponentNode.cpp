@@ -158,6 +158,13 @@ bool QVxComponentNode::IsBesideWork(const VOxScenePath& path)
     return edited.IsEmpty() ? count(path) > 1 : count(path) != count(edited) || !path.HasSameRootPath(edited);
 }
 
+VOxScenePath QVxComponentNode::GetPathToComponent(VOxScenePath path)
+{
+    while (!path.IsEmpty() && !TQuRefCast<QVxComponentNode>(path.Top()))
+        path.Pop();
+    return path;
+}
+
 bool QVxComponentNode::IsHiddenByAssembly(const VOxScenePath& path, uint32_t switches)
 {
     if (IsPartInLightweight(path))

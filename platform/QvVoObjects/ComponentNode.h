@@ -20,6 +20,8 @@ class QVxComponentNode : public VOxGroupNode, private TQuObjectObserver, private
 public:
     // The component has one node, below however many groups it stands. It is made when it is first asked for.
     static TQuRef<QVxComponentNode> GetNodeOf(const TQuRef<KYxComponent>& component);
+    // The part of the path that leads to the component, whatever the rest leads to.
+    static VOxScenePath GetPathToComponent(VOxScenePath path);
 
     // Assemblies hide kinds of objects in their components too. The path leads to such an object, or to what is above
     // it.

@@ -18,6 +18,8 @@ public:
 
     const KYxFeatureDimInfo& GetInfo() const { return m_info; }
     TQuRef<ZExDimState> GetDimensionState() const { return TQuRef<ZExDimState>(m_state.get()); }
+
+    // --- For other modules
     const std::vector<PkGePoint3d>& GetAnchorPoints() const { return m_info.anchors; }
 
 private:

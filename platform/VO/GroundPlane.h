@@ -24,8 +24,6 @@ public:
     PkGeMatrix3d GetMatrix() const;
     PkGePoint3d LowerLeft() const { return GetPreference().lowerLeft; }
     PkGePoint3d UpperRight() const { return GetPreference().upperRight; }
-    void Origin(const PkGePoint3d& origin) { m_settings.originPoint = origin; }
-    int32_t ResizeType() const { return m_settings.resizeType; }
     double MinorGridSize() const { return m_settings.minorGridSize; }
 
     // Shown while it is edited, even when the view hides it otherwise.
@@ -33,6 +31,10 @@ public:
     void SetEditing(bool isEditing) { m_isEditing = isEditing; }
 
     void Draw(VOxGraphicsContext& context) const;
+
+    // --- For other modules
+    void Origin(const PkGePoint3d& origin) { m_settings.originPoint = origin; }
+    int32_t ResizeType() const { return m_settings.resizeType; }
 
 private:
     void OnPostCommit(const TQuTxn&) override { Follow(); }

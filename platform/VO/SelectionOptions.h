@@ -12,7 +12,9 @@ struct VOxSelectionOptions
 
     // Settings of the scene: candidates are fetched one by one, as Select Other goes on to them.
     static bool UseSortedSelection();
-    static void SetUseSortedSelection(bool use);
     static bool UseReverseSortedSelection();
+
+    // --- For other modules
+    static void SetUseSortedSelection(bool use);
     static void SetUseReverseSortedSelection(bool use);
 };

@@ -73,9 +73,3 @@ void VOxCachedGraphicsSceneNodeSelection::Draw(VOxGraphicsContext* context, bool
     if (node && node->GetSource())
         DrawSelected(*context, NetXform(), *node->GetSource()->GetDisplayList());
 }
-
-BBox VOxCachedGraphicsSceneNodeSelection::BoundingBox() const
-{
-    const TQuRef<VOxSceneNode> node = GetPath().Top();
-    return node ? node->BoundingBox(nullptr).TransformedBy(NetXform()) : BBox();
-}

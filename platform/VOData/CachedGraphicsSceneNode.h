@@ -83,5 +83,4 @@ public:
     using VOxSelection::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
-    BBox BoundingBox() const override;
 };

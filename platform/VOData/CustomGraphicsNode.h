@@ -16,12 +16,14 @@ public:
     bool IsNonTransacted() const { return m_isNonTransacted; } // made outside a transaction: undo leaves it alone
 
     // Whether sections of the scene cut the graphics open.
-    bool GetAllowSlicing() const { return m_allowsSlicing; }
     void SetAllowSlicing(bool allow) { m_allowsSlicing = allow; }
     bool IsCutBy(const VOxSceneSlicingAttr& slicing) const;
     std::vector<PkGePlane> GetSlicingPlanes(); // of its display list; they hold where no section cuts the scene
 
     void Render(VOxRenderContext* context) override;
+
+    // --- For other modules
+    bool GetAllowSlicing() const { return m_allowsSlicing; }
 
 private:
     bool m_isNonTransacted;

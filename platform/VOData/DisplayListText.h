@@ -15,9 +15,7 @@ public:
     }
 
     const std::wstring& GetText() const { return m_text; }
-    void SetText(std::wstring text);
     const PkGePoint3d& GetPosition() const { return m_position; }
-    void SetPosition(const PkGePoint3d& position);
     const JOxTextStyle& GetStyle() const { return m_style; }
     void SetStyle(const JOxTextStyle& style);
 
@@ -31,6 +29,10 @@ public:
     BBox GetBoxInView(const VOxGraphicsContext& graphics, const PkGeMatrix3d& toScene) override;
     bool IsViewDependent() override { return true; }
     bool OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit) override;
+
+    // --- For other modules
+    void SetText(std::wstring text);
+    void SetPosition(const PkGePoint3d& position);
 
 protected:
     void OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes) override;

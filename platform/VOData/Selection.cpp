@@ -73,6 +73,12 @@ bool VOxSelection::IsComponentOf(const SmartPtr<VOxSelection>& whole) const
     return !whole->GetPath().IsEmpty() && GetPath().HasSameRootPath(whole->GetPath());
 }
 
+BBox VOxSelection::BoundingBox() const
+{
+    const TQuRef<VOxSceneNode> node = GetPath().Top();
+    return node ? node->BoundingBox(nullptr).TransformedBy(NetXform()) : BBox();
+}
+
 uint32_t VOxSelection::HashKey() const
 {
     uint64_t key = 0;

@@ -83,7 +83,7 @@ public:
     virtual bool ExcludeManipulatorFromIsEqual() const { return false; }
 
     virtual void Draw(VOxGraphicsContext* context, bool isPreview) = 0;
-    virtual BBox BoundingBox() const = 0; // in the coordinates of the scene
+    virtual BBox BoundingBox() const; // in the coordinates of the scene: that of the last node, if nobody knows better
 
     virtual const VOxScenePath& GetPath() const { return m_path; }
     virtual const VOxScenePath& GetSelectedPath() const { return GetPath(); } // down to what was really hit
@@ -101,8 +101,8 @@ public:
     void SetManipulator(std::shared_ptr<VOxManipulator> manipulator);
     void DestroyManipulator();
 
+    // --- For other modules
     // Drawn with the depth of the scene and then faintly over it.
-    bool RendersUsingTwoPasses() const { return m_twoPasses; }
     void RenderUsingTwoPasses(bool twoPasses) { m_twoPasses = twoPasses; }
 
 protected:

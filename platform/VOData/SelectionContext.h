@@ -39,7 +39,6 @@ public:
 
     // Whether the ends of edges that look shorter than the tolerance can be picked.
     bool AllowsVerticesOfShortEdges() const { return m_shortEdgeVertices; }
-    void AllowVerticesOfShortEdges(bool allow) { m_shortEdgeVertices = allow; }
 
     // Goes into a node that the pick may hit, when it can be selected.
     void SelectNode(VOxSceneNode& node, bool isWholeInside);
@@ -48,6 +47,9 @@ public:
 
     void Enter(VOxSceneNode& node) override;
     void Leave() override;
+
+    // --- For other modules
+    void AllowVerticesOfShortEdges(bool allow) { m_shortEdgeVertices = allow; }
 
 private:
     struct Level

@@ -19,8 +19,10 @@ public:
     const std::wstring& GetName() const { return m_name; }
     const Image& GetImage() const; // read on first use; empty when there is none
 
-    const JOxColor& GetColor() const { return m_color; } // multiplies that of the picture
     void SetColor(const JOxColor& color) { m_color = color; }
+
+    // --- For other modules
+    const JOxColor& GetColor() const { return m_color; } // multiplies that of the picture
 
 private:
     uint32_t m_id;

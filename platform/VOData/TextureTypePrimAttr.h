@@ -32,12 +32,14 @@ public:
     explicit VOxTextureTypePrimAttr(int priority = 0) : VOxPrimitiveAttr(TextureType, priority) {}
 
     MeshTextureData::TextureMapType GetMeshTextureType() const { return m_parameters.mapType; }
-    void SetMeshTextureType(MeshTextureData::TextureMapType type) { m_parameters.mapType = type; }
     const TextureParameters& GetParameters() const { return m_parameters; }
     void Initialize(const TextureParameters& parameters) { m_parameters = parameters; }
 
     const BBox& GetBody() const { return m_body; } // empty: the display list shows the body alone
     void SetBody(const BBox& body) { m_body = body; }
+
+    // --- For other modules
+    void SetMeshTextureType(MeshTextureData::TextureMapType type) { m_parameters.mapType = type; }
 
 private:
     TextureParameters m_parameters;

@@ -15,6 +15,7 @@
 #include <IMeshData_Model.hxx>
 #include <IMeshData_PCurve.hxx>
 #include <IMeshData_Wire.hxx>
+#include <Poly_PolygonOnTriangulation.hxx>
 #include <Poly_Triangulation.hxx>
 #include <TopExp_Explorer.hxx>
 #include <TopTools_IndexedMapOfShape.hxx>
@@ -22,7 +23,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 #include <map>
 #include <set>
 
@@ -414,33 +414,47 @@ bool VYxMeshContext::BuildModel()
     return true;
 }
 
-// Whether the lines into which its outlines are divided never cross: straight ones stay where they are, and a round
-// hole gets smaller, as the border of a disk does.
+// Whether the lines into which its outlines are divided can't cross: straight ones stay where they are, and a round
+// hole only gets smaller. So does a disk, over whose border its holes may then reach.
 static bool HasSimpleOutlines(const IMeshData::IFaceHandle& face)
 {
     const GeomAbs_SurfaceType surface = face->GetSurface()->GetType();
     if (surface != GeomAbs_Plane && surface != GeomAbs_Cylinder)
         return false;
-    double farthest = -std::numeric_limits<double>::infinity(); // what reaches there is the border
-    bool isDisk = false;
+    const auto isHole = [&](const IMeshData_Wire& circle) { // it goes round clockwise
+        const TopAbs_Orientation direction = circle.GetEdgeOrientation(0);
+        const IMeshData::IPCurveHandle& flat = circle.GetEdge(0)->GetPCurve(face.get(), direction);
+        if (flat->ParametersNb() < 3 || !IsBordering(direction))
+            return false;
+        const gp_XY first = flat->GetPoint(0).XY(), next = flat->GetPoint(1).XY(), last = flat->GetPoint(2).XY();
+        return ((next - first).Crossed(last - next) < 0) == (direction == TopAbs_FORWARD);
+    };
     for (int i = 0; i < face->WiresNb(); ++i) {
         const IMeshData_Wire& wire = *face->GetWire(i);
-        const bool isAlone = wire.EdgesNb() == 1;
         for (int edge = 0; edge < wire.EdgesNb(); ++edge) {
             const GeomAbs_CurveType curve = BRepAdaptor_Curve(wire.GetEdge(edge)->GetEdge()).GetType();
             const bool isStraight = curve == GeomAbs_Line || (curve == GeomAbs_Circle && surface == GeomAbs_Cylinder);
-            if (!isStraight && (curve != GeomAbs_Circle || !isAlone))
+            const bool isCircle = curve == GeomAbs_Circle && wire.EdgesNb() == 1;
+            if (!isStraight && !(isCircle && (face->WiresNb() == 1 || isHole(wire))))
                 return false;
-            const IMeshData::IPCurveHandle& flat =
-                wire.GetEdge(edge)->GetPCurve(face.get(), wire.GetEdgeOrientation(edge));
-            for (int point = 0; point < flat->ParametersNb(); ++point)
-                if (flat->GetPoint(point).X() > farthest) {
-                    farthest = flat->GetPoint(point).X();
-                    isDisk = !isStraight;
-                }
         }
     }
-    return !isDisk || face->WiresNb() == 1;
+    return true;
+}
+
+// A face that has triangles already keeps them, though one of its edges may have got more points here.
+static bool HasOtherOutlines(const IMeshData::IFaceHandle& face)
+{
+    TopLoc_Location location;
+    const opencascade::handle<Poly_Triangulation> before = BRep_Tool::Triangulation(face->GetFace(), location);
+    for (int i = 0; i < face->WiresNb() && !before.IsNull(); ++i)
+        for (int edge = 0; edge < face->GetWire(i)->EdgesNb(); ++edge) {
+            const IMeshData_Edge& now = *face->GetWire(i)->GetEdge(edge);
+            const auto line = BRep_Tool::PolygonOnTriangulation(now.GetEdge(), before, location);
+            if (line.IsNull() || line->NbNodes() != now.GetCurve()->ParametersNb())
+                return true;
+        }
+    return false;
 }
 
 // The kernel looks for crossings, which takes longer than the triangles, but not in a face with a failure.
@@ -450,7 +464,10 @@ bool VYxMeshContext::HealModel()
         if (HasSimpleOutlines(GetModel()->GetFace(i)))
             GetModel()->GetFace(i)->SetStatus(IMeshData_Failure);
     const bool isHealed = BRepMesh_Context::HealModel();
-    for (int i = 0; i < GetModel()->FacesNb(); ++i)
+    for (int i = 0; i < GetModel()->FacesNb(); ++i) {
         GetModel()->GetFace(i)->UnsetStatus(IMeshData_Failure);
+        if (HasOtherOutlines(GetModel()->GetFace(i)))
+            GetModel()->GetFace(i)->SetStatus(IMeshData_Outdated);
+    }
     return isHealed;
 }

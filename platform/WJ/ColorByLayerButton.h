@@ -21,7 +21,6 @@ public:
     const JOxColor& GetColor() const { return m_color; }
     COLORREF GetBGColor() const; // the same
     bool GetIsByLayer() const { return m_isByLayer; }
-    void SetIsByLayer(bool isByLayer) { SetColor(isByLayer, m_color); }
 
     // Asks the user, and shows what he has chosen. False, and nothing changes, when he has chosen nothing.
     bool GetChosenColor(bool& isByLayer, JOxColor& color);
@@ -31,6 +30,9 @@ public:
     bool GetText(CString& text) const override;
 
     void DrawItem(DRAWITEMSTRUCT* draw) override;
+
+    // --- For other modules
+    void SetIsByLayer(bool isByLayer) { SetColor(isByLayer, m_color); }
 
 protected:
     void PreSubclassWindow() override;

@@ -4,6 +4,7 @@
 #include "Pravik/Resources.h"
 #include "WJ/PresetsSupport.h"
 #include "Windows/Controls/Edit.h"
+#include "ZOUI/UIUtil.h"
 
 BEGIN_MESSAGE_MAP(JEVxPresetsRow, CDialog)
 ON_CBN_SELENDOK(IDC_PRESET_LIST, OnChoose) // not while the keys go through the open list
@@ -82,6 +83,7 @@ void JEVxPresetsRow::Layout()
     m_parent.GetWindowRect(&window);
     m_parent.SetWindowPos(nullptr, 0, 0, window.Width(), window.Height() + shift,
                           SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+    ZOxUIUtil::InitDialog(&m_parent); // its buttons may stand below the screen now
 }
 
 // --- The list --------------------------------------------------------------------------------------------------------

@@ -55,13 +55,15 @@ public:
     JEVxLegacyDialogCustomData(UINT controlId, CDialog* dialog) : m_controlId(controlId), m_dialog(dialog) {}
 
     UINT GetControlId() const { return m_controlId; }
-    CDialog* GetDialog() const { return m_dialog; }
     const CString& GetValue() const { return m_value; }
     void SetValue(const CString& value) { m_value = value; }
 
     void ClearCustomData() override { m_value = {}; }
     bool SaveToPreset() override { return true; }
     bool LoadFromPreset() override { return true; }
+
+    // --- For other modules
+    CDialog* GetDialog() const { return m_dialog; }
 
 private:
     UINT m_controlId;

@@ -45,6 +45,21 @@ void ScrollIntoScreen(HWND control)
         ScrollDialog(dialog, hidden + kMargin);
 }
 
+// A dialog that unfolds keeps its buttons in reach.
+void StayOnScreen(HWND dialog, WINDOWPOS& next)
+{
+    const Window* window = FindWindowData(dialog);
+    const bool staysInPlace = next.x == window->rect.left && next.y == window->rect.top;
+    if (!window->IsTopLevel() || !window->IsVisible() || !staysInPlace)
+        return;
+    const int right = next.x + next.cx - GetSystemMetrics(SM_CXSCREEN);
+    const int below = next.y + next.cy - GetSystemMetrics(SM_CYSCREEN);
+    if (next.cx > window->rect.right - window->rect.left && right > 0)
+        next.x = std::max(0, next.x - right);
+    if (next.cy > window->rect.bottom - window->rect.top && below > 0)
+        next.y = std::max(0, next.y - below);
+}
+
 // What a dialog does by itself: it knows its default button and where the focus was, and closes as if cancelled.
 class DialogWindow : public Control
 {
@@ -93,6 +108,9 @@ LRESULT DialogWindow::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
     case WM_SETFOCUS:
         RestoreFocus();
         return 0;
+    case WM_WINDOWPOSCHANGING:
+        StayOnScreen(m_window, *reinterpret_cast<WINDOWPOS*>(lParam));
+        break;
     case WM_MOUSEWHEEL:
         if (!GetExcessHeight(m_window))
             break;

@@ -385,9 +385,10 @@ bool TakeHover(const MessageFilter& filter, bool remove, MSG& message)
     if (!due || *due > Clock::Now())
         return false;
     const HWND window = devices.tracking.hwndTrack;
-    // A modal window or a menu may have opened since the mouse came to rest.
-    if (const HWND capture = GetCapture();
-        !IsWindowEnabled(GetAncestor(window, GA_ROOT)) || (capture && capture != window)) {
+    // A dialog may have opened over the mouse since it came to rest, or a modal one or a menu anywhere.
+    const HWND capture = GetCapture();
+    if (!IsWindowEnabled(GetAncestor(window, GA_ROOT)) ||
+        (capture ? capture : HitTest(devices.position, true).window) != window) {
         devices.tracking.dwFlags &= ~DWORD(TME_HOVER);
         return false;
     }

@@ -3,6 +3,7 @@
 
 #include "Windows/Menu.h"
 
+#include <climits>
 #include <optional>
 
 constexpr UINT MN_GETHMENU = 0x01E1; // to the window of an open menu: its HMENU
@@ -46,6 +47,8 @@ private:
     void OnMouse(UINT message, POINT screen);
     void OnWheel(int distance, POINT screen);
     bool IsOfOpeningClick(UINT message, POINT screen);
+    bool IsOnWayToSubmenu(size_t level, int index, POINT screen);
+    void OnTimer(HWND window, uintptr_t timer);
     void OnBarMouse(UINT message, int index);
     void OnKey(int key);
     void OnCharacter(wchar_t character);
@@ -77,6 +80,7 @@ private:
     MenuTracker* m_outer = nullptr; // that was open already
     std::vector<Level> m_levels;
     std::optional<POINT> m_openedAt; // by a press that lasts, whose release there chooses nothing
+    int m_wayToSubmenu = INT_MAX;    // of a mouse that crosses other items
     std::optional<UINT> m_command;
     bool m_isFinished = false;
     bool m_hasBar = false; // the first level is a menu bar

@@ -19,7 +19,8 @@ constexpr int kSpace = 4; // above and below all items, and above and below each
 constexpr int kSeparatorHeight = 9;
 constexpr int kScrollArrow = 16; // height of each, above and below the items of a menu that scrolls
 constexpr UINT kScrollTime = 60; // milliseconds for an item, while the mouse rests on an arrow
-constexpr uintptr_t kScrollTimer = 1;
+constexpr UINT kPatience = 300;  // milliseconds until an item closes the submenu of another one
+constexpr uintptr_t kScrollTimer = 1, kPatienceTimer = 2;
 
 class PopupWindow : public WindowContent
 {
@@ -279,6 +280,7 @@ void MenuTracker::Open(HMENU menu, POINT at, const RECT* item)
     if (!level.window)
         return;
     m_levels.push_back(level);
+    m_wayToSubmenu = INT_MAX;
     ShowWindow(level.window, SW_SHOWNOACTIVATE);
 }
 
@@ -337,7 +339,7 @@ bool MenuTracker::OnMessage(HWND window, UINT message, WPARAM wParam, LPARAM lPa
         OnWheel(int16_t(HIWORD(wParam)), PointOf(lParam));
         return true;
     case WM_TIMER:
-        ScrollByArrow(window);
+        OnTimer(window, wParam);
         return true;
     case WM_KEYDOWN:
         if (!CallMenuHooks({window, message, wParam, lParam, GetMessageTime(), {}, {}}))
@@ -402,6 +404,31 @@ bool MenuTracker::IsOfOpeningClick(UINT message, POINT screen)
     return isNear;
 }
 
+// Each step that leads nearer to the submenu gives the mouse more time.
+bool MenuTracker::IsOnWayToSubmenu(size_t at, int index, POINT screen)
+{
+    const int before = std::exchange(m_wayToSubmenu, INT_MAX);
+    if (m_levels.size() <= at + 1 || index == m_levels[at].hot)
+        return false;
+    RECT submenu;
+    GetWindowRect(m_levels[at + 1].window, &submenu);
+    m_wayToSubmenu = std::min(std::abs(screen.x - submenu.left), std::abs(screen.x - submenu.right));
+    if (m_wayToSubmenu < before)
+        SetTimer(m_levels[at].window, kPatienceTimer, kPatience, nullptr);
+    return true;
+}
+
+void MenuTracker::OnTimer(HWND window, uintptr_t timer)
+{
+    if (timer == kScrollTimer)
+        return ScrollByArrow(window);
+    KillTimer(window, timer);
+    m_wayToSubmenu = INT_MAX;
+    POINT cursor;
+    GetCursorPos(&cursor);
+    OnMouse(WM_TIMER, cursor);
+}
+
 void MenuTracker::OnMouse(UINT message, POINT screen)
 {
     if (IsOfOpeningClick(message, screen))
@@ -428,6 +455,8 @@ void MenuTracker::OnMouse(UINT message, POINT screen)
         const bool isItem = index >= 0;
         if (m_hasBar && i == 0)
             return OnBarMouse(message, index);
+        if (message == WM_MOUSEMOVE && IsOnWayToSubmenu(i, index, screen))
+            return;
         const bool opensSubmenu = index >= 0 && level.menu->items[index].submenu;
         SetHot(i, isItem && !level.menu->items[index].IsSeparator() ? index : -1);
         if (message == WM_LBUTTONUP || (message == WM_RBUTTONUP && m_flags & TPM_RIGHTBUTTON) || opensSubmenu)

@@ -89,10 +89,12 @@ public:
 
     // The node of another model that these were derived from; empty for a model of its own.
     const TQuRef<KYxNode>& GetProgenitorNode() const { return m_progenitor; }
-    void SetProgenitorNode(const TQuRef<KYxNode>& node) { m_progenitor = node; }
     TQuRef<KYxFragment> GetParentFragment() const { return m_progenitor ? m_progenitor->GetFragment() : nullptr; }
 
     std::vector<TQuDumpRef> Dump_Children(int relation, std::wstring& label) const override;
+
+    // --- For other modules
+    void SetProgenitorNode(const TQuRef<KYxNode>& node) { m_progenitor = node; }
 
 protected:
     bool IsWhole() const override { return m_owner && m_units; }

@@ -1,5 +1,6 @@
 #include "WyKernel/UnitEquationParser.h"
 
+#include "Windows/Text/TypedNumber.h"
 #include "WyKernel/Real.h"
 #include "WyKernel/Resources.h"
 #include "WyKernel/UnitConversion.h"
@@ -236,10 +237,15 @@ private:
             return parameter;
         }
         Expect(Take(L'('));
+        const size_t start = m_at;
         Term call{Term::Function, {Sum()}, name, {}};
         while (Take(L';') || (!m_decimalComma && Take(L',')))
             call.parts.push_back(Sum());
-        Expect(Take(L')') && (call.parts.size() == 1 || !FindFunction(name)));
+        const bool isAlone = call.parts.size() == 1;
+        // Where commas are decimal ones, "max(2,3)" rather means two values than 2.3.
+        const bool isClear =
+            !isAlone || !m_decimalComma || m_text.substr(start, m_at - start).find(L',') == m_text.npos;
+        Expect(Take(L')') && (FindFunction(name) ? isAlone : isClear));
         call.end = End();
         return call;
     }
@@ -687,25 +693,30 @@ private:
     Term m_root;
 };
 
-// Many keypads write "2,5 mm". That is the same on every machine, and in "max(1,5; 2)" the semicolon separates. "1,234"
-// is refused, since for some it is more than a thousand.
+// All commas of a text mean the same: they separate in "max(2,3)", and are decimal ones in "2,5 mm" and "max(1,5; 2)".
+// What can be meant in two ways is refused, such as "min(Width, 2,5)".
 Term ReadExpression(std::wstring_view text, bool decimalComma, const Reader::NameTest& isParameter)
 {
-    bool hasComma = false, mayBeThousands = false;
+    bool mayBeDecimal = false, mayBeThousands = false, hasBlankBehind = false;
     for (size_t at = text.find(L','); at != text.npos; at = text.find(L',', at + 1)) {
-        const size_t before = text.substr(0, at).find_last_not_of(L"0123456789") + 1;
-        const size_t after = std::min(text.find_first_not_of(L"0123456789", at + 1), text.size());
-        hasComma |= before < at && after > at + 1;
-        mayBeThousands |= before < at && text[before] != L'0' && after == at + 4;
+        const CommaMeaning meaning = FindCommaMeaning(text, at);
+        mayBeDecimal |= meaning != CommaMeaning::Separates;
+        mayBeThousands |= meaning == CommaMeaning::Unclear;
+        hasBlankBehind |= at + 1 < text.size() && std::iswspace(text[at + 1]);
     }
-    if (decimalComma || !hasComma || mayBeThousands)
+    if (decimalComma || !mayBeDecimal)
         return Reader(text, decimalComma, isParameter).ReadAll();
-    const bool isLikely = text.find(L';') != text.npos;
-    try {
-        return Reader(text, isLikely, isParameter).ReadAll();
-    } catch (const Reader::Failure&) {
-        return Reader(text, !isLikely, isParameter).ReadAll();
-    }
+    if (hasBlankBehind)
+        throw Reader::Failure();
+    if (text.find(L';') == text.npos)
+        try {
+            return Reader(text, false, isParameter).ReadAll();
+        } catch (const Reader::Failure&) {
+            // Then they don't separate.
+        }
+    if (mayBeThousands)
+        throw Reader::Failure();
+    return Reader(text, true, isParameter).ReadAll();
 }
 
 } // namespace

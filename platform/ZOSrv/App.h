@@ -109,11 +109,13 @@ public:
 
     // --- What it is doing
     bool AreSelectionsDisabled() const { return m_selectionsDisabled; }
-    void DisableSelections(bool disable) { m_selectionsDisabled = disable; }
 
     // Keeps the document for the command that runs: others that would end it can't start.
     void LockDownCommands(ZOxSceneDoc* document);
     void UnLockDownCommands(ZOxSceneDoc* document);
+
+    // --- For other modules
+    void DisableSelections(bool disable) { m_selectionsDisabled = disable; }
 
 protected:
     virtual void OnNewDocument(ZOxSceneDoc*) {} // which the user wants to see

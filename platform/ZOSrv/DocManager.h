@@ -1,12 +1,12 @@
-// Opens documents, finds open ones by their files, and follows the references from one file to another.
+// Opens documents, finds open ones by their files, and follows the references from one file to another. Its sources:
+// DocManager (what is open, and who needs it), FileReferences, ResolvedReferences (finds what others refer to),
+// FollowedDocuments (after each step), ModelStateCopies; DocumentLinks has what they share.
 #pragma once
 
 #include "JAx/Result.h"
 
 #include <cstdint>
-#include <map>
 #include <memory>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -131,26 +131,4 @@ private:
     void Follow(const std::vector<const TQuDatabase*>& changed, bool haveStepsGone);
     void Follow(ZOxSceneDoc& document, bool haveStepsGone = false);
     void Resolve(const ZOxSceneDoc& document);
-
-    // By the serial numbers of the documents.
-    struct Keeper
-    {
-        uint64_t holder; // 0: no document
-        EHold hold;
-        std::weak_ptr<const void> life;
-
-        bool IsAlive() const { return !life.expired(); }
-    };
-    std::map<uint64_t, std::vector<Keeper>> m_keepers;
-    std::set<uint64_t> m_wereKept;                       // by assemblies
-    std::map<uint64_t, uint32_t> m_changes;              // the newest transaction when it changed last
-    std::map<uint64_t, std::set<std::wstring>> m_behind; // that couldn't follow, and what was told of it
-
-    // Model states that can't be computed, by the document and their names, as long as that stays as it is.
-    struct RefusedState
-    {
-        uint32_t change;
-        JAxResult reason;
-    };
-    mutable std::map<std::pair<uint64_t, std::wstring>, RefusedState> m_refusedStates;
 };

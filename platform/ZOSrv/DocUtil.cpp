@@ -8,6 +8,7 @@
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
+#include "ky/Component/Component.h"
 
 #include <malloc.h>
 
@@ -108,6 +109,17 @@ void KAxDocUtil::UpdateViews()
     if (const ZOxApp* app = ZOxApp::Get())
         for (const auto& document : app->GetDocuments())
             document->UpdateAllViews();
+}
+
+bool KAxDocUtil::CanChangeSettings(const ZOxSceneDoc& document)
+{
+    return !document.IsReadOnly() && !IsSubstituteRepSceneDoc(&document);
+}
+
+TQuRef<KYxFragment> KAxDocUtil::GetFragment(const ZOxSceneDoc* document)
+{
+    const TQuRef<KYxComponent> component = document ? KYxComponent::Of(document->GetTQuDb()) : nullptr;
+    return component ? component->GetFragment() : nullptr;
 }
 
 bool KAxDocUtil::IsFileOSReadOnly(const std::wstring& path)

@@ -7,6 +7,7 @@
 #include <string>
 
 class KUxHatchPatternManager;
+class KYxFragment;
 class TQuDatabase;
 class ZOxSceneDoc;
 
@@ -27,9 +28,11 @@ public:
     // Where the component is edited, and which file it has; see ZOxSceneDoc::GetOriginal.
     static ZOxSceneDoc* OriginalOf(const TQuRefBase& component);
 
+    static TQuRef<KYxFragment> GetFragment(const ZOxSceneDoc* document); // of its model; empty without one
     static KUxHatchPatternManager* GetHatchPatternManager(const ZOxSceneDoc* document); // null without a document
     // Documents are never replaced by a simplified shape of theirs here.
     static bool IsSubstituteRepSceneDoc(const ZOxSceneDoc*) { return false; }
+    static bool CanChangeSettings(const ZOxSceneDoc& document); // of the document
 
     static bool IsFileOSReadOnly(const std::wstring& path); // the user has no right to write it
 

@@ -21,6 +21,8 @@ public:
     };
 
     static void Set(uint32_t flags) { s_flags |= flags; }
+
+    // --- For other modules
     static uint32_t Take(); // what was marked since the last time
 
 private:

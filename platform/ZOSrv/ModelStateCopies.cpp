@@ -6,8 +6,8 @@
 #include "WyKernel/Births.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/Changes/ChangeCounts.h"
-#include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/DocumentLinks.h"
 #include "ZOSrv/DocumentPart.h"
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/Resources.h"
@@ -80,14 +80,13 @@ JAxResult ZOxDocManager::FindInModelState(ZOxSceneDoc& original, const std::wstr
     if (!ZOxModelState::Has(original, state))
         return JAxResult(MSG_ZO_NO_MODEL_STATE, {state});
     ZOxApp& app = *ZOxApp::Get();
-    const auto change = m_changes.find(original.GetSerial());
+    zosrv::DocumentRecord& record = zosrv::DocumentRecord::Of(original);
     const ZOxSceneDoc::ShownState wanted{
-        .original = original.GetSerial(), .name = state, .change = change == m_changes.end() ? 0 : change->second};
-    const std::pair key(wanted.original, state);
-    if (const auto refused = m_refusedStates.find(key); refused != m_refusedStates.end()) {
+        .original = original.GetSerial(), .name = state, .change = record.change.value_or(0)};
+    if (const auto refused = record.refusedStates.find(state); refused != record.refusedStates.end()) {
         if (refused->second.change == wanted.change)
             return refused->second.reason;
-        m_refusedStates.erase(refused);
+        record.refusedStates.erase(refused);
     }
     shown = app.FindDocument([&](const ZOxSceneDoc& each) { return each.GetShownState() == wanted; });
     if (shown)
@@ -114,7 +113,7 @@ JAxResult ZOxDocManager::FindInModelState(ZOxSceneDoc& original, const std::wstr
     if (result.IsOk())
         shown = copy;
     else // the copy stands between two states; nobody finds it any more, and it goes with the next unused ones
-        m_refusedStates.insert_or_assign(key, RefusedState{wanted.change, result});
+        record.refusedStates.insert_or_assign(state, zosrv::DocumentRecord::RefusedState{wanted.change, result});
     return result;
 }
 

@@ -11,6 +11,8 @@ public:
     };
 
     EThumbnail GetThumbnailOption() const { return m_thumbnail; }
+
+    // --- For other modules
     void SetThumbnailOption(EThumbnail thumbnail) { m_thumbnail = thumbnail; }
 
 private:

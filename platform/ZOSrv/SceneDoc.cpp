@@ -172,16 +172,28 @@ void ZOxSceneDoc::SetYAZxRep(YAZxRep* rep)
     TQuNotifier::NotifyOf(event, kAfterChange);
 }
 
+// Whoever opens the file takes all from the files of the sources again. One of these that has followed others is as old
+// as before they changed, and they may be gone then. A file that isn't the user's to write stays as it is.
+static void SaveFollowedSources(const ZOxSceneDoc& document)
+{
+    for (ZOxSceneDoc* each : KAxUtil::GetDocManager()->GetNeeded(document))
+        if (const ZOxDocumentChanges& changes = *ZOxDocumentChanges::Of(each->GetTQuDb());
+            !each->GetPathName().empty() && changes.IsSaved() && changes.HasTakenSaved() && !each->HasFileOfOthers())
+            each->SaveAlone(each->GetPathName());
+}
+
 JAxResult ZOxSceneDoc::Save(const std::wstring& path)
 {
     const ZOxSceneDoc* open = path == m_path ? this : KAxUtil::GetDocManager()->FindDocument(path);
     if (open && open != this)
         return JAxResult(MSG_ZO_FILE_IS_OPEN, {path});
-    JAxResult ofComponents;                          // one that can't be saved keeps nobody from saving the rest
-    if (!KAxUtil::GetTranscriptMgr()->IsReplaying()) // whose lines say it
+    JAxResult ofComponents;                            // one that can't be saved keeps nobody from saving the rest
+    if (!KAxUtil::GetTranscriptMgr()->IsReplaying()) { // whose lines say it
         for (ZOxSceneDoc* component : GetComponentsToSave())
             if (JAxResult result = component->SaveAlone(component->m_path); result.IsError() && ofComponents.IsOk())
                 ofComponents = std::move(result);
+        SaveFollowedSources(*this);
+    }
     JAxResult result = SaveAlone(path);
     return result.IsOk() ? ofComponents : result;
 }

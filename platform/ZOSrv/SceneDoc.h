@@ -76,6 +76,7 @@ public:
     // What kind of its type the document is. Whoever makes a special one says so. Null for types that have no files.
     const ZOxDocSubType* GetDocSubType() const { return m_subType ? &*m_subType : nullptr; }
     void SetDocSubType(const ZOxDocSubType& subType) { m_subType = subType; }
+    bool IsSheetMetal() const { return m_subType && m_subType->GetCLSID() == ZOxDocSubType::kSheetMetal; }
 
     JAxResult Save(const std::wstring& path); // with the changed components
     JAxResult SaveAlone(const std::wstring& path);

@@ -29,11 +29,6 @@
 using namespace transcript;
 
 namespace {
-bool IsSheetMetal(const ZOxSceneDoc& document)
-{
-    return document.GetDocSubType() && document.GetDocSubType()->GetCLSID() == ZOxDocSubType::kSheetMetal;
-}
-
 namespace fs = std::filesystem;
 
 // Words that stand where a request has its name.
@@ -256,14 +251,16 @@ JAxResult ZOxTranscriptMgr::WriteLine(const std::wstring& line)
             if (const auto next = m_nextIds.find(document.serial); next != m_nextIds.end())
                 AppendArgument(declaration, L"nextId", FormatNumber(next->second));
             Complete(declaration);
-            Append(declaration);
+            if (JAxResult error = Append(declaration); error.IsError())
+                return error;
         }
     NoteFront();
     const std::optional<LineHead> head = ReadHead(line);
     const auto changed = std::ranges::find(m_documents, head ? head->document : 0, &Document::number);
     if (ZOxSceneDoc* const document = changed == m_documents.end() ? nullptr : FindBySerial(changed->serial))
         if (const std::wstring visit = TellVisit(*document, changed->number); !visit.empty())
-            Append(visit).PostResult();
+            if (JAxResult error = Append(visit); error.IsError())
+                return error;
     return Append(line);
 }
 
@@ -271,7 +268,10 @@ JAxResult ZOxTranscriptMgr::Append(const std::wstring& line)
 {
     m_lines.push_back(line);
     m_file << JAx::MakeNarrowString(line) << std::endl; // so that a crash loses nothing
-    return m_file || !m_isRecording ? JAxResult::Ok() : JAxResult(MSG_ZO_TRANSCRIPT_NOT_WRITTEN, {FromPath(m_path)});
+    if (m_file || !m_isRecording)
+        return {};
+    m_isRecording = false; // no replay could go on behind a line that is missing
+    return JAxResult(MSG_ZO_TRANSCRIPT_NOT_WRITTEN, {FromPath(m_path)});
 }
 
 // Which windows the user has opened, and in which he works, the lines tell only of documents that they name.
@@ -396,7 +396,7 @@ int ZOxTranscriptMgr::NumberOf(ZOxSceneDoc* document)
     m_documents.push_back(
         {document->GetSerial(), number, document->GetDocumentType(),
          document->GetPathName().empty() ? L"" : StringFromFile(document->GetPathName()), document->GetPathName(),
-         madeFrom == m_templates.end() ? L"" : StringFromFile(madeFrom->second), IsSheetMetal(*document),
+         madeFrom == m_templates.end() ? L"" : StringFromFile(madeFrom->second), document->IsSheetMetal(),
          numberOfOriginal, numberOfOriginal ? document->GetShownState()->name : L""});
     return number;
 }
@@ -662,7 +662,7 @@ JAxResult ZOxTranscriptMgr::ReplayDocument(int number, const std::wstring& line)
         const std::wstring file = made ? FindFile(*made) : std::wstring();
         const bool isSheetMetal = ArgumentExists(line, L"sheetMetal");
         ZOxSceneDoc* document = m_replay->documents.empty() ? FindBySerial(m_replay->first) : nullptr;
-        if (document && (document->GetDocumentType() != type || (isSheetMetal && !IsSheetMetal(*document)) ||
+        if (document && (document->GetDocumentType() != type || (isSheetMetal && !document->IsSheetMetal()) ||
                          (made && m_templates[document->GetSerial()] != file)))
             document = nullptr;
         if (!document && made)

@@ -28,12 +28,14 @@ public:
     {
     }
 
-    unsigned GetCommandId() const { return m_commandId; }
     bool CommandEnabled() const
     {
         const int mode = JAx::GetFolderOptions(JAx::StyleLibraryFolder) & JAx::StyleLibraryModeMask;
         return mode == JAx::ReadWriteStyleLibrary || (mode == JAx::ReadOnlyStyleLibrary && !m_changesLibrary);
     }
+
+    // --- For other modules
+    unsigned GetCommandId() const { return m_commandId; }
 
 private:
     unsigned m_commandId;

@@ -236,9 +236,15 @@ struct ZExWeldStyleData
         BelowLine,
     };
     friend constexpr ArrowSidePosition TQuLast(ArrowSidePosition) { return BelowLine; }
+    enum IdentLine : int // the dashed one beside the line
+    {
+        NoIdentLine,
+        IdentLineAbove,
+        IdentLineBelow,
+    };
 
     ArrowSidePosition arrowSide = BelowLine;
-    int identificationLine = 0; // none, or one of its two forms
+    int identificationLine = NoIdentLine;
 
     bool operator==(const ZExWeldStyleData&) const = default;
     template <class Fields> friend void KUxStyleFields(Fields& fields, ZExWeldStyleData& data)

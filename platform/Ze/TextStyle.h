@@ -72,9 +72,11 @@ public:
     bool IsItalic() const { return GetData().isItalic; }
     bool IsUnderline() const { return GetData().isUnderlined; }
     bool IsItalicizeSymbols() const { return GetData().italicizesSymbols; }
-    int GetHorizontalJustification() const { return GetData().horizontal; }
     int GetVerticalJustification() const { return GetData().vertical; }
     double GetRotationAngle() const { return GetData().angle; } // degrees
+
+    // --- For other modules
+    int GetHorizontalJustification() const { return GetData().horizontal; }
     const JOxColor& GetColor() const { return GetData().color; }
 };
 

@@ -29,8 +29,6 @@ public:
     TQuInterfaceBase& operator=(const TQuInterfaceBase&) = delete;
     virtual ~TQuInterfaceBase();
 
-    TQuInterfaceSet& InterfaceSet() const { return *m_set; }
-
 private:
     friend class TQuInterfaceSet;
 

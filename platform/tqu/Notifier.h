@@ -48,13 +48,15 @@ public:
     TQuEvent(TQuSubject subject, uint32_t code) : m_subject(subject), m_code(code) {}
     virtual ~TQuEvent() = default;
 
-    const TQuSubject& GetSubject() const { return m_subject; }
     uint32_t GetCode() const { return m_code; }
     bool IsPre() const { return m_isPre; }
 
     // Before the change an observer may forbid it; the sender asks after the notification.
     void Cancel() { m_cancelled = m_cancelled || m_isPre; }
     bool IsCancelled() const { return m_cancelled; }
+
+    // --- For other modules
+    const TQuSubject& GetSubject() const { return m_subject; }
 
 private:
     friend class TQuNotifier;

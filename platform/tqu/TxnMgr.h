@@ -35,7 +35,6 @@ public:
 
     uint32_t GetId() const { return m_id; }
     const std::wstring& GetName() const { return m_name; }
-    TQuDatabase* GetDatabase() const { return m_database; } // null: the transaction makes no undo step
     const TQuDatabase* GetOrigin() const
     {
         return m_origin;

@@ -15,10 +15,6 @@ TQuRef<KYxPlanarSketch> GetEditedSketch(ZOxSceneDoc& document)
     return document.GetCommandContext(ZOxSceneDoc::ECommandContext::Sketch, true)->GetSketch();
 }
 
-TQuRef<KYxPart> GetPart(const ZOxSceneDoc& document)
-{
-    return TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb()));
-}
 } // namespace
 
 // Gives the geometry without a tag a new one: of the sketch that is edited, otherwise of all plane sketches. A replay
@@ -55,7 +51,7 @@ std::vector<TQuRef<KYxPlanarSketch>> QVxFixSketchProfileTagsRequest::ChooseSketc
     if (const TQuRef<KYxPlanarSketch> edited = GetEditedSketch(document))
         return {edited};
     std::vector<TQuRef<KYxPlanarSketch>> sketches;
-    if (const TQuRef<KYxPart> part = GetPart(document))
+    if (const TQuRef<KYxPart> part = KYxPart::Of(document.GetTQuDb()))
         for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
             if (const auto sketch = TQuRefCast<KYxPlanarSketch>(feature);
                 sketch && !TQuRefCast<KYxSketchRigidSetDef>(sketch)) // blocks belong to the sketches around them
@@ -111,7 +107,7 @@ public:
         ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
         if (!document)
             return L"FixSketchProfileTags: No active document";
-        if (!GetEditedSketch(*document) && !GetPart(*document))
+        if (!GetEditedSketch(*document) && !KYxPart::Of(document->GetTQuDb()))
             return L"FixSketchProfileTags: No part or active sketch found.";
         const auto request = MakeCounted<QVxFixSketchProfileTagsRequest>();
         if (document->ProcessChangeRequest(*request).IsError())

@@ -17,13 +17,6 @@
 #include <algorithm>
 #include <set>
 
-namespace {
-TQuRef<KYxPart> GetActivePart(const ZOxSceneDoc& document)
-{
-    return TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb()));
-}
-} // namespace
-
 class UpdateFeatureVersionRequest : public ZOxChangeRequest
 {
     DECLARE_DYNCREATE(UpdateFeatureVersionRequest)
@@ -59,7 +52,7 @@ protected:
 private:
     void ChooseFeatures(const ZOxSceneDoc& document, int32_t current)
     {
-        const TQuRef<KYxPart> part = GetActivePart(document);
+        const TQuRef<KYxPart> part = KYxPart::Of(document.GetTQuDb());
         if (!part)
             return;
         for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures()) {
@@ -131,7 +124,7 @@ public:
         ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
         if (!document)
             return L"UpdateFeatureVersion: No active part document";
-        const TQuRef<KYxPart> part = GetActivePart(*document);
+        const TQuRef<KYxPart> part = KYxPart::Of(document->GetTQuDb());
         if (!part)
             return L"UpdateFeatureVersion: This command only works for parts";
         if (parameters.Parameter(0) == L"list") {

@@ -33,7 +33,6 @@ public:
 
     // --- Checks of the bend tables, for the styles editor
     bool HasNonAscendingBendTable(CString& question); // with which the user is asked whether to save it
-    bool AreBendTablesUnique() const { return m_suppressesCheck || !FindRepetition(); }
     void SetSuppressBendTableCheck(bool suppress) { m_suppressesCheck = suppress; }
     void SetSaveRequested(bool isRequested) { m_isSaveRequested = isRequested; } // of the next UpdateStyleData
 
@@ -60,6 +59,9 @@ public:
     BOOL PreTranslateMessage(MSG* message) override;
     BOOL OnInitDialog() override;
     void DoDataExchange(CDataExchange* exchange) override;
+
+    // --- For other modules
+    bool AreBendTablesUnique() const { return m_suppressesCheck || !FindRepetition(); }
 
 private:
     using PageData = QVxSheetMetalUnfoldStylePageData;

@@ -6,12 +6,7 @@ IMPLEMENT_DYNAMIC(QVxSheetMetalUnfoldStyleSheet, QVxStylesPropertySheet)
 
 BOOL QVxSheetMetalUnfoldStyleSheet::OnInitDialog()
 {
-    const BOOL result = QVxStylesPropertySheet::OnInitDialog();
-    ModifyStyleEx(0, WS_EX_CONTROLPARENT);
-    ModifyStyle(0, WS_TABSTOP);
-    GetTabControl()->ShowWindow(SW_HIDE);
-    InitPages();
-    return result;
+    return InitWithoutTabs();
 }
 
 void QVxSheetMetalUnfoldStyleSheet::InitPages()

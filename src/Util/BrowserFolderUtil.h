@@ -22,7 +22,6 @@ public:
     static TQuRef<QExEntry> PopLastEntry(QExAbsPath& path);
     // Instead of each of the user's folders what is in it.
     static std::vector<SmartPtr<ZOxSelection>> BuildNonFolderSelections(const SmartPtr<ZOxSelectionSet>& selections);
-    static bool ContainsFolderSelection(const SmartPtr<ZOxSelectionSet>& selections);
     // Leaves out what lies below another selection.
     static void ConvertSelectionsToBrowserPaths(const std::vector<SmartPtr<ZOxSelection>>& selections,
                                                 std::vector<QExAbsPath>& paths);
@@ -42,7 +41,6 @@ public:
     static EDropZone GetDropZone(const ZOxDataObject* data);
     static uint32_t ConvertDropZoneToDropType(uint32_t zone);
     static uint32_t GetDropType(const ZOxDataObject* data) { return ConvertDropZoneToDropType(GetDropZone(data)); }
-    static KYxBrowserPlace::ESide GetInsertType(const ZOxDataObject* data);
     // Whether the entries can be dropped on the folder, or beside it. When they are, the data object gets the request.
     static int DoDragOverFolder(ZOxSceneDoc* document, ZOxDataObject* data, const QExAbsPath& target,
                                 const std::vector<QExAbsPath>& paths);
@@ -53,7 +51,11 @@ public:
     static void ExpandPathToActiveModelState(ZOxSceneDoc* document);
     static void ExpandPathToModelState(ZOxSceneDoc* document, uint32_t repId);
     static bool IsModelStateFolderExpanded(ZOxSceneDoc* document);
-    static void ExpandRepresentationFolderEntry(ZOxSceneDoc* document);
     static void ExpandPluvoBrowserEntry(ZOxSceneDoc* document);
     static bool IsPluvoBrowserEntryExpanded(ZOxSceneDoc* document);
+
+    // --- For other modules
+    static bool ContainsFolderSelection(const SmartPtr<ZOxSelectionSet>& selections);
+    static KYxBrowserPlace::ESide GetInsertType(const ZOxDataObject* data);
+    static void ExpandRepresentationFolderEntry(ZOxSceneDoc* document);
 };

@@ -29,6 +29,8 @@ public:
 
     // Ends the tooltip of the first selected geometry that has one.
     static void HideTooltip(const SmartPtr<ZOxSelectionSet>& selections);
+
+    // --- For other modules
     // Ends those of selected glyphs, and leaves the picture as it is.
     static void TurnOffToolTip(const std::vector<SmartPtr<ZOxSelection>>& selections);
 };

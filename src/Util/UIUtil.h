@@ -48,7 +48,6 @@ public:
     static int LoadAString(CComboBox& combo, int id, long data);
     static int LoadAString(CComboBox& combo, const JAxStringResource& message);
     static int LoadAString(CComboBox& combo, const JAxStringResource& message, long data);
-    static CString LoadQvString(UINT id);
 
     // The units of drawing standards, each with its code as data.
     static void FillLinearUnitsList(CComboBox& combo, bool withKilometers);
@@ -135,6 +134,9 @@ public:
     // answer is this difference. An empty other set changes nothing, and the answer is a copy.
     static SmartPtr<ZOxSelectionSet> RemoveOffendingBodySelections(const SmartPtr<ZOxSelectionSet>& selections,
                                                                    const SmartPtr<ZOxSelectionSet>& other);
+
+    // --- For other modules
+    static CString LoadQvString(UINT id);
 };
 
 void ShellOpenFolderAndSelect(const std::wstring& path);

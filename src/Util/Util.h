@@ -37,8 +37,6 @@ public:
 
     // --- Check marks of menus, one for all. Null when the resources are missing.
     static CBitmap* GetGrayMenuCheck();
-    static CBitmap* GetGrayDisabledCheck();
-    static CBitmap* GetDisabledMenuCheck();
     static void UpdateCmdUIMenuIntermidiate(CCmdUI* ui); // shows that it holds for some of the objects
 
     // --- Names of components that are dragged or copied from one window to another
@@ -62,6 +60,10 @@ public:
     static bool AreAllConstraintBoxSelection(const std::vector<SmartPtr<ZOxSelection>>& selections);
 
     static bool AllowTestToolbar();
+
+    // --- For other modules
+    static CBitmap* GetGrayDisabledCheck();
+    static CBitmap* GetDisabledMenuCheck();
 };
 
 // The document's real-valued parameters whose names the filter accepts, or only those that a user has named.

@@ -1,4 +1,10 @@
 // A command that draws lines from point to point in the sketch that is edited. Points are clicked or typed.
+//
+// LineCmd runs a TypedPointsState. Its step is the LinePointState, whose event target is the LineTarget. Both only pass
+// on to LineCmd what happens:
+// - The mouse moves: LineTarget::OnMouseMove, MoveTo (the point under the mouse), Adjust (typed values win), ShowLine.
+// - A click: LineTarget::OnLButtonDown, MoveTo, PlacePoint. From the second point on that executes a DrawLineRequest.
+// - A value is typed: LinePointState::OnRefresh, Adjust. Enter: LinePointState::OnAccept, Adjust, PlacePoint.
 #include "Areas.h"
 #include "Command/Sketch/PreciseInputCmd.h"
 #include "Command/Sketch/SketchPreciseInput.h"

@@ -11,6 +11,7 @@
 #include "QvSrv/Style/TavrineStyleRequests.h"
 #include "Styles/Resources.h"
 #include "Styles/StyleTypes.h"
+#include "Windows/Text/TypedNumber.h"
 #include "ZOSrv/SceneDoc.h"
 
 #include <cmath>
@@ -40,9 +41,7 @@ public:
         for (const int field : m_fields) {
             CString text;
             GetDlgItemText(field, text);
-            wchar_t* end = nullptr;
-            const double number = std::wcstod(text.Trim().c_str(), &end);
-            numbers.push_back(!text.empty() && !*end && std::isfinite(number) ? number : std::nan(""));
+            numbers.push_back(ReadTypedNumber(text).value_or(std::nan("")));
         }
         return numbers;
     }

@@ -392,30 +392,6 @@ void WeldState::OnApply()
 
 // --- Commands --------------------------------------------------------------------------------------------------------
 
-WeldCommand::WeldCommand(ZOxSceneDoc* document, KYxWeldDefinition::EKind kind) : ZOxDocStateCmd(document, true)
-{
-    m_state.SetKind(kind);
-}
-
-YUxExecutionContext* WeldCommand::GetExecutionContext()
-{
-    if (!m_executionContext)
-        m_executionContext = std::make_unique<QVxWeldExeCtx>(this, GetDocument());
-    return m_executionContext.get();
-}
-
-SmartPtr<ZOxSelectionSet> WeldCommand::GetSelectionSet()
-{
-    const WeldPicking* picking = m_state.GetCurrentPicking();
-    return picking ? picking->GetSelectionSet() : nullptr;
-}
-
-ZOxSelectionFilter* WeldCommand::GetSelectionFilter()
-{
-    const WeldPicking* picking = m_state.GetCurrentPicking();
-    return picking ? picking->GetFilter() : nullptr;
-}
-
 void UpdateWeldCommand(ZOxDocCmd& command, CCmdUI* ui)
 {
     command.OnUpdateCommand(ui);
@@ -427,10 +403,10 @@ void UpdateWeldCommand(ZOxDocCmd& command, CCmdUI* ui)
 }
 
 namespace {
-template <UINT id, KYxWeldDefinition::EKind kind> class WeldCommandOf : public WeldCommand
+template <UINT id, KYxWeldDefinition::EKind kind> class WeldCommandOf : public WeldPickingCommand<WeldState>
 {
 public:
-    explicit WeldCommandOf(ZOxSceneDoc* document) : WeldCommand(document, kind) {}
+    explicit WeldCommandOf(ZOxSceneDoc* document) : WeldPickingCommand(document) { m_state.SetKind(kind); }
 
     const AFX_MSGMAP* GetMessageMap() const override
     {
@@ -441,21 +417,21 @@ public:
     }
 };
 
-class EditWeldCommand : public WeldCommand
+class EditWeldCommand : public WeldPickingCommand<WeldState>
 {
     DECLARE_MESSAGE_MAP()
 
 public:
-    explicit EditWeldCommand(ZOxSceneDoc* document) : WeldCommand(document, KYxWeldDefinition::Fillet) {}
+    using WeldPickingCommand::WeldPickingCommand;
 
     int OnInitialize() override
     {
         const TQuRef<KYxWeldFeature> weld = GetSelected();
         if (!weld)
             return 0;
-        GetState().SetKind(weld->GetWeldKind());
-        GetState().SetEdited(weld);
-        return WeldCommand::OnInitialize();
+        m_state.SetKind(weld->GetWeldKind());
+        m_state.SetEdited(weld);
+        return ZOxDocStateCmd::OnInitialize();
     }
     void OnUpdateEdit(CCmdUI* ui)
     {
@@ -475,7 +451,7 @@ private:
     }
 };
 
-BEGIN_MESSAGE_MAP(EditWeldCommand, WeldCommand)
+BEGIN_MESSAGE_MAP(EditWeldCommand, ZOxDocStateCmd)
 ON_COMMAND(ID_EDIT_WELD, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_EDIT_WELD, OnUpdateEdit)
 END_MESSAGE_MAP()

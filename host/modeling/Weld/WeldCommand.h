@@ -96,21 +96,34 @@ private:
 
 void UpdateWeldCommand(ZOxDocCmd& command, CCmdUI* ui); // there have to be components
 
-class WeldCommand : public ZOxDocStateCmd
+// A command whose state has pickings: the dialog says for which of them the user picks.
+template <class State> class WeldPickingCommand : public ZOxDocStateCmd
 {
 public:
-    WeldCommand(ZOxSceneDoc* document, KYxWeldDefinition::EKind kind);
+    explicit WeldPickingCommand(ZOxSceneDoc* document) : ZOxDocStateCmd(document, true) {}
 
     YUxTargetResolver* GetResolver() override { return &m_resolver; }
-    YUxExecutionContext* GetExecutionContext() override;
-    SmartPtr<ZOxSelectionSet> GetSelectionSet() override;
-    ZOxSelectionFilter* GetSelectionFilter() override;
+    YUxExecutionContext* GetExecutionContext() override
+    {
+        if (!m_executionContext)
+            m_executionContext = std::make_unique<QVxWeldExeCtx>(this, GetDocument());
+        return m_executionContext.get();
+    }
+    SmartPtr<ZOxSelectionSet> GetSelectionSet() override
+    {
+        const WeldPicking* picking = m_state.GetCurrentPicking();
+        return picking ? picking->GetSelectionSet() : nullptr;
+    }
+    ZOxSelectionFilter* GetSelectionFilter() override
+    {
+        const WeldPicking* picking = m_state.GetCurrentPicking();
+        return picking ? picking->GetFilter() : nullptr;
+    }
     void OnUpdateWeld(CCmdUI* ui) { UpdateWeldCommand(*this, ui); }
 
 protected:
-    WeldState& GetState() { return m_state; }
+    State m_state;
 
 private:
-    WeldState m_state;
     ZOxTargetStateResolver m_resolver{&m_state};
 };

@@ -172,45 +172,23 @@ END_MESSAGE_MAP()
 
 TQuRef<ZEx3DAnnotation> s_editedSymbol; // by the next run of the command
 
-class WeldingSymbolCommand : public ZOxDocStateCmd
+class WeldingSymbolCommand : public WeldPickingCommand<WeldingSymbolState>
 {
     DECLARE_MESSAGE_MAP()
 
 public:
-    explicit WeldingSymbolCommand(ZOxSceneDoc* document) : ZOxDocStateCmd(document, true) {}
+    using WeldPickingCommand::WeldPickingCommand;
 
-    YUxTargetResolver* GetResolver() override { return &m_resolver; }
-    YUxExecutionContext* GetExecutionContext() override
-    {
-        if (!m_executionContext)
-            m_executionContext = std::make_unique<QVxWeldExeCtx>(this, GetDocument());
-        return m_executionContext.get();
-    }
-    SmartPtr<ZOxSelectionSet> GetSelectionSet() override
-    {
-        const WeldPicking* picking = m_state.GetCurrentPicking();
-        return picking ? picking->GetSelectionSet() : nullptr;
-    }
-    ZOxSelectionFilter* GetSelectionFilter() override
-    {
-        const WeldPicking* picking = m_state.GetCurrentPicking();
-        return picking ? picking->GetFilter() : nullptr;
-    }
     int OnInitialize() override
     {
         m_state.SetEdited(std::exchange(s_editedSymbol, nullptr));
         return ZOxDocStateCmd::OnInitialize();
     }
-    void OnUpdateSymbol(CCmdUI* ui) { UpdateWeldCommand(*this, ui); }
-
-private:
-    WeldingSymbolState m_state;
-    ZOxTargetStateResolver m_resolver{&m_state};
 };
 
 BEGIN_MESSAGE_MAP(WeldingSymbolCommand, ZOxDocStateCmd)
 ON_COMMAND(ID_WELDING_SYMBOL, OnCommand)
-ON_UPDATE_COMMAND_UI(ID_WELDING_SYMBOL, OnUpdateSymbol)
+ON_UPDATE_COMMAND_UI(ID_WELDING_SYMBOL, OnUpdateWeld)
 END_MESSAGE_MAP()
 
 const CommandArea symbolCommand([](ZOxSceneDoc* document) {

@@ -16,7 +16,6 @@
 #include "ky/Part/Part.h"
 #include "steps/Part/GeometryAt.h"
 
-#include <numbers>
 #include <ostream>
 #include <sstream>
 
@@ -53,7 +52,7 @@ void Place(Application& application, const Folders& folders, Words& words)
     const PkGePoint3d place = ReadPoint3(words);
     definition.name = FromUtf8(words.Next("name"));
     if (words.Take("turned"))
-        definition.position.setToRotation(words.Number("angle") / 180 * std::numbers::pi, PkGeVector3d::kZAxis);
+        definition.position.setToRotation(words.Angle("angle"), PkGeVector3d::kZAxis);
     definition.position.setTranslation(place.asVector());
     const auto request = MakeCounted<QVxPlaceComponentReq>(std::move(definition));
     Process(application, *request);
@@ -82,8 +81,8 @@ void Mate(Application& application, Words& words)
     const QVxConstrainComponentsReq::Plane first = read();
     words.Take("to");
     const QVxConstrainComponentsReq::Plane second = read();
-    const auto request =
-        MakeCounted<QVxConstrainComponentsReq>(KYxAssyConstraint::Mate, first, second, FromUtf8(words.Rest()));
+    const auto request = MakeCounted<QVxConstrainComponentsReq>(KYxAssyConstraint::Mate, first, second,
+                                                                FromUtf8(words.WithUnit(words.Rest())));
     Expect(document.ProcessChangeRequest(*request));
 }
 

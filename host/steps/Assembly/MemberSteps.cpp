@@ -22,7 +22,7 @@ void OpenMember(Words&)
 const StepArea s_memberSteps([](Scenario& scenario, Application&, const Folders& folders) {
     scenario.Add("place member", [&](Words& words) {
         const std::wstring file = FromPath(folders.Find(words.Next("file")));
-        if (const std::wstring reply = JAxTextCommand::Run(L"PlaceMember \"" + file + L"\""); !reply.empty())
+        if (const std::wstring reply = JAxTextCommand::Run(L"PlaceMember " + QuoteWord(file)); !reply.empty())
             throw StepError(ToUtf8(reply));
         PumpMessages();
     });

@@ -50,7 +50,8 @@ void ReadWeldValues(const Application& application, Words& words, KYxWeldDefinit
     while (!words.AtEnd()) {
         const std::string name = words.Next("value");
         if (const auto value = values.find(name); value != values.end()) {
-            weld.Value(value->second) = FromUtf8(words.Next("value"));
+            const std::string formula = words.Next("value");
+            weld.Value(value->second) = FromUtf8(name == "count" || name == "area" ? formula : words.WithUnit(formula));
             if (name == "leg" || name == "throat")
                 weld.isThroatGiven = name == "throat";
             if (name == "long")
@@ -68,7 +69,7 @@ void ReadWeldValues(const Application& application, Words& words, KYxWeldDefinit
             weld.isFullFace2 = !isFirst;
         } else if (name == "convex" || name == "concave") {
             weld.contour = name == "convex" ? KYxWeldContourEnum::Convex : KYxWeldContourEnum::Concave;
-            weld.Value(KYxWeldValue::ContourOffset) = FromUtf8(words.Next("value"));
+            weld.Value(KYxWeldValue::ContourOffset) = FromUtf8(words.WithUnit(words.Next("value")));
         } else if (name == "radial")
             weld.isRadialFill = true;
         else if (name == "flipped")

@@ -255,9 +255,9 @@ std::wstring CommandLine::AnswerWithErrors(const std::wstring& line)
 std::wstring CommandLine::Answer(const std::wstring& line)
 {
     const JAxTextCommandParameters words(line);
-    const KYxUnitSimple lengthUnit = Workplace(m_application).GetLengthUnit();
+    const KYxUnitSystem units = Workplace(m_application).GetUnits();
     if (m_scenario.HasStep(ToUtf8(line))) {
-        const std::wstring answer = FromUtf8(m_scenario.Answer(ToUtf8(line), lengthUnit));
+        const std::wstring answer = FromUtf8(m_scenario.Answer(ToUtf8(line), units));
         return answer.starts_with(L"missing: ") ? answer + DescribeStep(ToUtf8(words.Parameter(0))) : answer;
     }
     const bool isHelp = words.Parameter(0) == L"help";
@@ -268,7 +268,7 @@ std::wstring CommandLine::Answer(const std::wstring& line)
         return DescribeStep(ToUtf8(name));
     if (!JAxTextCommand::IsKnown(name))
         return L"There is no step or text command '" + name + L"'. help lists them.";
-    return FromUtf8(m_scenario.Answer("text " + ToUtf8(line), lengthUnit));
+    return FromUtf8(m_scenario.Answer("text " + ToUtf8(line), units));
 }
 
 void CommandLine::Tell(const std::wstring& text)

@@ -24,12 +24,7 @@ namespace {
 // As a word of a step.
 std::string WriteName(const std::wstring& name)
 {
-    if (name.find_first_of(L" \"") == name.npos)
-        return ToUtf8(name);
-    std::wstring word;
-    for (const wchar_t each : name)
-        word.append(each == L'"' ? 2 : 1, each);
-    return Quote(word);
+    return ToUtf8(name.find_first_of(L" \"") == name.npos ? name : QuoteWord(name));
 }
 
 template <class... Lengths> std::string WriteLengths(const Workplace& workplace, Lengths... lengths)
@@ -74,16 +69,29 @@ std::string ProposeCylinder(const Workplace& workplace)
            WriteUsual(workplace, 1, 2);
 }
 
-// In the middle of the uppermost face of the first body.
-std::optional<PkGePoint3d> FindTop(const KYxPart& part)
+VYxFACE FindFace(const KYxPart& part, const PkGePoint3d& place)
+{
+    const KYxWorkReference found = FindGeometry(part, place, VYxENTITY::Kind::Face);
+    const auto body = TQuRefCast<KYxBody>(found.node);
+    return body ? VYxFACE(body->FindEntity(found.entity)) : VYxFACE();
+}
+
+// Of the first body.
+VYxFACE FindUppermostFace(const KYxPart& part)
 {
     const std::vector<VYxBODY> bodies = part.GetSolidModelerBodies();
-    if (bodies.empty())
-        return {};
-    std::vector<PkGePoint3d> middles;
-    for (const VYxFACE& face : vyx::get_all_faces(bodies.front()))
-        middles.push_back(vyx::average_point(face));
-    return *std::ranges::max_element(middles, {}, [](const PkGePoint3d& each) { return each.z; });
+    return bodies.empty() ? VYxFACE()
+                          : std::ranges::max(vyx::get_all_faces(bodies.front()), {},
+                                             [](const VYxFACE& each) { return vyx::average_point(each).z; });
+}
+
+double GetWidth(const VYxFACE& face)
+{
+    const BBox box = vyx::get_entity_box(face);
+    const PkGeVector3d size = box.Max() - box.Min();
+    std::array<double, 3> sizes{size.x, size.y, size.z};
+    std::ranges::sort(sizes);
+    return sizes[1];
 }
 
 std::string ProposeHole(const Workplace& workplace)
@@ -92,9 +100,15 @@ std::string ProposeHole(const Workplace& workplace)
     if (!part)
         return {};
     std::optional<PkGePoint3d> place = workplace.FindPlaceInPart();
-    if (!place || !FindGeometry(*part, *place, VYxENTITY::Kind::Face).node) // the click was beside the bodies
-        place = FindTop(*part);
-    return place ? "hole" + WritePlace(workplace, *place) + "  |" + WriteUsual(workplace, 0.8) : "";
+    VYxFACE face = place ? FindFace(*part, *place) : VYxFACE();
+    if (!face) { // the click was beside the bodies
+        face = FindUppermostFace(*part);
+        if (!face)
+            return {};
+        place = vyx::average_point(face);
+    }
+    const double diameter = std::min(0.8, GetWidth(face) / 2); // something is to be left of a small part
+    return "hole" + WritePlace(workplace, *place) + "  |" + WriteUsual(workplace, diameter);
 }
 
 std::string ProposeExtrusion(const Workplace& workplace)

@@ -26,7 +26,7 @@ Workplace::Workplace(const Application& application)
     m_sketch = SketchRequest::FindSketch(*edited);
     m_partToScene = QVx3dXfmSceneUtil::GetXformFromEditedPartToRoot();
     if (const TQuRef<KYxUnitManager> units = KYxUnitManager::Of(edited->GetTQuDb()))
-        m_lengthUnit = units->System().Length();
+        m_units = units->System();
 }
 
 std::vector<TQuRef<TQuIDed>> Workplace::GetSelectedObjects() const
@@ -126,7 +126,7 @@ PkGePoint3d BringOnto(const PkGeEntity3d& form, const PkGePoint3d& place)
 // Nobody clicks more precisely than the view can tell.
 double Workplace::FindStep(const PkGePoint3d& place) const
 {
-    const double unit = m_lengthUnit.InternalFactor();
+    const double unit = GetLengthUnit().InternalFactor();
     return std::pow(10, std::round(std::log10(m_view->GetToleranceFigurer().GetTolerance(place) / unit))) * unit;
 }
 

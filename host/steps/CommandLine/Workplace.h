@@ -20,7 +20,8 @@ public:
     const TQuRef<KYxFeature>& GetSketch() const { return m_sketch; } // that steps draw in, in a plane or in space
     bool IsSketchInSpace() const { return m_sketch && !TQuRefCast<KYxPlanarSketch>(m_sketch); }
 
-    const KYxUnitSimple& GetLengthUnit() const { return m_lengthUnit; } // in which the user reads lengths
+    const KYxUnitSystem& GetUnits() const { return m_units; } // in which the user reads numbers
+    const KYxUnitSimple& GetLengthUnit() const { return m_units.Length(); }
 
     // What is selected, or was clicked last, in the coordinates of the part or of the sketch. It is on even numbers as
     // far as it stays on what was clicked. Empty when there is neither.
@@ -50,5 +51,5 @@ private:
     TQuRef<KYxPart> m_part;
     TQuRef<KYxFeature> m_sketch;
     PkGeMatrix3d m_partToScene;
-    KYxUnitSimple m_lengthUnit = KYxUnitSystem().Length();
+    KYxUnitSystem m_units;
 };

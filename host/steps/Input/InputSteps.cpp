@@ -186,7 +186,8 @@ UINT FindMenuCommand(const ZOxMainFrame& frame, HMENU menu, const std::wstring& 
 // - `move`, `click`, `doubleclick`, `rightclick` `at 2 1.5 2`: where the view shows that point of the model; `click 400
 //   300` is a pixel of the view, `click on 3416` is a dialog's control, `click cell 3201 2 3` the third cell in the
 //   second row of its list, `click cell d0 Equation` a cell of a tree list, `click word norm` a word of the text with
-//   formats that has the focus, `click ctrl shift at …` holds keys
+//   formats that has the focus, `click ctrl shift at …` holds keys. The mouse glides there over what lies between, but
+//   not while a button is held
 // - `press`, `release`: the left button, where the mouse is or at a place
 // - `drag at … to at …`: also `drag middle …`, with the middle button
 // - `wheel 1`: away from the user

@@ -43,10 +43,10 @@ bool ReadSectionOption(Words& words, const std::string& option, QVxATCrossSectio
         data.SetSectionsNum(FromUtf8(words.Next("number")));
     } else if (option == "over") {
         data.SetSectionSpaceMethod(VOxSectionStyle::Span);
-        data.SetSectionsSpaceDist(FromUtf8(words.Next("distance")));
+        data.SetSectionsSpaceDist(FromUtf8(words.WithUnit(words.Next("distance"))));
     } else if (option == "every") {
         data.SetSectionSpaceMethod(VOxSectionStyle::Spacing);
-        data.SetSectionsSpaceDist(FromUtf8(words.Next("distance")));
+        data.SetSectionsSpaceDist(FromUtf8(words.WithUnit(words.Next("distance"))));
     } else if (option == "inwards")
         data.SetSectionDirection(false);
     else if (option == "both-ways")
@@ -55,9 +55,9 @@ bool ReadSectionOption(Words& words, const std::string& option, QVxATCrossSectio
         data.SetCSAnalysisType(false);
         data.SetSelectMode(true);
     } else if (option == "maximum")
-        data.SetMaxOffsetVal(FromUtf8(words.Next("thickness")));
+        data.SetMaxOffsetVal(FromUtf8(words.WithUnit(words.Next("thickness"))));
     else if (option == "minimum")
-        data.SetMinOffsetVal(FromUtf8(words.Next("thickness")));
+        data.SetMinOffsetVal(FromUtf8(words.WithUnit(words.Next("thickness"))));
     else
         return false;
     return true;
@@ -74,11 +74,11 @@ void ReadOptions(const Application& application, Words& words, QVxATData& data)
         else if (auto* draft = dynamic_cast<QVxATDraftData*>(&data); draft && option == "pull")
             draft->SetPull(FindGeometry(application, ReadPoint3(words), VYxENTITY::Kind::Face));
         else if (draft && option == "start")
-            draft->SetStartAngle(FromUtf8(words.Next("angle")));
+            draft->SetStartAngle(FromUtf8(words.WithUnit(words.Next("angle"), KYxUnitSimple::Angle)));
         else if (draft && option == "end")
-            draft->SetEndAngle(FromUtf8(words.Next("angle")));
+            draft->SetEndAngle(FromUtf8(words.WithUnit(words.Next("angle"), KYxUnitSimple::Angle)));
         else if (auto* section = dynamic_cast<QVxATCrossSectionData*>(&data); section && option == "offset")
-            section->SetSliceOffsetDist(FromUtf8(words.Next("offset")));
+            section->SetSliceOffsetDist(FromUtf8(words.WithUnit(words.Next("offset"))));
         else if (section && ReadSectionOption(words, option, *section))
             continue;
         else

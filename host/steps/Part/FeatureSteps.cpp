@@ -9,6 +9,7 @@
 #include "Windows/System/Path.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "steps/Part/GeometryAt.h"
 
 namespace {
 TQuRef<KYxFeature> ReadFeature(const Application& application, Words& words)
@@ -48,7 +49,7 @@ void CutComponents(const Application& application, Words& words)
         const auto sketch = TQuRefCast<KYxPlanarSketch>(ReadFeature(application, words));
         if (!sketch)
             throw StepError("only a sketch in a plane has an outline");
-        QVxCutComponentsReq request({.length = FromUtf8(words.Rest()), .sketch = sketch});
+        QVxCutComponentsReq request({.length = FromUtf8(words.WithUnit(words.Rest())), .sketch = sketch});
         Process(application, request);
         return;
     }

@@ -11,7 +11,7 @@ namespace {
 const StepArea s_insertTemplateStep([](Scenario& scenario, Application&, const Folders& folders) {
     scenario.Add("insert template", [&](Words& words) {
         const std::wstring file = FromPath(folders.Find(words.Next("file")));
-        if (const std::wstring reply = JAxTextCommand::Run(L"InsertTemplate \"" + file + L"\""); !reply.empty())
+        if (const std::wstring reply = JAxTextCommand::Run(L"InsertTemplate " + QuoteWord(file)); !reply.empty())
             throw StepError(ToUtf8(reply));
         PumpMessages();
     });

@@ -60,8 +60,10 @@ struct InterfaceOptions
 };
 
 // What stands behind the geometry. Some of it is said to the engine.
-void ReadInterfaceOptions(Words& words, InterfaceOptions& options, QVxInferenceEngine& engine)
+void ReadInterfaceOptions(Words& words, KYxUnitSimple::ECode measure, InterfaceOptions& options,
+                          QVxInferenceEngine& engine)
 {
+    const auto readValue = [&] { return FromUtf8(words.WithUnit(words.Next("value"), measure)); };
     while (!words.AtEnd()) {
         const std::string option = words.Next("option");
         if (option == "nominal")
@@ -73,13 +75,13 @@ void ReadInterfaceOptions(Words& words, InterfaceOptions& options, QVxInferenceE
         else if (option == "aligned")
             engine.SetInsertOpposedSolution(false);
         else if (option == "value")
-            options.value = FromUtf8(words.Next("value"));
+            options.value = readValue();
         else if (option == "matches")
             options.matchNames.push_back(FromUtf8(words.Next("name")));
         else if (option == "minimum" || option == "maximum") {
             const bool isMinimum = option == "minimum";
             (isMinimum ? options.limits.usesMinimum : options.limits.usesMaximum) = true;
-            (isMinimum ? options.limits.minimum : options.limits.maximum) = FromUtf8(words.Next("limit"));
+            (isMinimum ? options.limits.minimum : options.limits.maximum) = readValue();
         } else
             throw StepError("an interface has no '" + option + "'");
     }
@@ -113,7 +115,11 @@ void Define(const Application& application, Words& words, const KYxInterfaceId& 
     InterfaceOptions options{.value = type == "angle"
                                           ? QVxInferenceEngine::DefaultAngleModifier(model->GetUnitManager())
                                           : QVxInferenceEngine::DefaultMateModifier(model->GetUnitManager())};
-    ReadInterfaceOptions(words, options, engine);
+    ReadInterfaceOptions(words,
+                         type == "angle"      ? KYxUnitSimple::Angle
+                         : type == "rotation" ? KYxUnitSimple::Constant
+                                              : KYxUnitSimple::Length,
+                         options, engine);
     const SmartPtr<ZOxChangeRequest> request = engine.GetInterfaceRequest(
         options.value, options.limits, edited, FromUtf8(name), options.matchNames, options.isSuppressed);
     if (!request)

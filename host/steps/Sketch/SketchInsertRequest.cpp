@@ -11,8 +11,6 @@
 #include "ky/Text/String.h"
 #include "steps/Sketch/Resources.h"
 
-#include <numbers>
-
 IMPLEMENT_CHANGE_REQUEST(SketchInsertRequest, ZOxChangeRequest, L"InsertInSketch")
 
 SketchInsertRequest::SketchInsertRequest(Definition definition)
@@ -62,7 +60,7 @@ JAxResult SketchInsertRequest::Insert(ZOxSceneDoc& document)
     for (const TQuRef<KYxFeature>& feature : KYxComponent::Of(sketch)->GetAllFeatures())
         if (const auto block = TQuRefCast<KYxSketchRigidSetDef>(feature);
             block && block->GetName() == m_definition.text)
-            return KYxRigidSetInstance2::Create(sketch, block, place, m_definition.size * std::numbers::pi / 180)
+            return KYxRigidSetInstance2::Create(sketch, block, place, m_definition.size)
                        ? JAxResult::Ok()
                        : JAxResult(MSG_BLOCK_IN_ITSELF, {m_definition.text});
     return JAxResult(MSG_NO_BLOCK, {m_definition.text});

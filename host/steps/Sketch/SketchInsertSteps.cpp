@@ -73,7 +73,7 @@ const StepArea s_sketchInsertSteps([](Scenario& scenario, Application& applicati
         if (definition.what != Insertion::Block)
             definition.size = words.Length("size");
         else if (words.Take("turned"))
-            definition.size = words.Number("degrees");
+            definition.size = words.Angle("angle");
         words.ExpectEnd();
         Insert(application, std::move(definition), sketch);
     });

@@ -119,7 +119,7 @@ const StepArea s_sketchSteps([](Scenario& scenario, Application& application, co
     };
     scenario.Add("edit", [run, &application](Words& words) {
         if (words.Take("sketch"))
-            run(L"EditSketch \"" + FromUtf8(words.Next("name")) + L"\"");
+            run(L"EditSketch " + QuoteWord(FromUtf8(words.Next("name"))));
         else if (words.Take("in") && words.Take("place"))
             EditInPlace(application, words.Next("component"));
         else
@@ -174,7 +174,12 @@ const StepArea s_sketchSteps([](Scenario& scenario, Application& application, co
             definition.geometry.push_back(FromUtf8(name));
         definition.places =
             words.Take("at") ? ReadPlaces(words, 1, IsInSpace(application)) : std::vector<PkGePoint3d>(1);
-        definition.text = FromUtf8(words.Rest());
+        using InSpace = KYxConstraint3Type;
+        const bool isAngle = IsInSpace(application)
+                                 ? definition.type == InSpace::Angle || definition.type == InSpace::Bend
+                                 : definition.type == Type::Angle;
+        definition.text =
+            FromUtf8(words.WithUnit(words.Rest(), isAngle ? KYxUnitSimple::Angle : KYxUnitSimple::Length));
         Draw(application, std::move(definition));
     });
 });

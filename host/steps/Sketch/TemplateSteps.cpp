@@ -11,8 +11,6 @@
 #include "steps/Part/GeometryAt.h"
 #include "steps/Sketch/SketchRequest.h"
 
-#include <numbers>
-
 namespace {
 TQuRef<KYxPlanarSketch> FindSketch(const Application& application, const std::wstring& name)
 {
@@ -31,11 +29,6 @@ TQuRef<KYxPlanarSketch> NeedSketch(const Application& application)
     return sketch;
 }
 
-double ReadAngle(Words& words)
-{
-    return words.Number("angle") * std::numbers::pi / 180;
-}
-
 void Extrude(Application& application, Words& words)
 {
     using Operation = KYxExtrusion::EOperation;
@@ -44,7 +37,8 @@ void Extrude(Application& application, Words& words)
     const Operation operation = words.Take("join")  ? Operation::Join
                                 : words.Take("cut") ? Operation::Cut
                                                     : Operation::NewBody;
-    QVxExtrudeReq request({.sketch = sketch, .length = FromUtf8(words.Rest()), .operation = operation});
+    const std::wstring length = FromUtf8(words.WithUnit(words.Rest()));
+    QVxExtrudeReq request({.sketch = sketch, .length = length, .operation = operation});
     Process(application, request);
 }
 
@@ -93,13 +87,9 @@ KYxWorkReference FindSketchPoint(const Application& application, const PkGePoint
 }
 
 // The places are in the part. A sketch comes to the picked one.
-KYxTemplateValue ReadValue(const Application& application, const KYxTemplateArg& arg, Words& words)
+KYxTemplateValue ReadPicks(const Application& application, const KYxTemplateArg& arg, Words& words)
 {
     KYxTemplateValue value;
-    if (arg.GetKind() == KYxTemplateArg::Real) {
-        value.text = FromUtf8(words.Value("value"));
-        return value;
-    }
     do {
         const PkGePoint3d place = ReadPoint3(words);
         value.picks.push_back(arg.GetKind() == KYxTemplateArg::PunchTool
@@ -119,7 +109,7 @@ KYxTemplateValue ReadValue(const Application& application, const KYxTemplateArg&
         value.origin = {place.asVector().dotProduct(x), place.asVector().dotProduct(y)};
     } while (words.Take("and"));
     if (words.Take("turned"))
-        value.angle = ReadAngle(words);
+        value.angle = words.Angle("angle");
     return value;
 }
 
@@ -128,10 +118,16 @@ void PlaceTemplate(Application& application, const Folders& folders, Words& word
     const std::wstring file = FromPath(folders.Find(words.Next("file")));
     std::unique_ptr<ZOxSceneDoc> document;
     Expect(QVxTooformUtil::OpenTemplate(file, document));
+    const TQuRef<KYxTemplateFeature> stored = KYxTemplateFeature::Of(document->GetTQuDb());
     std::vector<KYxTemplateValue> values;
-    for (const TQuRef<KYxTemplateArg>& arg : KYxTemplateFeature::Of(document->GetTQuDb())->GetArgs())
-        values.push_back(arg->GetKind() == KYxTemplateArg::Real && words.AtEnd() ? KYxTemplateValue()
-                                                                                 : ReadValue(application, *arg, words));
+    for (size_t i = 0; i < stored->GetArgs().size(); ++i)
+        if (const auto parameter = TQuRefCast<KYxReal>(stored->GetState(i)); parameter && words.AtEnd())
+            values.emplace_back();
+        else if (parameter)
+            values.push_back(
+                {.text = FromUtf8(words.WithUnit(words.Value("value"), parameter->GetUnit().GetSimpleUnit().Type()))});
+        else
+            values.push_back(ReadPicks(application, *stored->GetArgs()[i], words));
     QVxPlaceTemplateReq request(file, values);
     Process(application, request);
 }
@@ -139,7 +135,7 @@ void PlaceTemplate(Application& application, const Folders& folders, Words& word
 // - `extrude 10 mm`: a solid of what the edited or newest sketch bounds, up from it, or another one: `extrude sketch
 //   Sketch1 10 mm`; `extrude join 10 mm` makes one body of all that it meets, `extrude cut 10 mm` goes down from the
 //   sketch and is cut out of them
-// - `place sketch 2 1.5 30`: puts the origin of the newest sketch elsewhere on its plane, and turns it by degrees
+// - `place sketch 2 1.5 30`: puts the origin of the newest sketch elsewhere on its plane, and turns it
 // - `template rib.qpk Sketch1 Extrusion1 d3`: stores features as a template, with the parameters that it asks for;
 //   `template punch hole.qpk …` as a tool that is stamped at points of a sketch
 // - `place template rib.qpk 1 1.5 2 turned 90 15 mm`: places it without its command. For each argument comes a point of
@@ -148,7 +144,7 @@ const StepArea s_templateSteps([](Scenario& scenario, Application& application, 
     scenario.Add("extrude", [&](Words& words) { Extrude(application, words); });
     scenario.Add("place sketch", [&](Words& words) {
         const double x = words.Length("x"), y = words.Length("y");
-        QVxPlaceSketchReq request(NeedSketch(application), {x, y}, words.AtEnd() ? 0 : ReadAngle(words));
+        QVxPlaceSketchReq request(NeedSketch(application), {x, y}, words.AtEnd() ? 0 : words.Angle("angle"));
         Process(application, request);
     });
     scenario.Add("template", [&](Words& words) { Store(application, scenario, folders, words); });

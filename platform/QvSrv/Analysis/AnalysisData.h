@@ -195,7 +195,9 @@ public:
     void ResetUnusedFaults();
 
     // Work planes and planar faces.
-    const std::vector<KYxWorkReference>& GetSelPlanes() const { return GetFaces(); }
     void AddSelPlane(const KYxWorkReference& plane) { AddFace(plane); }
     void ClearSelPlns() { ClearFaces(); }
+
+    // --- For other modules
+    const std::vector<KYxWorkReference>& GetSelPlanes() const { return GetFaces(); }
 };

@@ -32,7 +32,6 @@ class QVxATCrossSectionNode : public VOxDisplayListNode, private TQuObjectObserv
 public:
     explicit QVxATCrossSectionNode(const TQuRef<VOxAnalysisSetup>& setup);
 
-    const TQuRef<VOxAnalysisSetup>& GetSetup() const { return m_setup; }
     bool IsHiddenBelow(const VOxScenePath& above) const override;
     void Update(); // shows nothing unless the analysis is the active one
 

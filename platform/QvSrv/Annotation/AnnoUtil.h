@@ -37,6 +37,7 @@ class QVx3daSymUtil : public QVx3daAnnoUtil
 public:
     using QVx3daAnnoUtil::QVx3daAnnoUtil;
 
+    // --- For other modules
     // In the coordinates of the annotation's plane, see ZEx3daPlace::frame.
     ZExLeaderNodeTree GetLeader() const { return GetLayout().GetPlace().leader; }
 };

@@ -22,13 +22,6 @@ IMPLEMENT_CHANGE_REQUEST(QVxDeleteComponentReq, ZOxChangeRequest, L"DeleteCompon
 IMPLEMENT_CHANGE_REQUEST(QVxSuppressComponentReq, ZOxChangeRequest, L"SuppressComponent")
 IMPLEMENT_CHANGE_REQUEST(QVxConstrainComponentsReq, ZOxChangeRequest, L"ConstrainComponents")
 
-namespace {
-TQuRef<KYxAssembly> AssemblyOf(const ZOxSceneDoc& document)
-{
-    return TQuRefCast<KYxAssembly>(KYxComponent::Of(document.GetTQuDb()));
-}
-} // namespace
-
 // --- Placing ---------------------------------------------------------------------------------------------------------
 
 QVxPlaceComponentReq::QVxPlaceComponentReq(Definition definition)
@@ -38,7 +31,7 @@ QVxPlaceComponentReq::QVxPlaceComponentReq(Definition definition)
 
 JAxResult QVxPlaceComponentReq::ValidateInputs(ZOxSceneDoc* document)
 {
-    if (!AssemblyOf(*document))
+    if (!KYxAssembly::Of(document->GetTQuDb()))
         return JAxResult(MSG_QV_NO_ASSEMBLY);
     ZOxSceneDoc* shown = nullptr;
     if (JAxResult result = QVxMemberRenewal::Load(m_definition.file, shown); result.IsError())
@@ -64,7 +57,7 @@ JAxResult QVxPlaceComponentReq::_Execute(ZOxSceneDoc* document)
     ZOxSceneDoc* shown = KAxUtil::GetDocManager()->FindDocument(m_definition.file);
     if (!shown)
         return JAxResult(MSG_QV_COMPONENT_GONE);
-    const TQuRef<KYxAssembly> assembly = AssemblyOf(*document);
+    const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(document->GetTQuDb());
     m_instance = assembly->NewInstance(m_definition.name, shown->GetTitle());
     m_definition.name = m_instance->GetName(); // a replay may have the file under another name
     m_instance->SetFile(ZOxDocManager::GetWholePath(shown->GetPathName()));
@@ -134,7 +127,7 @@ QVxConstrainComponentsReq::QVxConstrainComponentsReq(KYxAssyConstraint::EType ty
 
 JAxResult QVxConstrainComponentsReq::_Execute(ZOxSceneDoc* document)
 {
-    const TQuRef<KYxAssembly> assembly = AssemblyOf(*document);
+    const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(document->GetTQuDb());
     if (!assembly)
         return JAxResult(MSG_QV_NO_ASSEMBLY);
     const auto see = [&](const Plane& plane) {

@@ -23,8 +23,6 @@ public:
     JAxResult ValidateInputs(ZOxSceneDoc* document) override; // opens the file, which no transaction could take back
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
-    const TQuRef<KYxComponentInstance>& GetInstance() const { return m_instance; } // that it has made
-
 protected:
     void ExchangeArguments(ZOxRequestArguments& arguments) override;
 

@@ -40,12 +40,14 @@ public:
     EGeomType GetGeomType() const;               // of the face or edge
 
     const BBox& GetBoundingBox() const { return m_box; }
-    void SetBoundingBox(const BBox& box) { m_box = box; }
 
     using YOxSelectionBase::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
     uint32_t HashKey() const override;
     BBox BoundingBox() const override { return m_box.TransformedBy(NetXform()); }
+
+    // --- For other modules
+    void SetBoundingBox(const BBox& box) { m_box = box; }
 
 protected:
     static constexpr float kThickLine = 3;      // pixels

@@ -11,9 +11,6 @@ class DimFormatOverrideReq : public ZOxChangeRequest
 public:
     explicit DimFormatOverrideReq(const TQuRef<KYxReal>& real = {});
 
-    const TQuRef<KYxReal>& GetReal() const { return m_real; }
-    void SetReal(const TQuRef<KYxReal>& real) { m_real = real; } // of a parameter that was made since
-
     bool HasDimFormatOverride() const { return m_display != KYxUnit::AsInDocument; }
     KYxUnit::EnglishLengthDisplay GetDimFormatOverride() const { return m_display; }
     void SetDimFormatOverride(KYxUnit::EnglishLengthDisplay display);
@@ -21,6 +18,10 @@ public:
     bool GetRequestModified() const { return m_isModified; } // whether there is something to send
 
     JAxResult _Execute(ZOxSceneDoc* document) override;
+
+    // --- For other modules
+    const TQuRef<KYxReal>& GetReal() const { return m_real; }
+    void SetReal(const TQuRef<KYxReal>& real) { m_real = real; } // of a parameter that was made since
 
 protected:
     void ExchangeArguments(ZOxRequestArguments& arguments) override;

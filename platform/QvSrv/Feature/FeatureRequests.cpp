@@ -27,13 +27,6 @@ IMPLEMENT_CHANGE_REQUEST(QVxTakeOverBodiesReq, ZOxChangeRequest, L"TakeOverBodie
 IMPLEMENT_CHANGE_REQUEST(QVxUpdateDerivedReq, ZOxChangeRequest, L"UpdateDerived")
 IMPLEMENT_CHANGE_REQUEST(QVxMoveEndReq, ZOxChangeRequest, L"MoveEnd")
 
-namespace {
-TQuRef<KYxPart> PartOf(const ZOxSceneDoc& document)
-{
-    return TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb()));
-}
-} // namespace
-
 // --- Patterns --------------------------------------------------------------------------------------------------------
 
 QVxPatternReq::QVxPatternReq(KYxPattern::Definition definition)
@@ -53,7 +46,7 @@ void QVxPatternReq::ExchangeArguments(ZOxRequestArguments& arguments)
 
 JAxResult QVxPatternReq::_Execute(ZOxSceneDoc* document)
 {
-    const TQuRef<KYxPart> part = PartOf(*document);
+    const TQuRef<KYxPart> part = KYxPart::Of(document->GetTQuDb());
     return part ? KYxPattern::Create(part, m_definition) : JAxResult(MSG_QV_NO_PART);
 }
 
@@ -124,7 +117,7 @@ void QVxTakeOverBodiesReq::ExchangeArguments(ZOxRequestArguments& arguments)
 
 JAxResult QVxTakeOverBodiesReq::ValidateInputs(ZOxSceneDoc* document)
 {
-    if (!PartOf(*document))
+    if (!KYxPart::Of(document->GetTQuDb()))
         return JAxResult(MSG_QV_NO_PART);
     ZOxSceneDoc* source = nullptr;
     if (const JAxResult error = QVxMemberRenewal::Load(m_file, source); error.IsError())
@@ -132,14 +125,14 @@ JAxResult QVxTakeOverBodiesReq::ValidateInputs(ZOxSceneDoc* document)
     if (source == document)
         return JAxResult(MSG_QV_TAKEN_OVER_BY_ITSELF, {source->GetTitle()});
     m_keepsOpen = KAxUtil::GetDocManager()->KeepOpen(*source);
-    m_source = PartOf(*source);
+    m_source = KYxPart::Of(source->GetTQuDb());
     const bool hasBodies = m_source && !m_source->GetSolidModelerBodies().empty();
     return hasBodies ? JAxResult() : JAxResult(MSG_QV_NOTHING_TO_TAKE_OVER, {source->GetTitle()});
 }
 
 JAxResult QVxTakeOverBodiesReq::_Execute(ZOxSceneDoc* document)
 {
-    const TQuRef<KYxPart> part = PartOf(*document);
+    const TQuRef<KYxPart> part = KYxPart::Of(document->GetTQuDb());
     if (!part || !m_source)
         return JAxResult(MSG_QV_OBJECT_GONE);
     return m_isDerived ? Derive(part, ZOxDocManager::GetWholePath(m_file)) : Import(part);
@@ -200,7 +193,7 @@ QVxUpdateDerivedReq::QVxUpdateDerivedReq(std::wstring file)
 
 JAxResult QVxUpdateDerivedReq::ValidateInputs(ZOxSceneDoc* document)
 {
-    const TQuRef<KYxPart> part = PartOf(*document);
+    const TQuRef<KYxPart> part = KYxPart::Of(document->GetTQuDb());
     if (!part)
         return JAxResult(MSG_QV_NO_PART);
     m_derived.clear();
@@ -216,7 +209,7 @@ JAxResult QVxUpdateDerivedReq::ValidateInputs(ZOxSceneDoc* document)
         if (const JAxResult error = QVxMemberRenewal::Load(file, source); error.IsError())
             return error;
         m_keepsOpen.push_back(KAxUtil::GetDocManager()->KeepOpen(*source));
-        m_derived.emplace_back(collector, PartOf(*source));
+        m_derived.emplace_back(collector, KYxPart::Of(source->GetTQuDb()));
     }
     return {};
 }
@@ -233,7 +226,7 @@ JAxResult QVxUpdateDerivedReq::_Execute(ZOxSceneDoc* document)
         if (error.IsError()) // the rest has followed
             KAxUtil::GetDocManager()->TellLostAfterStep(*document);
     }
-    return PartOf(*document)->Update();
+    return KYxPart::Of(document->GetTQuDb())->Update();
 }
 
 // --- The end marker --------------------------------------------------------------------------------------------------
@@ -250,7 +243,7 @@ void QVxMoveEndReq::ExchangeArguments(ZOxRequestArguments& arguments)
 
 JAxResult QVxMoveEndReq::_Execute(ZOxSceneDoc* document)
 {
-    const TQuRef<KYxPart> part = PartOf(*document);
+    const TQuRef<KYxPart> part = KYxPart::Of(document->GetTQuDb());
     if (!part)
         return JAxResult(MSG_QV_NO_PART);
     return m_feature && m_feature->GetPart() != part ? JAxResult(MSG_QV_OBJECT_GONE) : part->MoveEndTo(m_feature);

@@ -21,7 +21,6 @@ public:
     void Reset(const SmartPtr<ZOxSelectionSet>& first, const SmartPtr<ZOxSelectionSet>& second,
                const SmartPtr<ZOxSelectionSet>& third, EType type);
     SmartPtr<ZOxSelection> GetFrontSelection(size_t index) const;               // null without a pick
-    size_t GetCurrentSelectionIndex() const { return m_current; }               // of the set that was picked for last
     void InferSelections(size_t index, const SmartPtr<ZOxSelectionSet>& picks); // takes out what the type doesn't take
     void RevalidateSelections();                                                // the same for all sets
 
@@ -92,6 +91,9 @@ public:
 
     // From the coordinates of the pick's point to those of the edited component.
     static PkGeMatrix3d ToComponent(const SmartPtr<ZOxSelection>& pick);
+
+    // --- For other modules
+    size_t GetCurrentSelectionIndex() const { return m_current; } // of the set that was picked for last
 
 private:
     bool Takes(const SmartPtr<ZOxSelection>& pick) const;

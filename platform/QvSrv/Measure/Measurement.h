@@ -42,7 +42,6 @@ public:
     bool IsLightweight() const { return m_isLightweight; }
 
     // How to measure. The next request goes by it.
-    EDistAngleType GetDistAngle() const { return m_mode; }
     void SetDistAngle(EDistAngleType mode) { m_mode = mode; }
     // From the scene to the coordinate system in which places and differences are told.
     const PkGeMatrix3d& GetCoordinateSystemTransformation() const { return m_system; }
@@ -103,6 +102,9 @@ public:
     const PkGePoint3d& GetPreviewAnglePoint1() const { return m_anglePoints[0]; }
     const PkGePoint3d& GetPreviewAnglePoint2() const { return m_anglePoints[1]; }
     const PkGePoint3d& GetPreviewAnglePoint3() const { return m_anglePoints[2]; }
+
+    // --- For other modules
+    EDistAngleType GetDistAngle() const { return m_mode; }
 
 private:
     friend class QVxGeometry;

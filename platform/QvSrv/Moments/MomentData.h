@@ -24,8 +24,10 @@ public:
     void SetName(std::wstring name) { m_name = std::move(name); }
     const SmartPtr<ZOxSelectionSet>& GetSelectionSet() const { return m_selectionSet; }
     void SetSelectionSet(SmartPtr<ZOxSelectionSet> set) { m_selectionSet = std::move(set); }
-    ZOxSelectionSetMgr* GetSelectionSetMgr() const { return m_manager; } // that knows the set; null before
     virtual void SetSelectionSetMgr(ZOxSelectionSetMgr* manager) { m_manager = manager; }
+
+    // --- For other modules
+    ZOxSelectionSetMgr* GetSelectionSetMgr() const { return m_manager; } // that knows the set; null before
 
 private:
     std::wstring m_name;

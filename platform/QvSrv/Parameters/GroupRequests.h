@@ -30,9 +30,10 @@ class QVxEditCustomFolderReq : public ZOxChangeRequest
 public:
     explicit QVxEditCustomFolderReq(const TQuRef<KYxCustomParamFolder>& folder = {}, const std::wstring& newName = {});
 
-    void SetNewName(const std::wstring& name) { m_newName = name; }
-
     JAxResult _Execute(ZOxSceneDoc* document) override;
+
+    // --- For other modules
+    void SetNewName(const std::wstring& name) { m_newName = name; }
 
 protected:
     void ExchangeArguments(ZOxRequestArguments& arguments) override;

@@ -63,8 +63,6 @@ public:
     const PkGeMatrix3d& GetPlacementMatrix() const { return m_placementMatrix; }
     ZOxSceneDoc* GetViewDocument() const { return m_viewDocument; }
     const TQuRef<KYxPart>& GetSourcePart() const { return m_dataCtx.sourcePart; }
-    // The geometry on which picks are found again: that of the body which the feature changes, before it does.
-    const VYxBODY& GetAcisBody() const { return m_body; }
 
     const TQuRef<KYxTemplateFeature>& GetPlacedFeature() const { return m_placedFeature; } // that is edited, or empty
     TQuRef<KYxPart> GetTarget() const;                                      // the part of the template's document
@@ -79,6 +77,10 @@ public:
     VYxBODY ReferenceBody(const TQuRef<KYxBody>& body) const;
     void SetBase(const VYxBODY& body); // an empty one: the template stands by itself
     JAxResult UpdateTarget();          // computes what has changed of the target
+
+    // --- For other modules
+    // The geometry on which picks are found again: that of the body which the feature changes, before it does.
+    const VYxBODY& GetAcisBody() const { return m_body; }
 
 private:
     void FollowStyles() const;

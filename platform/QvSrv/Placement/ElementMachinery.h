@@ -37,7 +37,6 @@ public:
 
     // Another argument that already says what this one is. The user isn't asked then.
     const TQuRef<KYxNode>& GetDriver() const { return m_driver; }
-    void SetDriver(const TQuRef<KYxNode>& driver) { m_driver = driver; }
     bool IsReversed() const { return m_isReversed; }
     void SetReversed(bool isReversed) { m_isReversed = isReversed; }
 
@@ -53,6 +52,9 @@ public:
 
     virtual KYxTemplateValue GetValue() const;            // for the request
     virtual void SetValue(const KYxTemplateValue& value); // of a feature that is edited
+
+    // --- For other modules
+    void SetDriver(const TQuRef<KYxNode>& driver) { m_driver = driver; }
 
 protected:
     KYxTemplateValue m_stored; // what the edited feature was made with
@@ -109,6 +111,8 @@ public:
     using QVxGeometryElementMachinery::QVxGeometryElementMachinery;
 
     const TQuRef<KYxNode>& GetSecondDriver() const { return m_secondDriver; }
+
+    // --- For other modules
     void SetSecondDriver(const TQuRef<KYxNode>& driver) { m_secondDriver = driver; }
 
 private:
@@ -169,7 +173,6 @@ public:
     void DropCurrentTransRot() override;
 
     // --- An axis of the sketch can follow an edge or a work axis
-    bool IsAligned() const { return m_isAligned; }
     void SetAligned(bool isAligned, bool isXAligned);
     const SmartPtr<ZOxSelectionSet>& GetAxisSelections() const { return m_axes; }
     const SmartPtr<ZOxSelectionSet>& GetAcceptedAxes() const { return m_acceptedAxes; }
@@ -184,6 +187,9 @@ public:
     JAxResult UpdatePlacement(QVxCatalogPlacementDataCtx& context) override;
     KYxTemplateValue GetValue() const override;
     void SetValue(const KYxTemplateValue& value) override;
+
+    // --- For other modules
+    bool IsAligned() const { return m_isAligned; }
 
 protected:
     PkGeMatrix3d GetNetTransform() const override;
@@ -280,7 +286,6 @@ class KYxSolvedSubstitutionMap : public KYxNode
 public:
     KYxSolvedSubstitutionMap();
 
-    const std::map<YIxName, YIxName>& GetNames() const { return m_names.Get(); }
     void Set(const YIxName& name, const YIxName& replacement) { m_names.Set(name, replacement); }
 
 private:

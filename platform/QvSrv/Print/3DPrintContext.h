@@ -66,7 +66,6 @@ public:
     void SetCompIndex(uint32_t index) { m_component = index; }
     uint32_t GetCompPageNum() const { return m_componentCount; }
     void SetCompPageNum(uint32_t count) { m_componentCount = count; }
-    uint32_t GetTotalFiles() const { return m_fileCount; } // a component may be printed several times
     void SetTotalFiles(uint32_t count) { m_fileCount = count; }
 
     // --- How it is drawn
@@ -97,6 +96,9 @@ public:
     uint32_t GetFacetsNum() const;
     void CalculateFileSize();
     uint32_t GetFileSize() const { return m_fileSize; } // bytes
+
+    // --- For other modules
+    uint32_t GetTotalFiles() const { return m_fileCount; } // a component may be printed several times
 
 private:
     // Knows when the document is gone.

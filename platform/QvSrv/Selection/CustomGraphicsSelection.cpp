@@ -29,12 +29,6 @@ void VOxCustomGraphicsSelection::Draw(VOxGraphicsContext* context, bool)
     DrawSelected(*context, NetXform(), *node->GetDisplayList());
 }
 
-BBox VOxCustomGraphicsSelection::BoundingBox() const
-{
-    const TQuRef<VOxSceneNode> node = GetPath().Top();
-    return node ? node->BoundingBox(nullptr).TransformedBy(NetXform()) : BBox();
-}
-
 bool VOxCustomBodyNodeSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
 {
     const auto entity = DynamicCast<VOxCustomBodyNodeSelection>(other);

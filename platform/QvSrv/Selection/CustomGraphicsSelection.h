@@ -14,7 +14,6 @@ public:
     bool IsBurnThrough() const; // nothing of the model hides them, so they are picked before it
 
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
-    BBox BoundingBox() const override;
 };
 
 // The base of the selections of single faces, edges and vertices of a custom body. To filters they are graphics too.

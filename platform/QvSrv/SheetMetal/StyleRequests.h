@@ -14,6 +14,7 @@ public:
     {
     }
 
+    // --- For other modules
     TQuRef<ZUxSheetMetalRuleStyle> GetRuleStyle() const { return TQuRefCast<ZUxSheetMetalRuleStyle>(GetStyle()); }
 };
 
@@ -36,9 +37,10 @@ public:
     QVxNewSheetMetalUnfoldStyleRequest(const std::wstring& bendTableFile, const std::wstring& name,
                                        const QVxSheetMetalUnfoldStylePageData& data);
 
-    TQuRef<ZUxSheetMetalUnfoldStyle> GetUnfoldStyle() const { return TQuRefCast<ZUxSheetMetalUnfoldStyle>(GetStyle()); }
-
     JAxResult ValidateInputs(ZOxSceneDoc*) override { return m_file; }
+
+    // --- For other modules
+    TQuRef<ZUxSheetMetalUnfoldStyle> GetUnfoldStyle() const { return TQuRefCast<ZUxSheetMetalUnfoldStyle>(GetStyle()); }
 
 private:
     JAxResult m_file; // how reading it went

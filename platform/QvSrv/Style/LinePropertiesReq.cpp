@@ -134,8 +134,7 @@ QVxSketchFormattingInfoRequest::QVxSketchFormattingInfoRequest(const QVxLineProp
 
 TQuRef<KYxFragment> QVxSketchFormattingInfoRequest::GetOwner(const ZOxSceneDoc& document)
 {
-    const TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb());
-    return component ? component->GetFragment() : nullptr;
+    return KAxDocUtil::GetFragment(&document);
 }
 
 JAxResult QVxSketchFormattingInfoRequest::_Execute(ZOxSceneDoc* document)

@@ -72,6 +72,7 @@ public:
     {
     }
 
+    // --- For other modules
     TQuRef<ZOxMaterialStyle> GetMaterialStyle() const { return TQuRefCast<ZOxMaterialStyle>(m_result); }
 };
 
@@ -85,6 +86,7 @@ public:
     {
     }
 
+    // --- For other modules
     TQuRef<ZOxRenderingStyle> GetRenderingStyle() const { return TQuRefCast<ZOxRenderingStyle>(m_result); }
 };
 

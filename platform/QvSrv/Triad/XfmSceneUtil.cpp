@@ -72,15 +72,6 @@ JOxColor GetUsualColor(const ZOxColorScheme& colors, uint32_t zone)
         return colors.GetTriadOriginColor();
     }
 }
-
-// The path to the component of a selection.
-VOxScenePath GetComponentPath(const VOxSelection& selection)
-{
-    VOxScenePath path = selection.GetPath();
-    while (!path.IsEmpty() && !TQuRefCast<QVxComponentNode>(path.Top()))
-        path.Pop();
-    return path;
-}
 } // namespace
 
 PkGeMatrix3d QVx3dXfmSceneUtil::GetXformFromEditedPartToRoot()
@@ -91,7 +82,7 @@ PkGeMatrix3d QVx3dXfmSceneUtil::GetXformFromEditedPartToRoot()
 
 PkGeMatrix3d QVx3dXfmSceneUtil::GetXformFromSelectedPartToRoot(const VOxSelection* selection)
 {
-    return selection ? GetComponentPath(*selection).NetXform() : PkGeMatrix3d::kIdentity;
+    return selection ? QVxComponentNode::GetPathToComponent(selection->GetPath()).NetXform() : PkGeMatrix3d::kIdentity;
 }
 
 PkGeMatrix3d QVx3dXfmSceneUtil::GetXformFromSelectedPartToEditedPart(const VOxSelection* selection)

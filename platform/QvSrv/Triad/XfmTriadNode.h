@@ -36,13 +36,11 @@ public:
     // the hot zone is drawn at full strength.
     QVx3dXfmTriadNode(EHotZone zone, uint32_t segments, double size, bool isPreview = false);
 
-    ETriadType GetTriadType() const { return m_type; }
     void SetTriadType(ETriadType type) { m_type = type; }
 
     double GetSize() const { return m_size; }
 
     // Those that can't be selected are drawn in a dull colour. At first all can be.
-    uint32_t GetSelectableSegments() const { return m_selectable; }
     void SetSelectableSegments(uint32_t segments) { m_selectable = segments; }
 
     void UpdateDisplayList(const PkGeMatrix3d& matrix); // draws it as it is now, at that place
@@ -52,6 +50,10 @@ public:
     // A triad that looks different at the same place.
     void MarkForRedraw() { m_needsRedraw = true; }
     bool NeedsRedraw() const { return m_needsRedraw; }
+
+    // --- For other modules
+    ETriadType GetTriadType() const { return m_type; }
+    uint32_t GetSelectableSegments() const { return m_selectable; }
 
 private:
     EHotZone m_zone;

@@ -8,6 +8,7 @@
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
+#include "Ze/Annotation/AnnotationView.h"
 #include "Ze/Weld/WeldState.h"
 #include "ky/Assembly/Assembly.h"
 
@@ -64,7 +65,8 @@ JAxResult MakeWeldSymbol(KYxAssembly& assembly, const ZExWeldSymbolData& data)
         return JAxResult(MSG_WELD_LOST_GEOMETRY);
     constexpr double kAway = 3, kAside = 0.5;
     const auto [start, end] = weld->GetSeam().front();
-    const PkGePoint3d text = point + weld->GetOutside() * kAway + (end - start).normal() * kAside;
+    const double enlargement = ZEx3daView::OfActiveView(*TQu::DatabaseOf(weld)).GetEnlargement();
+    const PkGePoint3d text = point + (weld->GetOutside() * kAway + (end - start).normal() * kAside) * enlargement;
     TQuRef<ZEx3DAnnotation> symbol;
     if (const JAxResult error = ZEx3DAnnotation::Create(
             assembly, {}, {.state = L"ZExWeldState", .references = {anchor}, .points = {point}, .textPoint = text},
@@ -121,10 +123,6 @@ void ExchangeSymbolData(ZOxRequestArguments& arguments, ZExWeldSymbolData& data)
     ExchangeSymbolSide(arguments, L"Other", data.otherSide);
 }
 
-TQuRef<KYxAssembly> GetWeldedAssembly(const ZOxSceneDoc& document)
-{
-    return TQuRefCast<KYxAssembly>(KYxComponent::Of(document.GetTQuDb()));
-}
 } // namespace
 
 QVxWeldingSymbolReq::QVxWeldingSymbolReq() : ZOxChangeRequest(MSG_QV_WELDING_SYMBOL, TQU_CHANGES_MODEL) {}
@@ -148,7 +146,7 @@ void QVxWeldingSymbolReq::ExchangeArguments(ZOxRequestArguments& arguments)
 
 JAxResult QVxWeldingSymbolReq::_Execute(ZOxSceneDoc* document)
 {
-    const TQuRef<KYxAssembly> assembly = GetWeldedAssembly(*document);
+    const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(document->GetTQuDb());
     if (m_symbol)
         return m_symbol->GetState<ZExWeldState>() ? SetWeldSymbol(*m_symbol, m_data) : JAxResult(MSG_QV_OBJECT_GONE);
     return assembly ? MakeWeldSymbol(*assembly, m_data) : JAxResult(MSG_QV_NO_ASSEMBLY);
@@ -228,7 +226,7 @@ void QVxWeldFeatureReq::ExchangeArguments(ZOxRequestArguments& arguments)
 
 JAxResult QVxWeldFeatureReq::_Execute(ZOxSceneDoc* document)
 {
-    const TQuRef<KYxAssembly> assembly = GetWeldedAssembly(*document);
+    const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(document->GetTQuDb());
     if (!assembly)
         return JAxResult(MSG_QV_NO_ASSEMBLY);
     const auto see = [&](const QVxWeldPick& pick) {

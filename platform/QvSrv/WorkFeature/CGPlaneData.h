@@ -15,11 +15,6 @@ public:
 
     // --- Set by the command
     const TQuRef<KYxComponent>& GetComponent() const { return m_component; }
-    void SetComponent(const TQuRef<KYxComponent>& component) { m_component = component; }
-    const VOxScenePath& GetScenePath() const { return m_path; }
-    void SetScenePath(const VOxScenePath& path) { m_path = path; }
-    const PkGeVector3d& GetNormal() const { return m_normal; } // of the edited plane
-    void SetNormal(const PkGeVector3d& normal) { m_normal = normal; }
 
     // --- Read from the model
     EPlaneKind GetPlaneKind() const { return m_kind; }
@@ -29,12 +24,16 @@ public:
     const SmartPtr<VOxSelection>& GetFaceSelection() const { return m_face; } // of the reference plane
     const SmartPtr<VOxSelection>& GetLineSelection() const { return m_line; } // about which it is turned, or null
 
+    // --- For other modules
+    void SetComponent(const TQuRef<KYxComponent>& component) { m_component = component; }
+    const VOxScenePath& GetScenePath() const { return m_path; }
+    void SetScenePath(const VOxScenePath& path) { m_path = path; }
+
 private:
     friend class QVxCGPlaneDataReadReq;
 
     TQuRef<KYxComponent> m_component;
     VOxScenePath m_path;
-    PkGeVector3d m_normal;
     EPlaneKind m_kind = Offset;
     TQuRef<KYxReal> m_parameter;
     PkGePlane m_referencePlane;

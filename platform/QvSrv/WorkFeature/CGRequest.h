@@ -46,7 +46,6 @@ public:
 
     const TQuRef<KYxComponent>& GetComponent() const { return m_component; } // that gets the feature
     TQuRef<KYxPart> GetPart() const { return TQuRefCast<KYxPart>(m_component); }
-    const KYxGeometry3::Definition& GetDefinition() const { return m_definition; }
     const TQuRef<KYxGeometry3>& GetFeature() const { return m_feature; } // that it made or redefined
 
     // Whether the document is edited in the views of another one; with the path to it there.
@@ -115,11 +114,12 @@ class QVxCGRequestWrapperReq : public ZOxChangeRequest
 public:
     QVxCGRequestWrapperReq(SmartPtr<QVxCGRequest> request, const TQuRef<KYxComponent>& component);
 
-    const SmartPtr<QVxCGRequest>& GetRequest() const { return m_request; }
-
     JAxResult Script(ZOxSceneDoc* document) override { return m_request->Script(document); }
     JAxResult ValidateInputs(ZOxSceneDoc* document) override;
     JAxResult _Execute(ZOxSceneDoc* document) override { return m_request->Execute(document); }
+
+    // --- For other modules
+    const SmartPtr<QVxCGRequest>& GetRequest() const { return m_request; }
 
 private:
     SmartPtr<QVxCGRequest> m_request;

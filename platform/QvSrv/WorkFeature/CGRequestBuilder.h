@@ -37,6 +37,8 @@ public:
     // it is shown.
     virtual std::unique_ptr<PkGeEntity3d> BuildRep(const SmartPtr<ZOxSelectionSet>& picks) const = 0;
     virtual BBox BuildRepBBox(const SmartPtr<ZOxSelectionSet>& picks) const = 0;
+    // Where the picks could make several, their places tell which one is meant.
+    virtual uint32_t FindSolution(const SmartPtr<ZOxSelectionSet>& picks) const = 0;
 
     // From the coordinates of the scene to those of the part that is edited, and from those of what was picked to those
     // of the scene.

@@ -231,6 +231,13 @@ BBox QVxCGMethodReqBuilder::BuildRepBBox(const SmartPtr<ZOxSelectionSet>& picks)
     return target ? target->GetBoundingBox() : BBox();
 }
 
+uint32_t QVxCGMethodReqBuilder::FindSolution(const SmartPtr<ZOxSelectionSet>& picks) const
+{
+    uint32_t solution = 0;
+    Solve(GetPicks(picks), solution);
+    return solution;
+}
+
 std::unique_ptr<QVxCGRequestPackage>
 QVxCGMethodReqBuilder::BuildRequest(const SmartPtr<ZOxSelectionSet>& selections) const
 {

@@ -9,8 +9,6 @@ class QVxCGMethodReqBuilder : public QVxCGRequestBuilder
     DECLARE_DYNAMIC(QVxCGMethodReqBuilder)
 
 public:
-    KYxWorkMethod GetMethod() const { return m_method; }
-
     std::wstring GetWorkFeatureName() const override;
     SelectionUsability CanUseSelection(const SmartPtr<ZOxSelection>& selection, const SmartPtr<ZOxSelectionSet>& picks,
                                        const Geometry& geometry) const override;
@@ -20,6 +18,7 @@ public:
                                                           const SmartPtr<ZOxSelectionSet>& picks) const override;
     std::unique_ptr<PkGeEntity3d> BuildRep(const SmartPtr<ZOxSelectionSet>& picks) const override;
     BBox BuildRepBBox(const SmartPtr<ZOxSelectionSet>& picks) const override;
+    uint32_t FindSolution(const SmartPtr<ZOxSelectionSet>& picks) const override;
 
 protected:
     explicit QVxCGMethodReqBuilder(KYxWorkMethod method) : m_method(method) {}
@@ -125,13 +124,15 @@ public:
     LinePlanePlaneReqBuilder() : QVxCGMethodReqBuilder(KYxWorkMethod::PlaneAtAngle) {}
 
     void SetAngleStr(const std::wstring& text) { m_angleText = text; } // of the request
-    double GetAngle() const { return m_angle; }
-    void SetAngle(double angle) { m_angle = angle; } // of the preview
+    void SetAngle(double angle) { m_angle = angle; }                   // of the preview
     // To which side the picked plane looks; the preview then looks to the same one. The null vector: as it was picked.
     void SetReferenceNormal(const PkGeVector3d& normal) { m_referenceNormal = normal; }
     void SetReversed(bool isReversed) { m_isReversed = isReversed; } // turns the other way
 
     std::unique_ptr<PkGeEntity3d> BuildRep(const SmartPtr<ZOxSelectionSet>& picks) const override;
+
+    // --- For other modules
+    double GetAngle() const { return m_angle; }
 
 protected:
     double GetValue() const override { return m_angle; }

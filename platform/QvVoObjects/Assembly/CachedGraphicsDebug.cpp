@@ -6,15 +6,10 @@
 #include "ky/Assembly/Assembly.h"
 #include "ky/Part/DisplayMesh.h"
 
-static TQuRef<KYxAssembly> GetAssemblyOf(const ZOxSceneDoc& document)
-{
-    return TQuRefCast<KYxAssembly>(KYxComponent::Of(document.GetTQuDb()));
-}
-
 std::unique_ptr<VOxCompiledOccurrence> QVxCachedGraphicsDebug::CompileOccurrences(const ZOxSceneDoc& document)
 {
     const TQuRef<VOxGroupNode>& root = document.GetSceneRoot();
-    return root && GetAssemblyOf(document) ? VOxCompiledOccurrence::Compile(*root) : nullptr;
+    return root && KYxAssembly::Of(document.GetTQuDb()) ? VOxCompiledOccurrence::Compile(*root) : nullptr;
 }
 
 int QVxCachedGraphicsDebug::GetGraphicsCacheRevision(const ZOxSceneDoc& document)
@@ -25,7 +20,7 @@ int QVxCachedGraphicsDebug::GetGraphicsCacheRevision(const ZOxSceneDoc& document
 
 void QVxCachedGraphicsDebug::GetCachedGraphicsDebugInfo(const ZOxSceneDoc& document, VOxCacheDebugNode::List& nodes)
 {
-    const TQuRef<KYxAssembly> assembly = GetAssemblyOf(document);
+    const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(document.GetTQuDb());
     if (!assembly)
         return;
     std::set<const KYxDisplayMesh*> known; // a component can stand in many places

@@ -28,6 +28,8 @@ public:
 
 protected:
     void Add(VOxDisplayListItem* made, const PkGePoint3d& foot, bool isSuppressed); // keeps its size on the screen
+
+    // --- For other modules
     void SetConstraintType(KYxInterfaceUtil::EConstraintType type) { m_type = type; }
 
 private:

@@ -45,7 +45,6 @@ public:
     KUx::BodyType GetType() const { return m_type; }
     // It joins surfaces that no feature of the part made. Picks can leave such bodies out.
     bool IsComposite() const { return m_isComposite; }
-    void SetComposite(bool isComposite) { m_isComposite = isComposite; }
 
     // Between the display entities and the faces and edges that they show.
     VYxENTITY GetEntity(const VOxBodyDLEntity& item) const;
@@ -65,6 +64,9 @@ public:
 
     // What the part's analysis shows on the body now, in place of its appearance; null: nothing.
     std::shared_ptr<const VOxFaceColoring> GetAnalysisColoring();
+
+    // --- For other modules
+    void SetComposite(bool isComposite) { m_isComposite = isComposite; }
 
 protected:
     virtual VYxBODY GetPresentGeometry() const { return m_body ? m_body->GetGeometry() : VYxBODY(); }

@@ -16,7 +16,6 @@ public:
     explicit VOxCustomBodyNode(const VYxBODY& body, bool showsVertices = true, bool isNonTransacted = false);
 
     bool IsNonTransacted() const { return m_isNonTransacted; } // made outside a transaction: undo leaves it alone
-    const VYxBODY& GetBody() const { return m_body; }
 
     // Between the display entities and what they show.
     VYxENTITY GetEntity(const VOxBodyDLEntity& item) const;
@@ -27,6 +26,9 @@ public:
     void SetChildrenAreSelectable(bool selectable) { m_areChildrenSelectable = selectable; }
     bool GetChildSelectable(const VOxDisplayListItem& child) const { return !m_unselectable.contains(&child); }
     void SetChildSelectable(const VOxDisplayListItem& child, bool selectable);
+
+    // --- For other modules
+    const VYxBODY& GetBody() const { return m_body; }
 
 private:
     VYxBODY m_body;

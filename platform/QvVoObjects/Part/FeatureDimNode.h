@@ -18,9 +18,11 @@ public:
         Extra() : VOxNodeExtension(QVxFeatureDimNode::_GetMeta()) {}
     };
 
-    const std::vector<TQuRef<KYxFeature>>& GetFeatures() const { return m_features; }
     void Show(const std::vector<TQuRef<KYxFeature>>& features); // instead of those before
     void Update();                                              // shows them as they are now
+
+    // --- For other modules
+    const std::vector<TQuRef<KYxFeature>>& GetFeatures() const { return m_features; }
 
 private:
     std::vector<TQuRef<KYxFeature>> m_features;

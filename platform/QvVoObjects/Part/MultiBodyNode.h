@@ -55,10 +55,12 @@ public:
 
     TQuRef<VOxGroupNode> GetEERootNode(); // made when first asked for
     TQuRef<YOxMultiBodyNode> Show(const TQuRef<QUxCollector>& collector);
-    void Hide(const TQuRef<QUxCollector>& collector);
 
     std::vector<TQuRef<QUxCollector>> GetCollectors();
     std::vector<TQuRef<YOxMultiBodyNode>> GetMultiBodyNodes();
+
+    // --- For other modules
+    void Hide(const TQuRef<QUxCollector>& collector);
 
 private:
     TQuRef<VOxGroupNode> m_root;

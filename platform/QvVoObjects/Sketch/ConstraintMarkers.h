@@ -37,11 +37,13 @@ class QVxGeoConstraintStateAttr : public QVxGlyphMarker
     TQU_META(QVxGeoConstraintStateAttr)
 
 public:
-    const PkGePoint2d& GetPt() const { return m_point; } // where the user dropped it last
     void SetPt(const PkGePoint2d& point) { m_point = point; }
-    const PkGeVector2d& GetVector() const { return m_vector; } // by which it was moved there
     void SetVector(const PkGeVector2d& vector);
     const PkGeVector2d& GetOffset() const { return m_offset; } // from its own place, by all moves
+
+    // --- For other modules
+    const PkGePoint2d& GetPt() const { return m_point; }       // where the user dropped it last
+    const PkGeVector2d& GetVector() const { return m_vector; } // by which it was moved there
 
 private:
     PkGePoint2d m_point;
@@ -53,10 +55,12 @@ class QVxGeoConstraint3StateAttr : public QVxGlyphMarker
     TQU_META(QVxGeoConstraint3StateAttr)
 
 public:
-    const PkGePoint3d& GetPt() const { return m_point; } // where the user dropped it last
     void SetPt(const PkGePoint3d& point);
     // Where it is shown now that its own place is this one: it goes along with its geometry.
     PkGePoint3d FindPlace(const PkGePoint3d& own);
+
+    // --- For other modules
+    const PkGePoint3d& GetPt() const { return m_point; } // where the user dropped it last
 
 private:
     PkGePoint3d m_point, m_own;

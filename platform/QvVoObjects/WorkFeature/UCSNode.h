@@ -50,10 +50,12 @@ public:
     }
 
     const TQuRef<KYxComponent>& GetComponent() const { return m_component; }
-    const TQuRef<KYxUCS>& GetUCS() const { return m_system; }
 
     void Update(); // shows it where it is now
     bool IsHiddenBelow(const VOxScenePath& above) const override;
+
+    // --- For other modules
+    const TQuRef<KYxUCS>& GetUCS() const { return m_system; }
 
 private:
     void Build();

@@ -152,10 +152,11 @@ public:
     {
     }
 
-    const TQuRef<KYxPoint3>& GetWorkpoint() const { return m_point; }
-
     TQuRef<KYxGeometry3> GetFeature() const override { return m_point; }
     void Update() override;
+
+    // --- For other modules
+    const TQuRef<KYxPoint3>& GetWorkpoint() const { return m_point; }
 
 private:
     TQuRef<KYxPoint3> m_point;

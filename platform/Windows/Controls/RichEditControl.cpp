@@ -292,7 +292,8 @@ bool RichEditControl::Paste(UINT format)
     }
     std::u16string text(bytes.size() / sizeof(char16_t), u'\0');
     std::memcpy(text.data(), bytes.data(), text.size() * sizeof(char16_t));
-    text.resize(std::min(text.find(u'\0'), text.size()));
+    const size_t most = 2 * (size_t(m_editor.GetLimit()) + 1); // what lies behind has no room, however lines break
+    text.resize(std::min({text.find(u'\0'), text.size(), most}));
     m_editor.Enter(ReadText(ToUtf8(FromUtf16(text)), false, m_editor.SelectionStyle()));
     return true;
 }

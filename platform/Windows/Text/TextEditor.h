@@ -100,7 +100,6 @@ public:
     bool Redo();
     void ClearHistory() { m_document.ClearHistory(); }
     void SetUndoLimit(int steps) { m_document.SetUndoLimit(steps); }
-    void EndTyping() { m_document.EndTyping(); }
     void GroupChanges(bool begin) { begin ? m_document.BeginGroup(Selection()) : m_document.EndGroup(); }
     void SuspendHistory(bool begin) { begin ? m_document.SuspendHistory() : m_document.ResumeHistory(); }
     void Copy() const;

@@ -52,11 +52,6 @@ TQU_HELPER_META_IMPL(ZOxSavedChanges, TQuIDed)
 ZOxSavedChanges::ZOxSavedChanges() = default;
 
 namespace {
-TQuRef<KYxAssembly> GetAssemblyOf(const ZOxSceneDoc& document)
-{
-    return TQuRefCast<KYxAssembly>(KYxComponent::Of(document.GetTQuDb()));
-}
-
 uint32_t GetNewestStep(const ZOxSceneDoc& document)
 {
     const std::vector<const TQuTxn*> steps = TQuTxnMgr::GetDoneTxns(&document.GetTQuDb());
@@ -84,7 +79,7 @@ ZOxDocumentChanges* ZOxDocumentChanges::Of(const TQuRefBase& ref)
 uint64_t ZOxDocumentChanges::CountComponentShapes() const
 {
     uint64_t count = 0;
-    if (const TQuRef<KYxAssembly> assembly = GetAssemblyOf(*m_document))
+    if (const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(m_document->GetTQuDb()))
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
             if (const ZOxDocumentChanges* component = instance->IsSuppressed() ? nullptr : Of(instance->GetComponent()))
                 count += component->GetCounts().shape;
@@ -101,7 +96,7 @@ YAZxChangeCounts ZOxDocumentChanges::GetCounts() const
 auto ZOxDocumentChanges::CollectCounts() const -> InstanceCounts
 {
     InstanceCounts counts;
-    if (const TQuRef<KYxAssembly> assembly = GetAssemblyOf(*m_document))
+    if (const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(m_document->GetTQuDb()))
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
             if (const ZOxDocumentChanges* component = Of(instance->GetComponent()))
                 counts[instance->GetId()] = component->GetCounts();
@@ -111,7 +106,7 @@ auto ZOxDocumentChanges::CollectCounts() const -> InstanceCounts
 void ZOxDocumentChanges::NoteComputed()
 {
     m_computed = CollectCounts();
-    if (const TQuRef<KYxAssembly> assembly = GetAssemblyOf(*m_document))
+    if (const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(m_document->GetTQuDb()))
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
             if (const ZOxSceneDoc* component = KAxDocUtil::OriginalOf(instance->GetComponent());
                 component && instance->GetModelState().empty())
@@ -209,7 +204,7 @@ void ZOxDocumentChanges::NoteFile()
     m_savedAt = GetNewestStep(*m_document);
     m_savedTaken = ZOxDocManager::GetTaken(*m_document);
     m_savedPlaces.clear();
-    if (const TQuRef<KYxAssembly> assembly = GetAssemblyOf(*m_document))
+    if (const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(m_document->GetTQuDb()))
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
             m_savedPlaces[instance->GetId()] = instance->GetPosition();
 }
@@ -231,7 +226,7 @@ bool ZOxDocumentChanges::HasTakenSaved(const std::vector<ZOxSceneDoc*>& saving) 
 
 bool ZOxDocumentChanges::HasPlacesToSave() const
 {
-    const TQuRef<KYxAssembly> assembly = s_needsPlaces ? GetAssemblyOf(*m_document) : nullptr;
+    const TQuRef<KYxAssembly> assembly = s_needsPlaces ? KYxAssembly::Of(m_document->GetTQuDb()) : nullptr;
     return assembly && std::ranges::any_of(assembly->GetInstances(), [&](const auto& instance) {
                const auto saved = m_savedPlaces.find(instance->GetId());
                return saved != m_savedPlaces.end() && !instance->GetPosition().isEqualTo(saved->second);
@@ -298,7 +293,8 @@ std::vector<TQuRef<KYxComponentInstance>> FindPlaces(const ZOxSceneDoc& componen
     std::vector<TQuRef<KYxComponentInstance>> places;
     const ZOxApp* app = ZOxApp::Get();
     for (const ZOxSceneDoc* document : app ? app->GetAllDocuments() : std::vector<ZOxSceneDoc*>())
-        if (const TQuRef<KYxAssembly> assembly = GetAssemblyOf(*document); assembly && !document->GetShownState())
+        if (const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(document->GetTQuDb());
+            assembly && !document->GetShownState())
             for (const TQuRef<KYxComponentInstance>& each : assembly->GetInstances())
                 if (KAxDocUtil::OriginalOf(each->GetComponent()) == &component)
                     places.push_back(each);

@@ -46,12 +46,10 @@ public:
     CWnd* GetDropWindow() const { return m_window; }
     CPoint GetPoint() const { return m_point; } // in the window
     CPoint GetCursorPointOnView() const { return m_cursorPointOnView; }
-    void SetCursorPointOnView(CPoint point) { m_cursorPointOnView = point; }
 
     uint32_t GetPosition() const { return m_position; } // the half of the target in which the mouse is
     uint32_t GetDropType() const { return m_dropType; } // where the command will put it: the browser marks that place
     void SetDropType(uint32_t type) { m_dropType = type; }
-    uint32_t GetDropEffect() const { return m_dropEffect; } // see ZOxSourceObject
     void SetDropEffect(uint32_t effect) { m_dropEffect = effect; }
 
     bool GetAccept() const { return m_accept; }
@@ -60,6 +58,10 @@ public:
 
     const ZOxProcessChangeRequestInfo& GetChangeRequestInfo() const { return m_changeRequestInfo; }
     void SetChangeRequestInfo(const ZOxProcessChangeRequestInfo& info) { m_changeRequestInfo = info; }
+
+    // --- For other modules
+    void SetCursorPointOnView(CPoint point) { m_cursorPointOnView = point; }
+    uint32_t GetDropEffect() const { return m_dropEffect; } // see ZOxSourceObject
 
 private:
     COleDataObject m_data;

@@ -101,7 +101,6 @@ public:
     void TakeProxy();        // what such a program has made of it
     // The documents from which it is edited, and the names that it has there.
     using Editors = std::vector<std::pair<std::wstring, std::wstring>>;
-    const Editors& GetOLEEditingCntrItems() const { return m_editors; }
     void AddOLEEditingCntrItem(const std::wstring& documentPath, const std::wstring& displayName);
 
 private:

@@ -7,8 +7,7 @@
 
 std::wstring ZOxPreferenceGroup::GetKey() const
 {
-    return JAxUtil::GetFullSoftwareKey() + L'\\' + JAxUtil::GetSystemKeyString() + L'\\' +
-           JAxUtil::GetSystemPreferencesKeyString() + L'\\' + m_name;
+    return JAxUtil::GetPreferencesPath() + L'\\' + m_name;
 }
 
 uint32_t ZOxPreferenceGroup::GetNumber(std::wstring_view name, uint32_t otherwise) const

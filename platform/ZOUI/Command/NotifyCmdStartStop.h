@@ -12,6 +12,7 @@ public:
 
     explicit ZOxCommandRunsEvent(UINT command) : TQuEvent(KAxApp::Get(), kCode), m_command(command) {}
 
+    // --- For other modules
     UINT GetCommandId() const { return m_command; }
 
 private:

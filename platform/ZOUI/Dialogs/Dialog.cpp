@@ -26,12 +26,7 @@ namespace {
 class DialogKey
 {
 public:
-    DialogKey()
-    {
-        const std::wstring path = JAxUtil::GetFullSoftwareKey() + L"\\" + JAxUtil::GetSystemKeyString() + L"\\" +
-                                  JAxUtil::GetSystemPreferencesKeyString() + L"\\Dialog";
-        JAxPref_Reg::CreateKey(HKEY_CURRENT_USER, path, m_key);
-    }
+    DialogKey() { JAxPref_Reg::CreateKey(HKEY_CURRENT_USER, JAxUtil::GetPreferencesPath() + L"\\Dialog", m_key); }
     DialogKey(const DialogKey&) = delete;
     ~DialogKey() { JAxPref_Reg::CloseKey(m_key); }
     operator HKEY() const { return m_key; }

@@ -44,13 +44,15 @@ public:
     ~ZOxExtendPropSheet() override;
 
     ZOxSceneDoc* GetDocument() const { return m_document; }
-    const SmartPtr<ZOxSelectionSet>& GetSelectionSet() const { return m_selections; }
 
     void NameChanges(JAxStringResource name) { m_nameOfChanges = name; } // for the user
 
     // Executed with all others at the next OK or Apply. When they fail the sheet stays open and the document is as it
     // was.
     void AddRequest(SmartPtr<ZOxChangeRequest> request);
+
+    // --- For other modules
+    const SmartPtr<ZOxSelectionSet>& GetSelectionSet() const { return m_selections; }
 
 protected:
     bool ApplyPages() override;

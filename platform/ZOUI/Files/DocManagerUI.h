@@ -38,14 +38,16 @@ public:
         OpeningUnrelatedDocument& operator=(const OpeningUnrelatedDocument&) = delete;
         ~OpeningUnrelatedDocument();
     };
-    bool IsOpeningUnrelatedDocument() const { return m_isOpeningUnrelatedDocument; }
-    const std::wstring& GetInvokingCommand() const { return m_invokingCommand; }
 
     // Asks for a name when the document has none yet. False when it wasn't saved.
     bool SaveDocument(ZOxSceneDoc* document);
     bool SaveDocumentAs(ZOxSceneDoc* document); // asks in any case
     bool SaveDocumentTo(ZOxSceneDoc& document, const std::wstring& path);
     bool SaveDocuments(const std::vector<ZOxSceneDoc*>& documents);
+
+    // --- For other modules
+    bool IsOpeningUnrelatedDocument() const { return m_isOpeningUnrelatedDocument; }
+    const std::wstring& GetInvokingCommand() const { return m_invokingCommand; }
 
 private:
     enum class EConsent

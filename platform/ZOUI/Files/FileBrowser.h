@@ -29,8 +29,7 @@ public:
 
 protected:
     void SetChosenType(int type) { m_type = type; } // before it opens; from 0 on
-    const std::filesystem::path& GetFolder() const { return m_folder; }
-    std::filesystem::path GetNamedPath() const; // what the user has typed or chosen in the list
+    std::filesystem::path GetNamedPath() const;     // what the user has typed or chosen in the list
 
     void OnOK() override; // a folder is entered
     virtual void OnNameChange() {}

@@ -28,7 +28,6 @@ class ZOxMainFrame : public CFrameWnd
     DECLARE_MESSAGE_MAP()
 
 public:
-    ZOxCommandGroup* GetCommandGroup() { return &m_commandGroup; }
     ZOxStatusBar* GetStatusBar() { return &m_statusBar; }
 
     void SetMenuBar(HMENU menu); // takes it over
@@ -50,6 +49,9 @@ public:
     void RecalcLayout(BOOL notify = TRUE) override; // the views share the place between the bars
 
     int OnCreate(CREATESTRUCT* creation);
+
+    // --- For other modules
+    ZOxCommandGroup* GetCommandGroup() { return &m_commandGroup; }
 
 private:
     bool IsForMenuBar(const MSG& message); // F10, or Alt alone

@@ -17,6 +17,8 @@ public:
     {
         s_lastUpdate = {areListsNew, isSelectionNew};
     }
+
+    // --- For other modules
     static const std::optional<Update>& GetLastUpdate() { return s_lastUpdate; }
 
 private:

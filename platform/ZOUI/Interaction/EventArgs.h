@@ -167,6 +167,8 @@ public:
     }
 
     bool IncludeEnabling() const { return m_includesEnabling; }
+
+    // --- For other modules
     bool GetCommitEditImmediately() const { return m_commitsImmediately; } // instead of after a pause in typing
 
 private:

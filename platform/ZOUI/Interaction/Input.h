@@ -22,8 +22,10 @@ public:
     WAxToken(std::wstring text = {}, uint32_t id = kNoId) : m_text(std::move(text)), m_id(id) {}
 
     const std::wstring& Text() const { return m_text; }
-    uint32_t Id() const { return m_id; }
     bool operator==(const WAxToken&) const = default;
+
+    // --- For other modules
+    uint32_t Id() const { return m_id; }
 
 private:
     std::wstring m_text;
@@ -121,9 +123,7 @@ public:
     void Optional(bool optional);
     bool Disabled() const { return m_isDisabled; }
     void Disabled(bool disabled);
-    bool Locked() const { return m_isLocked; } // shown, but not to be changed
-    void Locked(bool locked) { m_isLocked = locked; }
-    uint32_t DisplayOptions() const { return m_displayOptions; }
+    bool Locked() const { return m_isLocked; }                            // shown, but not to be changed
     void DisplayOptions(uint32_t options) { m_displayOptions = options; } // 0: only what a layout has for it
 
     // --- Views
@@ -154,6 +154,10 @@ public:
     virtual void OnRequestFailed() {}     // it hasn't, and the command goes on
     virtual void OnActivated() {}
     virtual void OnDeactivated() {}
+
+    // --- For other modules
+    void Locked(bool locked) { m_isLocked = locked; }
+    uint32_t DisplayOptions() const { return m_displayOptions; }
 
 protected:
     virtual void OnPreDisable() {}

@@ -51,7 +51,6 @@ public:
     ZOxSceneDoc* EditingSceneDoc() const;   // in whose views it is edited
     PkGeMatrix3d ServerToEditingMatrix() const;
     void ActiveSceneView(VOxSceneView* view) { m_activeView = view; } // in which the user works
-    VOxSceneView* ActiveSceneView() const { return m_activeView; }
 
     // --- For derived interactors
     virtual bool OnActivate() { return true; } // false: the command doesn't start
@@ -117,7 +116,6 @@ public:
     void OnEscape();          // nothing stays behind
     bool OnTab(bool forward); // to the next value or input, or through the toolbar; false: there is none
     void CommitEditing();
-    bool AllowApply() const { return m_allowsApply; }
     void AllowApply(bool allow) { m_allowsApply = allow; }
     // The command works inside a transaction of its own.
     virtual bool CommandControlsTransactionWrapper() const { return false; }
@@ -131,7 +129,6 @@ public:
     virtual void RemovePreviewResult();
     virtual void RemovePreviewGraphics();
     WAxIPreviewRequest* PreviewRequest(); // made on first use; null without the modeling commands
-    WAxIPreview* PreviewGraphics();       // the same
     virtual bool NeedRemovePreviewWhenMeasureStart() const { return true; }
     void MeasureStarted(bool started) { m_isMeasuring = started; }
     bool IsMeasuring() const { return m_isMeasuring; }
@@ -178,6 +175,11 @@ public:
     std::wstring LookupMTBxItemByInput(const WAxInput* input, uint32_t number = 0xFFFFFFFF) const; // empty: none
     void NotifyChangeFromMTB(ZOxMiniToolbarNotifier::EEventType type, const std::wstring& toolbar,
                              const std::wstring& item, const ZOxMiniToolbarNotifier::EventArgs* args);
+
+    // --- For other modules
+    VOxSceneView* ActiveSceneView() const { return m_activeView; }
+    bool AllowApply() const { return m_allowsApply; }
+    WAxIPreview* PreviewGraphics(); // made on first use; null without the modeling commands
 
 private:
     friend class WAxCommand;

@@ -55,8 +55,7 @@ public:
     // --- Drags
     virtual bool IsDragging() const { return false; }
     virtual bool CanShowContextMenu() const { return true; }
-    bool Inert() const { return m_isInert; } // shown, but can't be dragged
-    void Inert(bool inert) { m_isInert = inert; }
+    bool Inert() const { return m_isInert; }                                  // shown, but can't be dragged
     const std::vector<double>& GetSnapValues() const { return m_snapValues; } // at which drags stop, beside the steps
     void SetSnapValues(std::vector<double> values) { m_snapValues = std::move(values); }
 
@@ -74,6 +73,9 @@ public:
     virtual WAxModifier* GetModifierBeingSurrogated() const { return m_surrogated; }
 
     ZOxRvecControllerMgr* RvecControllerMgr() const; // the interactor's; null without one
+
+    // --- For other modules
+    void Inert(bool inert) { m_isInert = inert; }
 
 private:
     std::vector<double> m_snapValues;
@@ -94,6 +96,7 @@ public:
     {
     }
 
+    // --- For other modules
     bool ProgrammaticDrag() const { return m_isByProgram; }
 
 private:
@@ -108,9 +111,11 @@ public:
     {
     }
 
-    uint32_t PreviousDimension() const { return m_previous; }
     uint32_t ActiveDimension() const { return m_active; }
     bool IsForceUpdateHotzone() const { return m_force; } // even if the dimension was active already
+
+    // --- For other modules
+    uint32_t PreviousDimension() const { return m_previous; }
 
 private:
     uint32_t m_previous, m_active;

@@ -88,8 +88,6 @@ public:
     void Add(const SmartPtr<ZOxSelection>& selection, WAxInputView* view);
     void Remove(const SmartPtr<ZOxSelection>& selection, WAxInputView* view);
     void Union(const SmartPtr<ZOxSelectionSet>& selections, WAxInputView* view);
-    void SetSelections(const SmartPtr<ZOxSelectionSet>& selections, WAxInputView* view);
-    void Subtract(const SmartPtr<ZOxSelectionSet>& selections, WAxInputView* view);
     // The set has changed: tells the views what came and went since the last time.
     void Notify(WAxInputView* view);
 
@@ -107,6 +105,10 @@ public:
 
     void OnInteractorActivate() override; // the selections are highlighted while the interactor runs
     void OnInteractorTerminate() override;
+
+    // --- For other modules
+    void SetSelections(const SmartPtr<ZOxSelectionSet>& selections, WAxInputView* view);
+    void Subtract(const SmartPtr<ZOxSelectionSet>& selections, WAxInputView* view);
 
 protected:
     void SetSelectionSet(SmartPtr<ZOxSelectionSet> selections); // another set, with its own selections
@@ -197,8 +199,10 @@ public:
     const ZOxSelectionSet::List& Added() const { return m_added; }
     const ZOxSelectionSet::List& Removed() const { return m_removed; }
 
-    bool IsSingleNewSelection() const { return m_added.size() == 1 && m_removed.empty(); }
     SmartPtr<ZOxSelection> NewSelection() const { return m_added.empty() ? nullptr : m_added.front(); }
+
+    // --- For other modules
+    bool IsSingleNewSelection() const { return m_added.size() == 1 && m_removed.empty(); }
 
 private:
     ZOxSelectionSet::List m_added, m_removed;
@@ -215,6 +219,8 @@ public:
     }
 
     const SmartPtr<ZOxSelection>& Candidate() const { return m_candidate; }
+
+    // --- For other modules
     const SmartPtr<ZOxSelectionSet>& Selections() const { return m_selections; } // to highlight, or that were picked
 
 private:

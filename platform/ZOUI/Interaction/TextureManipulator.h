@@ -50,7 +50,6 @@ public:
     void OnInteractorActivate() override;
     void OnInteractorTerminate() override;
 
-    const Values& GetValues() const { return m_values; }
     void SetValues(const Values& values);                         // nothing while the user drags
     void EnableHotZone(HotZone zone) { m_zones.erase(zone); }     // as all are at first
     void DisableHotZone(HotZone zone) { m_zones[zone] = Greyed; } // shown greyed
@@ -62,7 +61,9 @@ public:
     void Hide();
     bool IsShown() const;
     bool IsDragging() const { return m_dragged != XformControlHost::None; }
-    CPoint GetMiddle() const { return m_middle; }
+
+    // --- For other modules
+    const Values& GetValues() const { return m_values; }
 
 protected:
     void OnDisabledChanged() override;

@@ -32,7 +32,6 @@ public:
     void FollowFocus(const WAxModifier& modifier); // to the field of its active dimension, if the user works here
     void Bind(WAxInput* input, uint32_t dimension, JEVxWnd* control);
 
-    void AddSubPanel(WAxUISubPanel* part) { m_parts.push_back(part); } // not owned
     const std::vector<WAxUISubPanel*>& GetSubPanels() const { return m_parts; }
 
     virtual void OnUIInitialUpdated(WAxInput& /*input*/) {} // all its controls are there
@@ -49,6 +48,9 @@ public:
     void OnApply() override;
     void OnItemChanged(JEVxWnd& item, UINT code) override;
     void OnDestroy();
+
+    // --- For other modules
+    void AddSubPanel(WAxUISubPanel* part) { m_parts.push_back(part); } // not owned
 
 protected:
     void Show(WAxInput& input, uint32_t dimension, JEVxWnd& control, const WAxEventArgs& args);

@@ -31,6 +31,8 @@ public:
 
     // While it is true, no command with a browser can start.
     bool IsInitializingMaterialBrowser() const { return m_isInitializingBrowser; }
+
+    // --- For other modules
     void SetInitializingMaterialBrowser(bool isInitializing) { m_isInitializingBrowser = isInitializing; }
 
 private:

@@ -92,18 +92,7 @@ CPoint ZOxHUDFieldDialogBase::_GetHUDTopLeftPosition(const CRect& parent) const
     if (!m_isPositionMode)
         return cursor + GetOffsetFromCursor(parent, m_cursor, m_stripSize);
     const CPoint corner = m_mainPositionField->GetPoint();
-    return IsWithCursor() ? cursor + corner : corner;
-}
-
-bool ZOxHUDFieldDialogBase::IsWithCursor() const
-{
-    return !m_isPositionMode || m_mainPositionField->RelativeTo() != ZOxHeadsUpDisplayPositionField::ToScreen;
-}
-
-bool ZOxHUDFieldDialogBase::IsInTheWay() const
-{
-    constexpr DWORD kJustNow = 200;
-    return IsWithCursor() && GetTickCount() - m_movedAt < kJustNow;
+    return m_mainPositionField->RelativeTo() == ZOxHeadsUpDisplayPositionField::ToScreen ? corner : cursor + corner;
 }
 
 void ZOxHUDFieldDialogBase::_SetHUDWindowPos(int x, int y, int width, int height)
@@ -114,7 +103,7 @@ void ZOxHUDFieldDialogBase::_SetHUDWindowPos(int x, int y, int width, int height
 void ZOxHUDFieldDialogBase::OnCursorMoved(CPoint inParent)
 {
     m_cursor = inParent;
-    m_movedAt = GetTickCount();
+    m_movedAt = GetMessageTime();
     if (m_isPositionMode) {
         _UpdateLayout(false);
         return;
@@ -123,6 +112,18 @@ void ZOxHUDFieldDialogBase::OnCursorMoved(CPoint inParent)
     m_parent->GetWindowRect(&parent);
     const CPoint corner = _GetHUDTopLeftPosition(parent);
     _SetHUDWindowPos(corner.x, corner.y, m_stripSize.cx, m_stripSize.cy);
+}
+
+// A quick mouse lands on the strip before that has followed it. Whoever wants a field has rested before.
+bool ZOxHUDFieldDialogBase::GiveWay(const MSG& message)
+{
+    constexpr DWORD kRest = 200; // milliseconds
+    if (message.message != WM_MOUSEMOVE || m_isPositionMode || message.time - m_movedAt >= kRest)
+        return false;
+    CPoint point = message.pt;
+    m_parent->ScreenToClient(&point);
+    m_parent->SendMessage(WM_MOUSEMOVE, message.wParam, MAKELPARAM(point.x, point.y));
+    return true;
 }
 
 // --- Typing --------------------------------------------------------------------------------------------------------

@@ -67,10 +67,9 @@ protected:
     void _OnValueChange(); // the text of the editing control is another one
     bool _PreTranslateMessageCore(MSG* message, bool& passOn);
     bool _ShouldSkipKeyboardInput() const;
+    bool GiveWay(const MSG& message); // true when it was for the parent
     void _UpdateEditField();
     CPoint _GetHUDTopLeftPosition(const CRect& parent) const; // on the screen
-    bool IsWithCursor() const;
-    bool IsInTheWay() const; // of a mouse that was over the parent just now, and which the strip is to follow
     void _SetHUDWindowPos(int x, int y, int width, int height);
     // From the cursor to the upper left corner of something that stands beside it and stays in the parent.
     static CPoint GetOffsetFromCursor(const CRect& parent, CPoint cursor, CSize size);

@@ -126,10 +126,12 @@ public:
     CSize GetControlSize() const { return m_controlSize; }
     int GetControlOffset() const { return m_controlOffset; } // from the field's left edge
 
-    void CancelEditing(); // nobody types into it any more; the value stays as it is
     void SetEditing(bool isEditing) { m_isEditing = isEditing; }
     bool IsInEdit() const override { return m_isEditing; }
     CString GetText() const override { return GetLeadingText() + m_value + m_postValue; }
+
+    // --- For other modules
+    void CancelEditing(); // nobody types into it any more; the value stays as it is
 
 protected:
     ZOxHeadsUpDisplayEditField(EKind kind, bool isEditable, int id, bool isVisible, int lockWidth)
@@ -162,7 +164,6 @@ public:
     }
 
     // A text that the control shows in place of the value, until the value changes.
-    CString SpecialDisplayValue() const { return m_specialDisplayValue; }
     void SetSpecialDisplayValue(const CString& text) { m_specialDisplayValue = text; }
     CString GetControlText() const override
     {
@@ -174,6 +175,9 @@ public:
     bool IsMenuDisabled() const { return !IsEditable(); }             // the arrow in the field does nothing
     void EditedViaMRU(bool isChoosing) { m_isChoosing = isChoosing; } // the list of recent values opens, and closes
     bool IsChoosing() const { return m_isChoosing; }
+
+    // --- For other modules
+    CString SpecialDisplayValue() const { return m_specialDisplayValue; }
 
 private:
     CString m_specialDisplayValue, m_originalValue;

@@ -11,10 +11,12 @@ public:
 
     static ZEx3daView OfActiveView(const TQuDatabase& database);
 
-    const TQuRef<ZOxDesignView>& GetDesignView() const { return m_view; }
     bool HasOwnScale() const { return m_view && m_view->GetAnnotationScale() > 0; } // it isn't the default one
     double GetScale() const { return HasOwnScale() ? m_view->GetAnnotationScale() : 1; }
     double GetEnlargement() const { return 1 / GetScale(); } // at 1:2 they are twice as large, so that they can be read
+
+    // --- For other modules
+    const TQuRef<ZOxDesignView>& GetDesignView() const { return m_view; }
 
 private:
     TQuRef<ZOxDesignView> m_view;

@@ -67,6 +67,8 @@ public:
     ZEx3daToleranceFeature();
 
     const std::vector<KYxWorkReference>& GetFaces() const { return m_faces; }
+
+    // --- For other modules
     void SetFaces(const std::vector<KYxWorkReference>& faces) { m_faces = faces; }
 
 protected:

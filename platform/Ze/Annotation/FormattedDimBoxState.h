@@ -102,8 +102,6 @@ public:
     void SetTextString(const std::wstring& value);
     KYxTextLook GetLook() const; // justified as the text style says until somebody has changed that
     void SetLook(const KYxTextLook& look) { m_look = look; }
-    int GetHorizontalJustification() const { return GetLook().horizontal; }
-    int GetVerticalJustification() const { return GetLook().vertical; }
 
     // Between the state and the string that a dialog edits beside it. That one lacks the mark of a hidden value.
     void FillString(KYxString& string) const;
@@ -122,6 +120,10 @@ public:
     void ChangeTexts(const std::function<void(KYxFormattedText&)>& change) override;
     void ReplaceFonts(const std::function<int(int font)>& replace) override;
     void Describe(KYxDescription& description) const override;
+
+    // --- For other modules
+    int GetHorizontalJustification() const { return GetLook().horizontal; }
+    int GetVerticalJustification() const { return GetLook().vertical; }
 
 private:
     KYxFormattedText InsertValue(const std::wstring& value) const; // with codes, behind what stands for a circle

@@ -13,14 +13,16 @@ public:
     // Where it stands on the screen: parts of the view's width and height, from the lower left corner. It stays there
     // when the view turns.
     bool IsOnScreen() const { return m_isOnScreen; }
-    void SetOnScreen(bool isOnScreen) { m_isOnScreen = isOnScreen; }
-    const PkGePoint2d& GetScreenPoint() const { return m_screenPoint; }
-    void SetScreenPoint(const PkGePoint2d& point) { m_screenPoint = point; }
 
     ZEx3daType GetAnnotationType() const override { return ZEx3daType::GeneralNote; }
     bool NeedsGeometry() const override { return false; }
     void BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const override;
     void Describe(KYxDescription& description) const override;
+
+    // --- For other modules
+    void SetOnScreen(bool isOnScreen) { m_isOnScreen = isOnScreen; }
+    const PkGePoint2d& GetScreenPoint() const { return m_screenPoint; }
+    void SetScreenPoint(const PkGePoint2d& point) { m_screenPoint = point; }
 
 private:
     TQuValue<bool> m_isOnScreen{this, false, "isOnScreen"};

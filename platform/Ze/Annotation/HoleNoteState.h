@@ -128,9 +128,11 @@ public:
     ZExUnitUtil::ELengthUnit GetOwnLengthUnit() const;
     void SetOwnLengthUnit(ZExUnitUtil::ELengthUnit unit) { m_lengthUnit = unit; }
     EAngleUnit GetOwnAngleUnit() const;
-    void SetOwnAngleUnit(EAngleUnit unit) { m_angleUnit = unit; }
 
     void Follow(const ZEx3DAnnotation& annotation) override;
+
+    // --- For other modules
+    void SetOwnAngleUnit(EAngleUnit unit) { m_angleUnit = unit; }
 
 protected:
     ZExUnitUtil::ELengthUnit GetLengthUnit() const override;

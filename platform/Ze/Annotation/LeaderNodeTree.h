@@ -36,10 +36,12 @@ public:
 
     // Null when there is none.
     const Node* GetNode(int id) const;
-    const Node* GetRootNode() const { return GetNode(kRoot); }
 
     static uint32_t MakeItemID(EPart part, int node = 0) { return uint32_t(part) << kPartShift | uint32_t(node); }
     static EPart AnalyzeItemID(uint32_t tag, int* node = nullptr);
+
+    // --- For other modules
+    const Node* GetRootNode() const { return GetNode(kRoot); }
 
 private:
     static constexpr int kPartShift = 28;

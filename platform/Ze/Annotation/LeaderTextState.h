@@ -11,7 +11,6 @@ public:
     ZExLeaderTextState();
 
     const KYxFormattedText& GetFormattedText() const { return m_text; }
-    void SetFormattedText(const KYxFormattedText& text) { m_text = text; }
     const KYxTextLook& GetLook() const { return m_look; }
     void SetLook(const KYxTextLook& look) { m_look = look; }
 
@@ -27,6 +26,9 @@ public:
     void ChangeTexts(const std::function<void(KYxFormattedText&)>& change) override;
     void ReplaceFonts(const std::function<int(int font)>& replace) override;
     void Describe(KYxDescription& description) const override;
+
+    // --- For other modules
+    void SetFormattedText(const KYxFormattedText& text) { m_text = text; }
 
 private:
     TQuValue<KYxFormattedText> m_text{this, {}, "text"};

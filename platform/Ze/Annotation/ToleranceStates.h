@@ -28,14 +28,15 @@ class ZExDatumTargetState : public ZExSymbolState
 public:
     ZExDatumTargetState();
 
-    const std::wstring& GetSize() const { return m_size; }
-    void SetSize(const std::wstring& size) { m_size = size; }
-
     ZEx3daType GetAnnotationType() const override { return ZEx3daType::DatumTarget; }
     std::wstring GetText() const override { return m_label; }
     void SetText(const std::wstring& text) override { m_label = text; }
     void BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const override;
     void Describe(KYxDescription& description) const override;
+
+    // --- For other modules
+    const std::wstring& GetSize() const { return m_size; }
+    void SetSize(const std::wstring& size) { m_size = size; }
 
 private:
     TQuValue<std::wstring> m_size{this, {}, "size"};
@@ -52,16 +53,18 @@ public:
 
     ZExGDTState();
 
-    const std::vector<Row>& GetRows() const { return m_rows; }
-    void SetRows(const std::vector<Row>& rows) { m_rows = rows; }
     bool IsAllOver() const { return m_isAllOver; } // it holds for all faces of the body
-    void SetAllOver(bool isAllOver) { m_isAllOver = isAllOver; }
 
     ZEx3daType GetAnnotationType() const override { return ZEx3daType::ToleranceFrame; }
     std::wstring GetText() const override;           // with | between cells, and rows in lines of their own
     void SetText(const std::wstring& text) override; // the same
     void BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const override;
     void Describe(KYxDescription& description) const override;
+
+    // --- For other modules
+    const std::vector<Row>& GetRows() const { return m_rows; }
+    void SetRows(const std::vector<Row>& rows) { m_rows = rows; }
+    void SetAllOver(bool isAllOver) { m_isAllOver = isAllOver; }
 
 private:
     TQuValue<std::vector<Row>> m_rows{this, {{L"⌖", L"0.1"}}, "rows"};

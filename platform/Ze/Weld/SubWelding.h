@@ -44,12 +44,23 @@ struct ZExSubWeldingData
         LastStagger = 4,
     };
     friend constexpr EAssociation TQuLast(EAssociation) { return LastStagger; }
+    enum EAround : uint32_t // how a symbol says that it is welded all around
+    {
+        NotAround = 0,
+        AroundInAnsi = 1,
+        AroundInIso = 2,
+        AroundInDin = 4,
+        OnThreeSides = 8,
+        AroundOfWeld = 45, // the symbol belongs to a weld of the model
+        OnThreeSidesOfWeld = 49,
+    };
+    static bool IsOnThreeSides(uint32_t area) { return area == OnThreeSides || area == OnThreeSidesOfWeld; }
 
     // On the side at which the arrow points, and on the other: a first weld, and a fillet on top of it.
     std::vector<ZExWeldData> arrowSide{}, otherSide{};
     ESide arrowSidePosition = BelowLine;
     EAssociation association = Opposite;
-    uint32_t area = 0;      // all around, in the way of the standard; 0: not
+    uint32_t area = NotAround;
     uint32_t fieldWeld = 0; // the type of its flag; 0: none
     bool hasClosedTail = false;
     std::wstring notes{}; // escaped

@@ -239,7 +239,7 @@ void ZExWeldState::Describe(KYxDescription& description) const
         list(L"below", isArrowBelow ? line.arrowSide : line.otherSide);
         if (line.association != ZExSubWeldingData::Opposite)
             description.Add(L"together", int(line.association));
-        if (line.area != 0)
+        if (line.area != ZExSubWeldingData::NotAround)
             description.Add(L"around", line.area);
         if (line.fieldWeld != 0)
             description.Add(L"field", line.fieldWeld);
@@ -389,6 +389,7 @@ void ZExWeldState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& pla
 {
     const double height = GetHeight(), distance = 5 * height;
     const int identLine = ZExWeldStyleWrapper(TQuRef<ZExWeldState>(const_cast<ZExWeldState*>(this))).GetIdentLineType();
+    const double dashesAt = (identLine == ZExWeldStyleData::IdentLineAbove ? 0.2 : -0.2) * height;
     // The arrow meets the lowest line at its nearer end. The others stand on it there, and tails at the other ends.
     PkGePoint3d joint = place.textPoint;
     int way = 1; // from there to the other ends
@@ -407,13 +408,14 @@ void ZExWeldState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& pla
         AddStroke(list, foot, tail);
         if (i > 0)
             AddStroke(list, foot - PkGeVector3d{0, distance, 0}, foot);
-        if (line.area != 0)
-            AddGlyph(*signs, ZExGetWeldGlyph(line.area == 8 ? WIxSym::ThreeSides : WIxSym::AllAround), foot);
+        const bool isOnThreeSides = ZExSubWeldingData::IsOnThreeSides(line.area);
+        if (line.area != ZExSubWeldingData::NotAround)
+            AddGlyph(*signs, ZExGetWeldGlyph(isOnThreeSides ? WIxSym::ThreeSides : WIxSym::AllAround), foot);
         if (line.fieldWeld != 0)
             AddGlyph(*signs, ZExGetWeldGlyph(WIxSym::FieldFlag), foot);
-        if (identLine != 0)
+        if (identLine != ZExWeldStyleData::NoIdentLine)
             for (double x = 0; x < length; x += 0.6 * height) {
-                const PkGePoint3d dash = start + PkGeVector3d{x, (identLine == 1 ? 0.2 : -0.2) * height, 0};
+                const PkGePoint3d dash = start + PkGeVector3d{x, dashesAt, 0};
                 AddStroke(*sides, dash, dash + PkGeVector3d{std::min(0.4 * height, length - x), 0, 0});
             }
         // The line stays where it is, whoever looks at it.

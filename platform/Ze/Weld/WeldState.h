@@ -83,7 +83,7 @@ public:
     ZExStandardStyle::StandardType GetStandard() const;
     // Where new symbols have the side at which the arrow points.
     ZExWeldStyle::ArrowSidePosition GetArrowSidePosition() const;
-    int GetIdentLineType() const; // 0: none; 1, 2: above or below the line
+    int GetIdentLineType() const; // a ZExWeldStyleData::IdentLine
     void SetIdentLineType(int type);
 
 protected:

@@ -76,7 +76,6 @@ public:
     static TQuRef<KYxATCSConstraint> Of(const TQuRef<VOxAnalysisSetup>& setup); // the same
     static bool IsValidComponent(const TQuRef<KYxComponent>& component);        // it has solids, which can be cut
 
-    const TQuRef<VOxAnalysisSetup>& GetSetup() const { return m_setup; }
     const std::vector<Info>& GetSectionAnalysisVec(); // in the order of the planes
     bool HasLostGeometry() const;                     // nothing is left on which its planes could stand
     void NotifyStateChanged();                        // other sections are shown; its observers hear KYX_OBJECT_CHANGED

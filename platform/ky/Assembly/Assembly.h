@@ -31,7 +31,11 @@ public:
     KYxAssembly();
     ~KYxAssembly() override;
 
-    static TQuRef<KYxAssembly> Create(TQuDatabase& database); // a document's own, with metric units
+    static TQuRef<KYxAssembly> Create(TQuDatabase& database);  // a document's own, with metric units
+    static TQuRef<KYxAssembly> Of(const TQuDatabase& database) // empty when the document has another model
+    {
+        return TQuRefCast<KYxAssembly>(KYxComponent::Of(database));
+    }
 
     TQuRef<WoRxConfigurationTable> GetPositionalVariationTable() const; // empty when it has but one position
 

@@ -40,7 +40,6 @@ public:
     EKind GetKind() const { return m_kind; }
     TQuRef<KYxAssembly> GetAssembly() const;
     virtual bool IsConsumed() const { return m_isConsumed; } // by a later one, below which the browser shows it
-    void SetConsumed(bool isConsumed) { m_isConsumed = isConsumed; }
     bool IsAfterEOFNode() const { return IsTruncated(); }
 
     // The body of a component as this feature leaves it, in the component's coordinates; empty when it leaves it alone.
@@ -52,6 +51,9 @@ public:
     void FollowHistory() override; // an earlier one may have cut the same
     JAxResult Compute() override { return {}; }
     std::wstring Describe() const override;
+
+    // --- For other modules
+    void SetConsumed(bool isConsumed) { m_isConsumed = isConsumed; }
 
 protected:
     void SetKind(EKind kind) { m_kind = kind; }

@@ -49,5 +49,7 @@ public:
     static TQuRef<KYxComponentInstance> GetInstance(const KYxOccurrencePath& path) { return path.Last(); }
     static TQuRef<KYxComponent> GetComponent(const KYxOccurrencePath& path); // that stands there
     static TQuRef<KYxAssembly> GetOwner(const KYxOccurrencePath& path);      // in which the path begins
+
+    // --- For other modules
     static PkGeMatrix3d GetNetTransform(const KYxOccurrencePath& path) { return path.EffectiveTransform(); }
 };

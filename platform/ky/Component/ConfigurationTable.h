@@ -26,13 +26,15 @@ public:
 
     explicit WoRxConfigurationTable(uint32_t columns = 0);
 
-    uint32_t NumRows() const { return m_columns ? uint32_t(m_cells.size()) / m_columns : 0; }
-    uint32_t NumCols() const { return m_columns; }
-    const Cell& GetCell(uint32_t row, uint32_t column) const { return m_cells[row * m_columns + column]; }
     void AddRow(const std::vector<Cell>& cells); // as many as there are columns
 
     void ChangeExpressions(const Change& change) override;
     bool Names(const std::wstring& parameter, const KYxNodeSet& without = {}) const override;
+
+    // --- For other modules
+    uint32_t NumRows() const { return m_columns ? uint32_t(m_cells.size()) / m_columns : 0; }
+    uint32_t NumCols() const { return m_columns; }
+    const Cell& GetCell(uint32_t row, uint32_t column) const { return m_cells[row * m_columns + column]; }
 
 private:
     TQuValue<uint32_t> m_columns;

@@ -168,9 +168,9 @@ TQuRef<KYxBody> KYxBodyFeature::FindBodyAt(const KYxPart& part, const VYxBODY& s
     const VYxShape whole(solid), middle(PkGePosition3d(vyx::get_entity_box(solid).Center()));
     const auto measure = [&](const TQuRef<KYxBody>& body) {
         const VYxShape shape(body->GetGeometry());
-        const auto distanceTo = [&](const VYxShape& other) {
+        const auto distanceTo = [&](const VYxShape& other) { // rounding makes no difference
             const auto distance = shape.GetMinDistance(other);
-            return !distance ? vyx::get_largest_size() : distance->value <= vyx::get_resabs() ? 0 : distance->value;
+            return std::llround((distance ? distance->value : vyx::get_largest_size()) / vyx::get_resabs());
         };
         return std::tuple(distanceTo(whole), body != below, distanceTo(middle));
     };

@@ -67,6 +67,8 @@ bool KYxBodyResult::MayMissWorkAt(const PkGePoint3d& place) const
 // What isn't computed yet leaves the corners beside its tools, and the planes on which they lie.
 VYxFACE KYxBodyResult::FindPlane(const _GeomId& name) const
 {
+    if (m_operation == BooleanOp::Intersect) // that leaves nothing beside them
+        return {};
     const VYxBODY body = GetFor(m_operation);
     const VYxFACE face(vyx::find_entity({&body, 1}, name));
     const bool isLeft = vyx::is_PlanarFace(face) && face.GetId() == name &&

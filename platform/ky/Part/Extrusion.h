@@ -39,7 +39,6 @@ public:
 
     TQuRef<KYxPlanarSketch> GetSketch() const { return m_sketch; }
     TQuRef<KYxReal> GetLength() const { return m_length; }
-    EOperation GetOperation() const { return m_operation; }
     VYxBODY GetTool() const; // its own shape, whatever is done with that; empty when the sketch bounds nothing
 
     bool MakesBody() const override { return m_operation == EOperation::NewBody; }
@@ -49,6 +48,9 @@ public:
     JAxResult Compute() override;
     JAxResult CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& copy) const override;
     std::wstring Describe() const override;
+
+    // --- For other modules
+    EOperation GetOperation() const { return m_operation; }
 
 protected:
     bool IsWhole() const override { return KYxBodyFeature::IsWhole() && m_length; }

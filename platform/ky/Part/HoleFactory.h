@@ -26,10 +26,6 @@ class QOxHoleFactory : public QOxStaticInterface
 {
 public:
     virtual std::optional<QOxHoleInfo> GetHoleInfo(const VYxFACE& face, const KYxComponent& component) const = 0;
-    bool IsHole(const VYxFACE& face, const KYxComponent& component) const
-    {
-        return GetHoleInfo(face, component).has_value();
-    }
 };
 
 constexpr JAxGUID JAxGuidForQOxHoleFactory = JAxGUID::FromName("QOxHoleFactory");

@@ -45,8 +45,10 @@ class KYxMatchedLoop : public KYxMatchedEntity
 
 public:
     explicit KYxMatchedLoop(const TQuRef<KYxMatchedFace>& face = {}, const _GeomId& entity = {});
-    const TQuRef<KYxMatchedFace>& GetMatchedFace() const { return m_face; }
     std::vector<VYxLOOP> GetLoops() const;
+
+    // --- For other modules
+    const TQuRef<KYxMatchedFace>& GetMatchedFace() const { return m_face; }
 
 private:
     TQuValue<TQuRef<KYxMatchedFace>> m_face{this, {}, "face"};

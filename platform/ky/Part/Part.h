@@ -18,7 +18,11 @@ class KYxPart : public KYxComponent
 public:
     KYxPart();
 
-    static TQuRef<KYxPart> Create(TQuDatabase& database); // a document's own, with metric units
+    static TQuRef<KYxPart> Create(TQuDatabase& database);  // a document's own, with metric units
+    static TQuRef<KYxPart> Of(const TQuDatabase& database) // empty when the document has another model
+    {
+        return TQuRefCast<KYxPart>(KYxComponent::Of(database));
+    }
 
     TQuRef<KYxBody> NewBody();
 

@@ -61,7 +61,6 @@ public:
 
     EShape GetShape() const { return m_shape; }
     EOperation GetOperation() const { return m_operation; }
-    const std::vector<TQuRef<KYxReal>>& GetParameters() const { return m_parameters; }
     bool HasCounterbore() const;
     KYxFeatureHoleDimInfo GetHoleSizes() const; // those that it lacks are there too, but internal
     VYxBODY GetTool() const;                    // its own shape, whatever is done with that
@@ -76,6 +75,9 @@ public:
     std::vector<KYxFeatureDimInfo> GetDimensions() const override;
     JAxResult Compute() override;
     std::wstring Describe() const override;
+
+    // --- For other modules
+    const std::vector<TQuRef<KYxReal>>& GetParameters() const { return m_parameters; }
 
 protected:
     bool IsWhole() const override { return KYxBodyFeature::IsWhole() && TQu::AreAllLoaded(m_parameters.Get()); }

@@ -14,7 +14,6 @@ public:
     void Define(const TQuRef<KYxCurve2>& curve, double distance);
 
     TQuRef<KYxCurve2> GetCurve() const { return TQuRefCast<KYxCurve2>(m_curve.Get()); }
-    double GetDistance() const { return m_distance; }
     TQuRef<KYxPoint2> GetStartPoint() const override { return {}; } // it ends at no points of its own
     TQuRef<KYxPoint2> GetEndPoint() const override { return {}; }
 
@@ -23,6 +22,9 @@ public:
     TQuRef<KYxGeometry2> DrawCopy(const Copies& copies) const override;
     uint32_t GetFilterBit() const override { return OffsetCurves; }
     void Scale(double factor, const PkGePoint2d& center) override;
+
+    // --- For other modules
+    double GetDistance() const { return m_distance; }
 
 private:
     TQuValue<TQuRef<KYxNode>> m_curve{this, {}, "curve"};
@@ -64,9 +66,10 @@ class KYxProjection : public KYxNode
     TQU_META(KYxProjection)
 
 public:
-    void Define(const std::vector<TQuRef<KYxNode>>& sources) { SetDependencies(sources); }
-
     std::vector<TQuRef<KYxGeometry2>> GetGeometries() const; // that it projected
+
+    // --- For other modules
+    void Define(const std::vector<TQuRef<KYxNode>>& sources) { SetDependencies(sources); }
 
 protected:
     KYxProjection();

@@ -63,6 +63,7 @@ class KYxILine2 : public KYxIGeometryOf<KYxLine2>
 public:
     using KYxIGeometryOf::KYxIGeometryOf;
 
+    // --- For other modules
     PkGePoint2d GetStart() const { return GetGeometry()->GetStartPoint()->GetPosition(); }
     PkGePoint2d GetEnd() const { return GetGeometry()->GetEndPoint()->GetPosition(); }
 };

@@ -16,13 +16,15 @@ public:
     friend constexpr EKind TQuLast(EKind) { return SketchInstance; }
 
     EKind GetKind() const { return m_kind; }
-    uint32_t GetNumber() const { return m_number; }
     void SetProfileVertexTag(uint32_t number) { *this = YIxGenTag(ProfileVertex, number); }
     void SetProfileEdgeTag(uint32_t number) { *this = YIxGenTag(ProfileEdge, number); }
     void SetSketchInstanceTag(uint32_t number) { *this = YIxGenTag(SketchInstance, number); }
 
     YIxGenTag() = default;
     bool operator==(const YIxGenTag&) const = default;
+
+    // --- For other modules
+    uint32_t GetNumber() const { return m_number; }
 
 private:
     YIxGenTag(EKind kind, uint32_t number) : m_kind(kind), m_number(number) {}
@@ -44,6 +46,7 @@ public:
 
     static TQuRef<KYxProfileTagAttribute> Create(KYxObject& geometry, const YIxGenTag& tag);
 
+    // --- For other modules
     const YIxGenTag& GetTag() const { return m_tag; }
 
 private:

@@ -90,6 +90,7 @@ public:
     void OnKeyInView(WPARAM key);       // Enter and Esc press the dialog's OK and Cancel
     void SetSliceOffset(double offset); // of a cross section, when its plane is dragged
 
+    // --- For other modules
     static SmartPtr<QVxWorkplaneSelection> MakeWorkplaneSelection(const SmartPtr<QVxWorkplaneProxy>& plane,
                                                                   const VOxScenePath& path, const PkGePoint3d& point);
 

@@ -14,7 +14,6 @@ public:
 
     // In the coordinates of the part. The data says at which end the head is; without it the arrow stays as it was.
     void SetAxis(const QVxATDraftData* data, const PkGePoint3d& point, const PkGeVector3d& direction);
-    bool IsValid() const { return m_isValid; }
 
 private:
     bool m_isValid = false; // it shows the data

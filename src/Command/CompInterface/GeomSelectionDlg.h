@@ -46,9 +46,7 @@ public:
                         const TQuRef<KYxFragment>& fragment);
 
     // --- Before there is a window
-    bool IsInEditMode() const { return m_isInEditMode; } // of something that exists; else OK and Apply make it
     void SetEditMode(bool edits) { m_isInEditMode = edits; }
-    bool IsInSingleSelectionMode() const { return m_isInSingleSelectionMode; } // one geometry, for an interface
     void SetSingleSelectionMode(bool isSingle) { m_isInSingleSelectionMode = isSingle; }
     // Type and parameters of what is edited. They belong to the values as long as it keeps the type.
     void SetEditingConstraintType(EType type) { m_editingType = type; }
@@ -65,8 +63,6 @@ public:
     virtual void OnCommandFinishEdit() { OnOK(); }
     void SetControlValues(); // from the state
     void SetGeomButtonDownStates(bool first, bool second, bool third);
-    void SetRECValue(UINT id, const CString& text); // of a value edit, which gets the focus
-    void ShowMateDirectionButtons(bool shows);      // in place of mate and flush
     void UpdateMateLineToLineDirectionButtons(QVxGeomUtil::MateDirection direction);
 
     // --- Value and limits, as they are typed
@@ -96,6 +92,20 @@ public:
     virtual void SetDefaultMinAngle(const std::wstring& text) { m_angles.minimum = text; }
     virtual std::wstring GetDefaultMaxAngle() const { return m_angles.maximum; }
     virtual void SetDefaultMaxAngle(const std::wstring& text) { m_angles.maximum = text; }
+
+    // Which of the three contradicts the others, after the user has changed one of them.
+    void ValidateLimitsValues(ELimitType changed, EState& nominal, EState& maximum, EState& minimum);
+
+    void OnOK() override;
+    void OnCancel() override;
+    BOOL OnInitDialog() override;
+    void OnDestroy();
+
+    // --- For other modules
+    bool IsInEditMode() const { return m_isInEditMode; } // of something that exists; else OK and Apply make it
+    bool IsInSingleSelectionMode() const { return m_isInSingleSelectionMode; } // one geometry, for an interface
+    void SetRECValue(UINT id, const CString& text);                            // of a value edit, which gets the focus
+    void ShowMateDirectionButtons(bool shows);                                 // in place of mate and flush
     std::wstring GetDefaultRatio() const { return m_ratios.nominal; }
     void SetDefaultRatio(const std::wstring& text) { m_ratios.nominal = text; }
     std::wstring GetDefaultMinRatio() const { return m_ratios.minimum; }
@@ -108,15 +118,7 @@ public:
     void SetDefaultMinDistance(const std::wstring& text) { m_distances.minimum = text; }
     std::wstring GetDefaultMaxDistance() const { return m_distances.maximum; }
     void SetDefaultMaxDistance(const std::wstring& text) { m_distances.maximum = text; }
-
-    // Which of the three contradicts the others, after the user has changed one of them.
-    void ValidateLimitsValues(ELimitType changed, EState& nominal, EState& maximum, EState& minimum);
-
-    void OnOK() override;
-    void OnCancel() override;
-    BOOL OnInitDialog() override;
     BOOL OnHelpInfo(HELPINFO* info);
-    void OnDestroy();
 
 protected:
     // --- What derived dialogs decide
@@ -142,10 +144,8 @@ protected:
     void UpdateControls(EType type); // it becomes the current one
     void UpdateTypeButtons();        // those of the selected tab
     EType GetConstraintType() const { return m_type; }
-    QVxGeomSelectionDlgState* GetGeomSelectionDlgState() const { return m_state; }
 
     // While it is off, nobody hears where the focus goes.
-    void EnableControlChangeBroadcast(bool enable) { m_broadcastsFocus = enable; }
     bool IsControlChangeBroadcastEnabled() const { return m_broadcastsFocus; }
 
     void ShowControl(UINT id) { ShowControl(GetDlgItem(int(id))); } // missing controls are skipped
@@ -156,9 +156,13 @@ protected:
     void InitDialogState(); // whether the dialog opens with its lower part
     void SaveDialogState();
 
-    uint32_t GetDefaultMateConstraintSolution() const { return m_defaultMateSolution; }
     void SetDefaultMateConstraintSolution(uint32_t solution) { m_defaultMateSolution = solution; }
     void InitDefaultMateConstraintSolution() { m_defaultMateSolution = 1; }
+
+    // --- For other modules
+    QVxGeomSelectionDlgState* GetGeomSelectionDlgState() const { return m_state; }
+    void EnableControlChangeBroadcast(bool enable) { m_broadcastsFocus = enable; }
+    uint32_t GetDefaultMateConstraintSolution() const { return m_defaultMateSolution; }
 
 private:
     enum EResult : uint32_t

@@ -27,8 +27,10 @@ public:
     virtual QVxGeomSelectionDlgState* GetGeomSelectionDlgState() = 0;
 
     void AddEditListener();
-    QVxEditListener* GetEditListener() const { return m_listener.get(); }
     UINT GetCursorShape();
+
+    // --- For other modules
+    QVxEditListener* GetEditListener() const { return m_listener.get(); }
 
 protected:
     void SetRootState(ZOxState* root) { m_resolver = std::make_unique<ZOxTargetStateResolver>(root); }
@@ -112,9 +114,7 @@ public:
     QVxGeomUtil::MateDirection GetMateDirection() const { return m_engine->GetMateDirection(); }
     void SetMateDirection(QVxGeomUtil::MateDirection direction) { m_engine->SetMateDirection(direction); }
     bool GetLockRotation() const { return m_engine->GetLockRotation(); }
-    void SetLockRotation(bool locks) { m_engine->SetLockRotation(locks); }
     void FlipVectorSelection(size_t index, bool isFlipped) { m_engine->FlipVectorSelection(index, isFlipped); }
-    bool IsVectorSelectionFlipped(size_t index) const { return m_engine->IsVectorSelectionFlipped(index); }
 
     // Texts as they are typed.
     std::wstring GetModifier() const { return m_engine->GetModifier(); }
@@ -140,12 +140,16 @@ public:
     QVxGeomSelectionCmd& GetGeomSelectionCmd() const { return *m_command; }
     QVxGeomSelectionDlg* GetDialog() const { return m_dialog.get(); }
     CWnd* GetDialogBesideView() const override;
-    QVxInferenceEngine& GetInferenceEngine() const { return *m_engine; }
     QVxGeomSelSetObserver* GetGeomSelSetObserver() const { return m_observer.get(); }
     QVxOriginPreviewHelper& OriginPreviewHelper() { return m_originPreview; }
-    void OnCommandApplyEdit();
     void OnCommandFinishEdit();
     void OnKeyInView(WPARAM key); // Enter and Esc press the dialog's OK and Cancel
+
+    // --- For other modules
+    void SetLockRotation(bool locks) { m_engine->SetLockRotation(locks); }
+    bool IsVectorSelectionFlipped(size_t index) const { return m_engine->IsVectorSelectionFlipped(index); }
+    QVxInferenceEngine& GetInferenceEngine() const { return *m_engine; }
+    void OnCommandApplyEdit();
 
 protected:
     // --- For the derived state, which makes the dialog and the other children

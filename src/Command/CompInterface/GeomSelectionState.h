@@ -40,11 +40,7 @@ public:
     void ResetBasicFilters(bool keepComponent); // for the type that the engine has now
 
     void EnablePickComponentFirst(bool enable);
-    bool IsPickComponentFirstEnabled() const { return m_picksComponentFirst; }
     bool IsSelectingComponentFirst() const { return m_picksComponentFirst && !m_component; }
-
-    QVxInferenceEngine* GetInferenceEngine() const { return m_engine; }
-    size_t GetSelIndex() const { return m_index; }
 
     UINT GetCursorShape() const override;                  // tells the type
     bool PreTranslateMessage(const MSG& message) override; // Alt shows the origin
@@ -62,6 +58,11 @@ public:
     virtual CString GetPromptStr();
     void UpdateStatusBarPrompt();
     void OnMouseMoved(); // Alt may have been let go where nobody heard of it: in a menu, or in another window
+
+    // --- For other modules
+    bool IsPickComponentFirstEnabled() const { return m_picksComponentFirst; }
+    QVxInferenceEngine* GetInferenceEngine() const { return m_engine; }
+    size_t GetSelIndex() const { return m_index; }
 
 private:
     bool IsPartDocument() const;

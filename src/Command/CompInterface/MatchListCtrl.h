@@ -37,7 +37,6 @@ public:
     void DoDataExchange(CDataExchange* exchange);
     void Init(CToolTipCtrl& toolTip);                                              // pictures and tool tips
     void SetNames(const std::vector<std::wstring>& names, bool isEditable = true); // those of the model
-    void Clear() { SetNames({}); }
     void Show(bool shows);
 
     const QVxJoinpinMatchListCtrl& GetList() const { return m_list; }

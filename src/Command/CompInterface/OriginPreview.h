@@ -15,7 +15,6 @@ public:
     // --- The component
     bool CollectOriginGeometries(const VOxScenePath& path); // false: there are none, or others are held already
     bool HasOriginGeometries() const { return !m_geometries.empty(); }
-    const std::vector<QVxOriginGeometryData>& GetOriginGeometries() const { return m_geometries; }
     void ClearOriginGeometries(); // not while they are shown
 
     // --- What the view shows. Both answer false when there is nothing to do.
@@ -36,6 +35,9 @@ public:
     void GetSelectedGeometries(std::vector<TQuRef<KYxGeometry3>>& geometries, Picks& picks) const;
     void AutoResizeSelectedGeometries(bool autoResize); // false: they are shown as the model has them
     void ClearSelectedGeometries() { m_picked.clear(); }
+
+    // --- For other modules
+    const std::vector<QVxOriginGeometryData>& GetOriginGeometries() const { return m_geometries; }
 
 private:
     std::vector<QVxOriginGeometryData> m_geometries;

@@ -77,7 +77,6 @@ public:
     void SetModelSources(const ModelSources& sources) { m_modelSources = sources; }
     void SetPresetId(const std::wstring& id) { m_presetId = id; } // of the preset that the text was made with
     void SetPresetName(const std::wstring& name) { m_presetName = name; }
-    void SetEditMode(bool isEditing) { m_isEditing = isEditing; } // otherwise the dimension is new
 
     ZOxSceneDoc* GetDocument() const { return m_document; }
     const TQuRef<ZExFormattedDimBoxState>& GetDimBoxState() const { return m_box; }
@@ -85,7 +84,6 @@ public:
     const ModelSources& GetModelSources() const { return m_modelSources; }
     const std::wstring& GetPresetId() const { return m_presetId; }
     const std::wstring& GetPresetName() const { return m_presetName; }
-    bool GetEditMode() const { return m_isEditing; }
 
     // --- Results after OK
     bool GetEditDimOnCreate() const { return m_editOnCreate != BST_UNCHECKED; }
@@ -143,6 +141,10 @@ public:
 
     BOOL OnInitDialog() override;
     void OnOK() override;
+
+    // --- For other modules
+    void SetEditMode(bool isEditing) { m_isEditing = isEditing; } // otherwise the dimension is new
+    bool GetEditMode() const { return m_isEditing; }
 
 protected:
     void DoDataExchange(CDataExchange* exchange) override;

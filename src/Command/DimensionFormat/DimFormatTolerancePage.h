@@ -65,9 +65,11 @@ public:
     bool UsingHoleToleranceMethod() const; // the method is a fit
     bool ValidateData(); // for OK; tells the user when the size has no such class, or the limits can't be
     void ResetMethodForInspectionDim(); // an inspected dimension is neither basic nor a reference
-    void SetInitialFocus();
 
     BOOL OnInitDialog() override;
+
+    // --- For other modules
+    void SetInitialFocus();
 
 protected:
     void DoDataExchange(CDataExchange* exchange) override;

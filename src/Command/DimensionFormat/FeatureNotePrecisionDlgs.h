@@ -42,6 +42,8 @@ public:
 
     void SetDist1(double value) { m_nominal[0] = value; }
     void SetDist2(double value) { m_nominal[1] = value; }
+
+    // --- For other modules
     void SetAngle(double value) { m_nominal[2] = value; }
 
 private:
@@ -53,6 +55,7 @@ class QVxBendPrecisionAndTolerancesDlg : public QVxFeatureNotePrecisionDlg
 public:
     QVxBendPrecisionAndTolerancesDlg(QVxDimStylesData& data, ZOxSceneDoc* document, CCmdTarget* notifyTarget);
 
+    // --- For other modules
     void SetRadius(double value) { m_nominal[0] = value; }
     void SetAngle(double value) { m_nominal[1] = value; }
 
@@ -65,8 +68,10 @@ class QVxPunchPrecisionAndTolerancesDlg : public QVxFeatureNotePrecisionDlg
 public:
     QVxPunchPrecisionAndTolerancesDlg(QVxDimStylesData& data, ZOxSceneDoc* document, CCmdTarget* notifyTarget);
 
-    void SetAngle(double value) { m_nominal[0] = value; }
     void SetDepth(double value) { m_nominal[1] = value; }
+
+    // --- For other modules
+    void SetAngle(double value) { m_nominal[0] = value; }
 
 private:
     static bool s_bIsExpanded;

@@ -22,7 +22,6 @@ public:
                          ZOxSceneDoc* document, CWnd* parent, CCmdTarget* notifyTarget);
     ~QVxHoleNoteFormatDlg() override;
 
-    const QVxDimStylesData& GetStyleData() const { return m_styleData; }
     void ApplyTo(ZExHoleNoteState& note); // also while the dialog is open
 
     UINT GetHelpID() const override;

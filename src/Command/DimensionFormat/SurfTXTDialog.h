@@ -43,12 +43,14 @@ public:
     ~QVxSurfTXTDialog() override;
 
     ZOxSceneDoc* GetDocument() const { return m_document; }
-    bool GetCreatingInstance() const { return m_isCreating; }
     void SetCreatingInstance(bool on) { m_isCreating = on; }
-    void EnableOKButton(bool enable);
 
     BOOL OnInitDialog() override;
     BOOL PreTranslateMessage(MSG* message) override;
+
+    // --- For other modules
+    bool GetCreatingInstance() const { return m_isCreating; }
+    void EnableOKButton(bool enable);
 
 protected:
     virtual TQuRef<ZExSurfTXTState> GetSurfTXTState() = 0; // empty: there is nothing to edit

@@ -87,7 +87,7 @@ void QVxBOMPage::ArrangeName()
 BOOL QVxBOMPage::OnSetActive()
 {
     ShowQuantity(); // another page may have changed the units
-    EnableControls(!m_document->IsReadOnly() && !KAxDocUtil::IsSubstituteRepSceneDoc(m_document));
+    EnableControls(KAxDocUtil::CanChangeSettings(*m_document));
     return ZOxExtendPropPage::OnSetActive();
 }
 

@@ -12,12 +12,13 @@ class QVxDeleteCmd : public ZOxDocCmd
 public:
     explicit QVxDeleteCmd(ZOxSceneDoc* document) : ZOxDocCmd(document, true) {}
 
-    // With a filter the command works only when it accepts one of the selected objects.
-    bool SetFilter(std::unique_ptr<ZOxSelectionFilter> filter);
-
     void OnActivate() override;
     void OnUpdateCommand(CCmdUI* ui);
     int OnExtendContextMenu(void* extender);
+
+    // --- For other modules
+    // With a filter the command works only when it accepts one of the selected objects.
+    bool SetFilter(std::unique_ptr<ZOxSelectionFilter> filter);
 
 private:
     bool IsForSelected() const;

@@ -40,5 +40,6 @@ class ShadowSettingCmd : public ZOxDocCmd
 public:
     explicit ShadowSettingCmd(ZOxSceneDoc* document) : ZOxDocCmd(document, true) {}
 
+    // --- For other modules
     void OnUpdateCommand(CCmdUI* ui);
 };

@@ -12,7 +12,6 @@ class QVxModifierField
 public:
     QVxModifierField(WAxModifier* modifier, uint32_t dimension) : m_modifier(modifier), m_dimension(dimension) {}
 
-    WAxModifier* GetModifier() const { return m_modifier; }
     uint32_t GetDimension() const { return m_dimension; }
     WAxInteractor* GetInteractor() const { return m_modifier ? m_modifier->Interactor() : nullptr; } // may be null
     QVxWAxTriadModifierImpl* GetTriadView() const;                                                   // the same
@@ -29,6 +28,9 @@ public:
     void RemovePreview() const; // if it would be in the way of what is measured
     void MakePreview() const;
     void OnMeasuring(bool isStarted) const;
+
+    // --- For other modules
+    WAxModifier* GetModifier() const { return m_modifier; }
 
 private:
     WAxModifier* m_modifier;

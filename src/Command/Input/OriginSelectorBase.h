@@ -24,6 +24,7 @@ public:
     {
     }
 
+    // --- For other modules
     WAxSelect* Select() const { return m_select; }
     WAxInteractor* Interactor() const { return m_interactor; }
 

@@ -131,10 +131,8 @@ public:
     // --- Value fields, by their number or by their hot zone. Without such a field nothing happens.
     uint32_t DimensionFromHotZone(EHotZone zone) const;
     void ActivateDimension(uint32_t dimension, bool force); // forced: even if it is the active one
-    void ActivateDimensionForceUpdateHotZone(uint32_t dimension) { ActivateDimension(dimension, true); }
     void SetDimensionText(EHotZone zone, const std::wstring& text);
     void SetInitDimensionText(EHotZone zone, const std::wstring& text); // nobody is told
-    std::wstring GetEquation(EHotZone zone) const;
     // Shown instead of the value, which something else determines.
     void SetDisplayText(EHotZone zone, const std::wstring& text);
     void SetInitDisplayText(EHotZone zone, const std::wstring& text);
@@ -143,51 +141,55 @@ public:
     bool HasDisplayText(EHotZone zone) const;
     void SetDrivenDimensionText(uint32_t dimension, const std::wstring& text, const std::wstring& displayText);
     void SetDrivenDimensionText(EHotZone zone, const std::wstring& text, const std::wstring& displayText);
-    void ResetDimensionTexts();
-    void ResetDisplayTexts();
-    void OnDimTouch(const std::wstring& text); // of a model dimension that was picked while a value is entered
-    void SetDefaultPrompt(EHotZone zone, const std::wstring& prompt);
     // The state through which a field of a panel edits the value; null when none does.
     QVxWAxRVECState* GetRvecState(uint32_t dimension) const;
     void SetRvecState(std::unique_ptr<QVxWAxRVECState> state, uint32_t dimension);
     TQuRefConst<KYxReal> GetParameter(uint32_t dimension) const;
     bool GetMRUKeys(EHotZone zone, std::wstring& key1, std::wstring& key2) const;
     bool GetMRUKeys(uint32_t dimension, std::wstring& key1, std::wstring& key2) const;
-    void SetMRUKeys(EHotZone zone, const std::wstring& key1, const std::wstring& key2);
 
     // --- Texts and numbers
     double LinearStringToDouble(const std::wstring& text, bool* isValid, EHotZone zone) const;
     double AngularStringToDouble(const std::wstring& text, bool* isValid, EHotZone zone) const;
-    double UnitlessStringToDouble(const std::wstring& text, bool* isValid, EHotZone zone) const;
-    const KYxUnitContext* SetUnitContext(EHotZone zone, const KYxUnitContext* context); // the one before; not owned
     const KYxUnitContext* GetUnitContext(EHotZone zone) const;
-    void SetCustomUnit(const KYxUnitComplex* unit);
 
     // --- Limits
-    bool AllValuesValid() const;
     bool IsRangeValid(uint32_t dimension, double value, WAxTriadValueRestriction::EType type) const;
     bool IsValueValid(uint32_t dimension, const std::wstring& text, WAxTriadValueRestriction::EType type) const;
     void RestrictDragTo(EHotZone zone, WAx::ERelation relation1, const std::wstring& equation1,
                         WAx::ERelation relation2, const std::wstring& equation2, WAxTriadValueRestriction::EType type);
-    void ClearTriadValueRestriction();
 
     // --- Drags by program
     void ApplyDrag(const std::wstring& e1, const std::wstring& e2, const std::wstring& e3, EHotZone zone, bool notify);
     void ApplyDrag(const std::wstring& equation, EHotZone zone, bool notify);
     void ApplyDrag(double d1, double d2, double d3, EHotZone zone, bool notify);
     void ApplyDrag(double value, EHotZone zone, bool notify);
-    void SilentDrag(const std::wstring& equation, EHotZone zone);
     EHotZone GetHotZone() const;
     void SetHotZone(EHotZone zone);
     void Reset(const PkGeMatrix3d& matrix, uint32_t selectable, uint32_t associated, EHotZone zone);
-    void ResetTriad(const PkGeMatrix3d& matrix, EHotZone zone, EFreeMoveType freeMove);
 
     bool IsQuasiActive() const;
-    void DeactivateModifier();
-    void SetHudFocus(bool focus);
 
     // Tells the views what happens to the triad, and keeps the texts in step. False: the triad is gone now.
     bool OnTriadViewChanged(WAxEventArgs& args);
+
+    // --- For other modules
+    void ActivateDimensionForceUpdateHotZone(uint32_t dimension) { ActivateDimension(dimension, true); }
+    std::wstring GetEquation(EHotZone zone) const;
+    void ResetDimensionTexts();
+    void ResetDisplayTexts();
+    void OnDimTouch(const std::wstring& text); // of a model dimension that was picked while a value is entered
+    void SetDefaultPrompt(EHotZone zone, const std::wstring& prompt);
+    void SetMRUKeys(EHotZone zone, const std::wstring& key1, const std::wstring& key2);
+    double UnitlessStringToDouble(const std::wstring& text, bool* isValid, EHotZone zone) const;
+    const KYxUnitContext* SetUnitContext(EHotZone zone, const KYxUnitContext* context); // the one before; not owned
+    void SetCustomUnit(const KYxUnitComplex* unit);
+    bool AllValuesValid() const;
+    void ClearTriadValueRestriction();
+    void SilentDrag(const std::wstring& equation, EHotZone zone);
+    void ResetTriad(const PkGeMatrix3d& matrix, EHotZone zone, EFreeMoveType freeMove);
+    void DeactivateModifier();
+    void SetHudFocus(bool focus);
 
 protected:
     void OnDisabledChanged() override;
@@ -240,12 +242,13 @@ public:
     void SetEntities(std::vector<VYxENTITY> entities, std::unordered_map<VYxEDGE, bool> edgeDirections);
     const std::vector<VYxENTITY>& GetEntities() const { return m_entities; }
     const std::unordered_map<VYxEDGE, bool>& GetEdgeBoolMap() const { return m_edgeDirections; }
-    bool GetSameDirAsUI(const VYxENTITY& entity) const; // true for an edge without a direction
     void SetCurrentEntity(const VYxENTITY& entity) { m_current = entity; }
     const VYxENTITY& GetCurrentEntity() const { return m_current; }
-    void SetNetXForm(const PkGeMatrix3d& matrix) { m_netXform = matrix; }
     const PkGeMatrix3d& GetNetXForm() const { return m_netXform; }
 
+    // --- For other modules
+    bool GetSameDirAsUI(const VYxENTITY& entity) const; // true for an edge without a direction
+    void SetNetXForm(const PkGeMatrix3d& matrix) { m_netXform = matrix; }
     double GetEdgeArcRadius() const;
     void SetEdgeArcRadius(double radius);
     double GetEdgeArcStartAngle() const;

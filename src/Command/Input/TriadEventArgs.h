@@ -18,7 +18,6 @@ public:
     WAxTriadTypes::EHotZone HotZone() const { return m_zone.hotZone; }
     WAxTriadTypes::EActionType ActionType() const { return m_zone.action; }
     WAxTriadTypes::EAxisType AxisType() const { return m_zone.axis; }
-    const WAxTriadZone& Zone() const { return m_zone; }
     bool ProgrammaticDrag() const { return m_isByProgram; } // not by the mouse
 
     // The names in the journal. One that is unknown there leaves the hot zone alone.
@@ -29,6 +28,9 @@ public:
 
     void RecordDragType(KUxXmlElement& element) const;
     bool InitializeDragType(const KUxXmlElement& element, std::wstring* error);
+
+    // --- For other modules
+    const WAxTriadZone& Zone() const { return m_zone; }
 
 private:
     WAxTriadZone m_zone;
@@ -100,8 +102,10 @@ public:
     {
         MarkAsPrivate();
     }
-    WAxTriadTypes::EHotZone HotZone() const { return m_zone; }
     std::wstring Description() const override;
+
+    // --- For other modules
+    WAxTriadTypes::EHotZone HotZone() const { return m_zone; }
 
 private:
     WAxTriadTypes::EHotZone m_zone;
@@ -157,13 +161,15 @@ public:
         if (!isPublic)
             MarkAsPrivate();
     }
-    bool DragEndComing() const { return m_isEndComing; } // the button is up
     std::wstring Description() const override;
     // The journal holds the start and the end; the steps between them only when it is asked to.
     WAxIEventScripting* ScriptingSupport() override { return IsFlagOn(RecordsSteps) ? this : nullptr; }
     std::string TypeName() const override { return "WAxTriadDragEventArgs"; }
     bool Record(KUxXmlElement& element, std::wstring* error) override;
     bool Initialize(const KUxXmlElement& element, std::wstring* error) override;
+
+    // --- For other modules
+    bool DragEndComing() const { return m_isEndComing; } // the button is up
 
 private:
     bool m_isEndComing;
@@ -191,11 +197,13 @@ public:
         : WAxTriadDragStepEventArgs(DragEnded, triad, zone, byProgram, values), m_isCancelled(isCancelled)
     {
     }
-    bool CancelledByUser() const { return m_isCancelled; }
     std::wstring Description() const override;
     std::string TypeName() const override { return "WAxTriadEndDragEventArgs"; }
     bool Record(KUxXmlElement& element, std::wstring* error) override;
     bool Initialize(const KUxXmlElement& element, std::wstring* error) override;
+
+    // --- For other modules
+    bool CancelledByUser() const { return m_isCancelled; }
 
 private:
     bool m_isCancelled;
@@ -209,10 +217,12 @@ public:
         : WAxTriadDragStepEventArgs(RestrictedDragEnded, triad, zone, byProgram, values), m_isCancelled(isCancelled)
     {
     }
-    bool CancelledByUser() const { return m_isCancelled; }
     std::wstring Description() const override;
     std::string TypeName() const override { return "WAxTriadRestrictedEndDragEventArgs"; }
     bool Initialize(const KUxXmlElement& element, std::wstring* error) override;
+
+    // --- For other modules
+    bool CancelledByUser() const { return m_isCancelled; }
 
 private:
     bool m_isCancelled;

@@ -21,13 +21,11 @@ public:
                             uint32_t selectable, uint32_t associated, const PkGeMatrix3d& start);
     ~QVxWAxTriadModifierImpl() override;
 
-    WAxTriad& TriadInput() const { return m_triad; }
     WAxInteractor* Interactor() const override { return m_interactor; } // null until the input has initialised the view
     void SetInteractor(WAxInteractor* interactor) { m_interactor = interactor; }
 
     void InitialMatrix(const PkGeMatrix3d& matrix); // where it stands now, and where it started
     const PkGeMatrix3d& InitialMatrix() const { return GetOriginalXfromOfTriad(); }
-    PkGeMatrix3d GetInitialToPendingXformOfTriad() const;
 
     // --- The fields of a toolbar or dialog that show the active value; null when none do.
     ZOxSynchronizedRvecs* MatchingRvec() const;
@@ -52,6 +50,10 @@ public:
     // --- Of the view
     EType GetType() const override { return TriadView; }
     void OnUpdate(WAxInput& input, WAxInputView* source, WAxEventArgs& args) override;
+
+    // --- For other modules
+    WAxTriad& TriadInput() const { return m_triad; }
+    PkGeMatrix3d GetInitialToPendingXformOfTriad() const;
 
 protected:
     void OnDragCancelled() override;

@@ -14,7 +14,6 @@ public:
     QVxCompDefMassPropPage(ZOxSceneDoc* document, const TQuRef<KYxComponentInstance>& component,
                            const PkGeMatrix3d& transform, const CString& name, ZOxExtendPropSheet* sheet);
 
-    void SetDef(const TQuRef<KYxComponentInstance>& component, const PkGeMatrix3d& transform);
     void SetPath(const YAZxPassiveOccPath& path, const PkGeMatrix3d& transform);
     TQuRef<KYxComponentInstance> GetCompDef() const override;
 
@@ -22,6 +21,9 @@ public:
     bool IsMassPropAvailable(const VYxMassPropRequestor& requestor) const override;
     CString GetClipboardHeader() const override;
     bool IsOccModifiedByFeature() const override;
+
+    // --- For other modules
+    void SetDef(const TQuRef<KYxComponentInstance>& component, const PkGeMatrix3d& transform);
 
 private:
     using QVxMassPropPage::GetMassProps;

@@ -57,7 +57,6 @@ public:
     // --- AppearancePicks.cpp: what is picked, and the request
     bool IsOKEnabled() const override;
     SmartPtr<ZOxChangeRequest> DoCreateRequest(PreviewType type) override;
-    bool AppearanceChangesPending();
     void OnSelect(WAxEventArgs* args);
     void OnPreHighlight(WAxEventArgs& args);
 
@@ -67,6 +66,9 @@ public:
     void UpdateTextureManipulator();
     void ViewChanged() { UpdateTextureManipulator(); }
     void ViewCommandTerminated() { UpdateTextureManipulator(); }
+
+    // --- For other modules
+    bool AppearanceChangesPending();
 
 protected:
     // What a pick showed when it was picked.

@@ -35,11 +35,7 @@ public:
     JAxResult AddMaterial(Info& info) { return Add(EAsset::Material, info); }
     JAxResult AddAppearance(Info& info) { return Add(EAsset::Appearance, info); }
     JAxResult CreateMaterial(Info& info, const std::wstring& name) { return Create(EAsset::Material, info, name); }
-    JAxResult CreateAppearance(Info& info, const std::wstring& name) { return Create(EAsset::Appearance, info, name); }
     JAxResult DuplicateMaterial(Info& info) { return Duplicate(EAsset::Material, info); }
-    JAxResult DuplicateAppearance(Info& info) { return Duplicate(EAsset::Appearance, info); }
-    JAxResult DeleteMaterial(const std::wstring& name) { return Delete(EAsset::Material, name); }
-    JAxResult DeleteAppearance(const std::wstring& name) { return Delete(EAsset::Appearance, name); }
     JAxResult ApplyMaterial(Info& info) { return Apply(EAsset::Material, info); }
     JAxResult ApplyAppearance(Info& info) { return Apply(EAsset::Appearance, info); }
 
@@ -73,6 +69,12 @@ public:
     bool LocalCopyExists(EAsset kind, const std::wstring& name) const;
     // The physical assets of materials have names of their own.
     std::wstring GetUniqueStyleName(EAsset kind, const std::wstring& name, bool ofPhysicalAssets = false) const;
+
+    // --- For other modules
+    JAxResult CreateAppearance(Info& info, const std::wstring& name) { return Create(EAsset::Appearance, info, name); }
+    JAxResult DuplicateAppearance(Info& info) { return Duplicate(EAsset::Appearance, info); }
+    JAxResult DeleteMaterial(const std::wstring& name) { return Delete(EAsset::Material, name); }
+    JAxResult DeleteAppearance(const std::wstring& name) { return Delete(EAsset::Appearance, name); }
 
 protected:
     ~QVxMaterialDispatcher() override;

@@ -57,12 +57,14 @@ public:
     explicit QVxMeasureCmd(ZOxSceneDoc* document) : QVxUIMCommand(document) {}
 
     // How distances were measured last, in whichever assembly: the priority.
-    static uint32_t GetMeasureDisSelFilterType() { return s_eSessionDistMainType; }
     static void SetMeasureDisSelFilterType(uint32_t mode) { s_eSessionDistMainType = mode; }
 
     SmartPtr<ZOxSelectionSet> GetSelectionSet() override;
     ZOxSelectionFilter* GetSelectionFilter() override { return m_state.GetSelectionFilter(); }
     YUxTargetResolver* GetResolver() override { return &m_resolver; }
+
+    // --- For other modules
+    static uint32_t GetMeasureDisSelFilterType() { return s_eSessionDistMainType; }
 
 private:
     void OnDistanceCommand();

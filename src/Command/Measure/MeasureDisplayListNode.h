@@ -36,7 +36,7 @@ public:
     void AddArc(const QVxGeometry& pick, const std::wstring& label);    // how far it goes round
     void AddCircle(const QVxGeometry& pick, const std::wstring& label); // points to where it was picked
 
-    // --- Pieces
+    // --- For other modules
     void AddArrow(const PkGePoint3d& tip, const PkGeVector3d& direction);
     void AddText(const PkGePoint3d& anchor, const std::wstring& text);
 };

@@ -106,8 +106,6 @@ public:
     bool NoPreviousSelections() const { return !m_picks.vertex && !m_picks.first && !m_picks.second; }
     bool PreviousSelectionExists() const { return !NoPreviousSelections(); }
     bool PreviousSelectionIsPoint() const;
-    bool PreviousSelectionIsCurve() const;
-    bool PreviousSelectionIsLinear() const;
     bool PreviousSelectionIsParallel(const SmartPtr<VOxSelection>& selection) const;
     bool PreviousSelectionIsEqual(const SmartPtr<VOxSelection>& selection) const;
     bool PreviousSelectionIsPointCloudType2() const;
@@ -155,6 +153,10 @@ public:
     ZOxState* OnNextState(ZOxState* finished) override;
     ZOxState* OnPreviousState(ZOxState* finished) override;
     void OnChildFinished(ZOxState* child, int64_t reason) override;
+
+    // --- For other modules
+    bool PreviousSelectionIsCurve() const;
+    bool PreviousSelectionIsLinear() const;
 
 private:
     class KnownPicks;

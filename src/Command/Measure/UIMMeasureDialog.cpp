@@ -10,6 +10,7 @@
 #include "QvSrv/Dimension/UnitUtil.h"
 #include "QvSrv/Measure/Measurement.h"
 #include "Windows/Controls/ListBox.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component/Component.h"
 #include "ky/WorkFeature/UCS.h"
@@ -68,12 +69,6 @@ constexpr uint32_t kPriorities[] = {QVxMeasurement::ComponentDistance, QVxMeasur
                                     QVxMeasurement::Distance};
 constexpr const wchar_t* kPriorityNames[] = {L"MeasurePriorityComponent", L"MeasurePriorityPart",
                                              L"MeasurePriorityFaceEdge"};
-
-TQuRef<KYxFragment> GetFragmentOf(const ZOxSceneDoc* document)
-{
-    const TQuRef<KYxComponent> component = document ? KYxComponent::Of(document->GetTQuDb()) : nullptr;
-    return component ? component->GetFragment() : nullptr;
-}
 } // namespace
 
 KYxUnitSimple DualUnit::GetUnit(int code)
@@ -414,7 +409,7 @@ void QVxUIMMeasureDialog::FillCoordinateSystems()
     SendTo(IDC_MEASURE_UCS, CB_ADDSTRING, 0, JAxUtil::LoadJAxMessage(MSG_NO_UCS).c_str());
     SendTo(IDC_MEASURE_UCS, CB_SETCURSEL);
     const auto* util = TQu::StaticInterfaceSet().Find<QOxUCSUtil>(JAxGuidForQOxUCSUtil);
-    const TQuRef<KYxFragment> fragment = GetFragmentOf(GetDocumentHandle());
+    const TQuRef<KYxFragment> fragment = KAxDocUtil::GetFragment(GetDocumentHandle());
     std::vector<TQuRef<KYxUCS>> all;
     if (!util || !fragment || !util->GetUCSs(fragment, all).IsOk())
         return;
@@ -433,7 +428,7 @@ void QVxUIMMeasureDialog::OnCoordinateSystemChanged()
     CString name;
     GetDlgItemText(IDC_MEASURE_UCS, name);
     const auto* util = TQu::StaticInterfaceSet().Find<QOxUCSUtil>(JAxGuidForQOxUCSUtil);
-    const TQuRef<KYxFragment> fragment = GetFragmentOf(GetDocumentHandle());
+    const TQuRef<KYxFragment> fragment = KAxDocUtil::GetFragment(GetDocumentHandle());
     const TQuRef<KYxUCS> system = index > 0 && util && fragment ? util->FindUCS(fragment, name) : nullptr;
     measurement->SetCoordinateSystemTransformation(system ? system->GetTransform().inverse() : PkGeMatrix3d::kIdentity);
     m_state->MeasureAgain();

@@ -34,8 +34,6 @@ public:
     void SelectCurrentRow();
     void SetNoCurrentRow() { m_currentGroup = NoGroup; }
     void SetSelectionTitle(const std::wstring& /*title*/) {}
-    void SetLinearPrecision(int index);
-    void SetAnglePrecision(int index);
     void OnFaceEdgePriority();
     void OnPartPriority();
     void OnComponentPriority();
@@ -50,6 +48,10 @@ public:
 
     void OnSize(UINT type, int width, int height);
     void OnContextMenu(CWnd* window, CPoint screen);
+
+    // --- For other modules
+    void SetLinearPrecision(int index);
+    void SetAnglePrecision(int index);
 
 private:
     using Table = JEVxTable::JEVxTableWnd;

@@ -31,10 +31,9 @@ public:
 
     // --- What the command sets up. These answer false, and change nothing, while a step is pending.
     void SetInitialXformOfTriad(const PkGeMatrix3d& triad) { m_initialXformOfTriad = triad; }
-    bool SetIfRepeatable(bool repeatable);      // Apply is offered
-    bool SetMoveTriadOnlyEnabled(bool enabled); // the user may choose the following
-    bool SetMoveTriadOnly(bool triadOnly);      // the object stays where it is
-    bool SetSelectableTriadSegments(uint32_t segments);
+    bool SetIfRepeatable(bool repeatable);                 // Apply is offered
+    bool SetMoveTriadOnlyEnabled(bool enabled);            // the user may choose the following
+    bool SetMoveTriadOnly(bool triadOnly);                 // the object stays where it is
     bool RepositionTriad(const PkGeMatrix3d& triad);       // takes the object there too
     bool GlobalRepositionTriad(const PkGeMatrix3d& triad); // in the coordinates of the scene
 
@@ -47,7 +46,6 @@ public:
     EButtonType GetFinalButtonPressed() const { return m_finalButtonPressed; }
     const PkGeMatrix3d& GetAppliedXformOfTriad() const { return m_appliedXformOfTriad; }
     const PkGeMatrix3d& GetAppliedXformOfObject() const { return m_appliedXformOfObject; }
-    const PkGeMatrix3d& GetAppliedEffectiveTransform() const { return m_appliedXformOfObject; }
     PkGeMatrix3d GetGlobalAppliedXformOfTriad() const;
 
     // --- The running step
@@ -55,8 +53,6 @@ public:
     bool IsInRedefineMode() const;
     PkGeMatrix3d GetPendingXformOfTriad() const;
     PkGeMatrix3d GetPendingEffectiveTransform() const; // of the object
-    PkGeMatrix3d GetPendingXformOfTriadRelativeToLastApplied() const;
-    PkGeMatrix3d GetPendingXformOfTriadRelativeToLastMove() const;
     EHotZone GetSelectedTriadSegment() const;
     ZOxState* GetCurrentState() const; // in which the user picks or types; null while this one isn't active
 
@@ -87,10 +83,18 @@ public:
     ZOxState* OnPreviousState(ZOxState* finished) override;
     void OnChildFinished(ZOxState* child, int64_t reason) override;
 
+    // --- For other modules
+    bool SetSelectableTriadSegments(uint32_t segments);
+    const PkGeMatrix3d& GetAppliedEffectiveTransform() const { return m_appliedXformOfObject; }
+    PkGeMatrix3d GetPendingXformOfTriadRelativeToLastApplied() const;
+    PkGeMatrix3d GetPendingXformOfTriadRelativeToLastMove() const;
+
 protected:
     const PkGeMatrix3d& GetInitialXformOfTriad() const { return m_initialXformOfTriad; }
+    const QVx3dXfmMoveData* GetMoveData() const; // the same
+
+    // --- For other modules
     QVx3dXfmDlgState* GetDlgState() const { return m_dlgState.get(); } // null while the state isn't active
-    const QVx3dXfmMoveData* GetMoveData() const;                       // the same
 
 private:
     friend class QVx3dXfmDlgState;

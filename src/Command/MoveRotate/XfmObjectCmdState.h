@@ -21,7 +21,6 @@ public:
     void SetObject(const TQuRef<TQuIDed>& object) { m_object = object; }
     void SetObjectDL(const TQuRef<VOxDisplayList>& list) { m_objectDL = list; } // what the copy looks like
     const TQuRef<TQuIDed>& GetObject() const { return m_object; }
-    const TQuRef<VOxDisplayList>& GetObjectDL() const { return m_objectDL; }
 
     void OnActivateEvent() override { CreateObjectPreviewGraphics(); }
     void OnObjectMoveEvent() override { UpdateObjectPreviewGraphics(); }
@@ -30,6 +29,9 @@ public:
     const PkGeMatrix3d& GetInitialXformOfObject() const override { return m_initialXformOfObject; }
     bool IfMovingExistingObject() const override { return bool(m_object); }
     bool IfCannotAssumeAnythingAboutTransactions() const override { return false; }
+
+    // --- For other modules
+    const TQuRef<VOxDisplayList>& GetObjectDL() const { return m_objectDL; }
 
 protected:
     virtual void CreateObjectPreviewGraphics();

@@ -37,7 +37,8 @@ PkGeVector3d FindUp(const JOxWorldCamera& camera, const Frame& frame)
     if (!IsMinimumRotation())
         return frame.y;
     const PkGeVector3d& up = camera.GetUpVector();
-    const bool isAlongX = std::abs(up.dotProduct(frame.x)) > std::abs(up.dotProduct(frame.y));
+    constexpr double kRounding = 1e-6; // from the isometric view both are as near
+    const bool isAlongX = std::abs(up.dotProduct(frame.x)) > std::abs(up.dotProduct(frame.y)) + kRounding;
     const PkGeVector3d& nearest = isAlongX ? frame.x : frame.y;
     return up.dotProduct(nearest) < 0 ? -nearest : nearest;
 }

@@ -63,7 +63,7 @@ YUxTargetStatus QVxPanCmdTarget::OnMouseLButtonUp(YUxEvent* event)
 {
     if (!m_panner->GetView())
         return {};
-    if (!event->dragging)
+    if (m_panner->WasClick(*event))
         return yux::kCancel;
     m_panner->End();
     return {};

@@ -23,9 +23,7 @@ class DialogSettings
 public:
     explicit DialogSettings(const CString& prefix) : m_prefix(prefix)
     {
-        const std::wstring path = JAxUtil::GetFullSoftwareKey() + L"\\" + JAxUtil::GetSystemKeyString() + L"\\" +
-                                  JAxUtil::GetSystemPreferencesKeyString() + L"\\Dialog";
-        JAxPref_Reg::CreateKey(HKEY_CURRENT_USER, path, m_key);
+        JAxPref_Reg::CreateKey(HKEY_CURRENT_USER, JAxUtil::GetPreferencesPath() + L"\\Dialog", m_key);
     }
     DialogSettings(const DialogSettings&) = delete;
     ~DialogSettings() { JAxPref_Reg::CloseKey(m_key); }

@@ -82,7 +82,6 @@ public:
     void UpdateRow(int node, const EqnElementCtx& context, const KYxScalar& parameter);
     void BindRow(int node, ParamTreeFolder& folder, const TQuRef<KYxScalar>& parameter);
     void ShowCheckBox(int node, int column, bool isChecked);
-    bool IsChecked(int node, int column) const { return GetCellValue(node, column) == L"1"; }
     bool IsFolder(int node) const { return GetNodeLevel(node) == 0; }
     TQuRef<KYxScalar> GetParameter(int node) const;        // empty for folders and a row that is being named
     int FindRow(const TQuRef<KYxScalar>& parameter) const; // in its home folder; kNone: it isn't listed

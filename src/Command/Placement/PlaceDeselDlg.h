@@ -38,9 +38,7 @@ public:
     ~QVxPlaceDeselDlg() override;
 
     QVxPlaceDeselDlgData* DeselPlaceData() const { return m_data; }
-    QVxPlaceDeselDlgState* GetDlgState() const { return m_state; } // null: nobody shows previews
     void AllowDynamicPreview(bool allow) { m_allowsPreview = allow; }
-    bool IsAllowedDynamicPreview() const { return m_allowsPreview; }
 
     void UpdateUI(); // which buttons and keys can be used
     // Asked on OK before the dialog closes: false keeps it open, with all that was typed.
@@ -49,9 +47,6 @@ public:
     bool PrepareToPlace(bool showWarnings); // checks what was typed, and locks the row
     void RefuseMember();                    // that was prepared, but can't be placed: the user can choose another one
     void FollowTable();                     // somebody else has changed the table
-    void SetTabSel(int tab) { m_tabs.SendMessage(TCM_SETCURFOCUS, WPARAM(tab)); }
-    // The name of the member's file is the caller's matter; before the dialog opens.
-    void SetLockedFilename(bool isLocked, bool isVisible);
 
     // --- Keys, in their order
     const CString& GetKeyLabel(int key) const;
@@ -82,6 +77,13 @@ public:
     void OnPaint();
     LRESULT OnNcHitTest(CPoint screen);
     BOOL OnHelpInfo(HELPINFO* info);
+
+    // --- For other modules
+    QVxPlaceDeselDlgState* GetDlgState() const { return m_state; } // null: nobody shows previews
+    bool IsAllowedDynamicPreview() const { return m_allowsPreview; }
+    void SetTabSel(int tab) { m_tabs.SendMessage(TCM_SETCURFOCUS, WPARAM(tab)); }
+    // The name of the member's file is the caller's matter; before the dialog opens.
+    void SetLockedFilename(bool isLocked, bool isVisible);
 
 protected:
     void DoDataExchange(CDataExchange* exchange) override;

@@ -54,7 +54,6 @@ public:
     std::vector<YAZxTableField> GetRowFields() const;
 
     // --- The file of a member with values of its own
-    bool UserSpecifiedFileName() const { return m_isFileNameSpecified; }
     void SetUserSpecifiedFileName(bool isSpecified) { m_isFileNameSpecified = isSpecified; }
     CString UserFileName() const { return m_fileName; } // with its folder
     void SetUserFileName(const CString& name) { m_fileName = name; }
@@ -69,6 +68,9 @@ public:
     {
         return column >= 0 && size_t(column) < m_freeData.size() ? m_freeData[column].get() : nullptr;
     }
+
+    // --- For other modules
+    bool UserSpecifiedFileName() const { return m_isFileNameSpecified; }
 
 private:
     int m_lastRowPreviewed = -1;

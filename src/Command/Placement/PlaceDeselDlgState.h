@@ -24,12 +24,8 @@ public:
     void SetComponent(const TQuRef<KYxComponent>& component) { m_data->SetComponent(component); } // of the family
 
     // The step couldn't ask anything: there is no family, or its table is missing or faulty.
-    bool IsFinished() const { return m_isFinished; }
     void SetFinished(bool isFinished) { m_isFinished = isFinished; }
-    bool IsModal() const { return m_isModal; }
-    void SetModal(bool isModal) { m_isModal = isModal; }
     // After an answer the command goes on behind this step. Otherwise it ends.
-    bool UseReActivate() const { return m_usesReActivate; }
     void SetReActivate(bool use) { m_usesReActivate = use; }
 
     // --- For the command
@@ -45,10 +41,16 @@ public:
     // --- The dialog; without one nothing happens
     QVxPlaceDeselDlg* GetMemberDialog() const;
     void UpdateUI();
-    void SelectRowInTable(int row);
-    void SetFocusToDialog();
 
     void OnTerminate(int64_t reason) override;
+
+    // --- For other modules
+    bool IsFinished() const { return m_isFinished; }
+    bool IsModal() const { return m_isModal; }
+    void SetModal(bool isModal) { m_isModal = isModal; }
+    bool UseReActivate() const { return m_usesReActivate; }
+    void SelectRowInTable(int row);
+    void SetFocusToDialog();
 
 protected:
     bool OnOpen() override;

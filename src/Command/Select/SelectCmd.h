@@ -69,7 +69,6 @@ public:
 
     // Drags what is selected together. Not owned: the command is gone first, or the manipulator is its member.
     void AddSetManipulator(VOxManipulator* manipulator) { m_editListener.AddSetManipulator(manipulator); }
-    bool IsManipulatorActive() const { return m_editListener.IsManipulatorActive(); }
     void ClearSelectionSets();
     void OnSketchActivate(bool isEntering); // the user enters a sketch, or leaves it
 
@@ -86,6 +85,9 @@ public:
     int OnBeginViewCommand(void* data) { return 0; }
     int OnEndViewCommand(void* data); // what is offered for the selected object appears again
     int OnExtendContextMenu(void* data);
+
+    // --- For other modules
+    bool IsManipulatorActive() const { return m_editListener.IsManipulatorActive(); }
 
 private:
     void SuspendOthers(bool suspended) const; // what works only beside this command

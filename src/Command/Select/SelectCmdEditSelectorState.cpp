@@ -197,8 +197,8 @@ void QVxSelectCmdEditSelectorState::OnChangeSelect(const SmartPtr<ZOxSelectionSe
 // The mouse may have come to the middle of a line, which has a dot of its own.
 bool QVxSelectCmdEditSelectorState::OnSameSelect(const SmartPtr<ZOxSelectionSet>& candidates, YUxEvent* event)
 {
-    if (const SmartPtr<VOxSelection> first = VOxToSceneSelection(candidates->GetFirst()); first && m_dotToolTip)
-        m_dotToolTip->OnSelect(first);
+    if (m_dotToolTip)
+        m_dotToolTip->OnSelect(VOxToSceneSelection(GetPreviewSelectionSet()->GetFirst()));
     return QVxSelectorState::OnSameSelect(candidates, event);
 }
 

@@ -42,7 +42,8 @@ double GetLength(const VOxSelection& selection, const PkGeVector3d& direction)
 } // namespace
 
 QVxPreciseAlignAxisTool::QVxPreciseAlignAxisTool(const PkGeMatrix3d& base, EAxisType axis)
-    : QVxSelectorState(MakeCounted<ZOxSelectionSet>(), &m_ownFilter, SelectOne), m_base(base), m_axis(axis)
+    : QVxSelectorState(MakeCounted<ZOxSelectionSet>(), &m_ownFilter, SelectOne | SamePickPoint), m_base(base),
+      m_axis(axis)
 {
 }
 

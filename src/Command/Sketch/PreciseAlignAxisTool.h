@@ -15,9 +15,6 @@ public:
     QVxPreciseAlignAxisTool(const PkGeMatrix3d& base, EAxisType axis);
     ~QVxPreciseAlignAxisTool() override;
 
-    void SetBasePosition(const PkGeMatrix3d& base) { m_base = base; }
-    const PkGeVector3d& GetDirection() const { return m_direction; } // in the scene; the null vector before a pick
-
     // The triad with its axis along the direction, or against it if that is nearer; the frame leads from the triad's
     // coordinates to the scene. False when there is nothing to turn.
     bool PreciseAlignAxis(const PkGeMatrix3d& frame, PkGeMatrix3d& aligned) const;
@@ -29,8 +26,12 @@ public:
     void OnChangeSelect(const SmartPtr<ZOxSelectionSet>& highlight, YUxEvent* event) override;
     YUxTargetStatus OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event) override;
 
-    const TQuOwned<VOxDisplayList>& GetSMxUserObj() const { return m_displayList; } // the line
     VOxSceneViewObserver* GetViewObserver() override { return m_observer.get(); }
+
+    // --- For other modules
+    void SetBasePosition(const PkGeMatrix3d& base) { m_base = base; }
+    const PkGeVector3d& GetDirection() const { return m_direction; } // in the scene; the null vector before a pick
+    const TQuOwned<VOxDisplayList>& GetSMxUserObj() const { return m_displayList; } // the line
 
 private:
     struct Reference

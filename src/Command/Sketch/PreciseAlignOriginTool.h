@@ -59,8 +59,6 @@ public:
     QVxPreciseAlignOriginTool(QVxPreciseInputBase& input, bool endCommandWhenDone);
     ~QVxPreciseAlignOriginTool() override;
 
-    void FlipTriadOnly(bool flip) { m_flipsOnly = flip; }
-
     YUxEventTarget* OnActivate() override;
     void OnTerminate(int64_t reason) override;
     ZOxState* OnNextState(ZOxState* finished) override;
@@ -68,6 +66,9 @@ public:
     void OnChildFinished(ZOxState* child, int64_t reason) override;
     void OnDone() override;
     void OnExtendContextMenu(ZOxMenuContext* menu) override;
+
+    // --- For other modules
+    void FlipTriadOnly(bool flip) { m_flipsOnly = flip; }
 
 private:
     using EHotZone = QVxPreciseInputBase::EHotZone;

@@ -24,7 +24,6 @@ public:
 
     // Whether the user wants the toolbar, also for the next command.
     static bool IsShowingCache() { return s_bShowMTB; }
-    static bool SetShowingCache(bool show) { return s_bShowMTB = show; }
     void OnSetVisible(bool visible); // by the user: the current state hears of it
 
     // Moves the point, which the mouse has placed, to where the typed values let it be, and shows the others. Adds the
@@ -32,9 +31,6 @@ public:
     void AdjustInput(PkGePoint2d& point, Curves& curves);
 
     bool HasValidX() const { return GetField(X).IsValid(); }
-    bool HasValidY() const { return GetField(Y).IsValid(); }
-    bool HasValidDistance() const { return GetField(Length).IsValid(); }
-    bool HasValidAngle() const { return GetField(Turn).IsValid(); }
     unsigned RemainingDOF() const override;
 
     void OnChangeX() { OnChange(X); }
@@ -47,6 +43,12 @@ public:
     bool IsShowing() const override { return s_bShowMTB && GetMiniToolbar(); }
     bool Is3d() const override { return false; }
     void AlignToPlane(const PkGeMatrix3d&) override {} // points lie in the plane of the sketch
+
+    // --- For other modules
+    static bool SetShowingCache(bool show) { return s_bShowMTB = show; }
+    bool HasValidY() const { return GetField(Y).IsValid(); }
+    bool HasValidDistance() const { return GetField(Length).IsValid(); }
+    bool HasValidAngle() const { return GetField(Turn).IsValid(); }
 
 protected:
     void PrepareToolbar() override;

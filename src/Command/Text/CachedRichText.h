@@ -27,13 +27,15 @@ public:
     // follow.
     bool SetText(const CString& text) override;
     bool CanSetText(const std::wstring& text) const;
-    void SetUpdateControlFlag() { m_needsUpdate = true; }
     bool ResetUpdateControlFlag() { return std::exchange(m_needsUpdate, false); }
 
     std::wstring GetSuggestedPresetName() const; // from the first line
     void GetSimpleTextFromEditWindow(CString& text) const { text = GetTextUC(); }
 
     void UIA_OnCreate(); // once the control has its window
+
+    // --- For other modules
+    void SetUpdateControlFlag() { m_needsUpdate = true; }
 
 private:
     std::wstring GenerateNamingStringFromKYxData() const;

@@ -10,6 +10,7 @@
 #include "QvSrv/Style/FontUtil.h"
 #include "QvSrv/Text/TextProperties.h"
 #include "Windows/Text/Format.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/Annotation/StringUtil.h"
 #include "Ze/CharInfo.h"
@@ -22,12 +23,6 @@
 namespace {
 
 constexpr const wchar_t* kFaceOfSymbols = L"ZYGDT";
-
-TQuRef<KYxFragment> FindParameters(const ZOxSceneDoc* document)
-{
-    const TQuRef<KYxComponent> component = document ? KYxComponent::Of(document->GetTQuDb()) : nullptr;
-    return component ? component->GetFragment() : nullptr;
-}
 
 // Null: there are too many.
 KYxTextField* InsertFieldAs(CPelmRichEdit& control, std::unique_ptr<KYxTextField> field, const CHARFORMAT2W& format)
@@ -152,8 +147,8 @@ private:
 } // namespace
 
 QVxDialogText::QVxDialogText(CWnd& dialog, ZOxSceneDoc* document, std::unique_ptr<QVxRichEditCtrl> control)
-    : m_dialog(dialog), m_document(document), m_control(std::move(control)), m_fieldDatabase(FindParameters(document)),
-      m_editor(this, m_control.get())
+    : m_dialog(dialog), m_document(document), m_control(std::move(control)),
+      m_fieldDatabase(KAxDocUtil::GetFragment(document)), m_editor(this, m_control.get())
 {
     m_state.SetMTextDatabase(&m_fieldDatabase);
     m_state.SetMTextFieldArray(&m_fields);

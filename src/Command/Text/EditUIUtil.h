@@ -27,11 +27,13 @@ public:
 
     // --- Fonts, when the document may lose some before the text is written
     static void BackupJOxTextStyle(Fonts& backup, const ZOxSceneDoc* document, const TQuRef<KYxString>& string);
-    static void RestoreJOxTextStyle(const Fonts& backup, ZOxSceneDoc* document); // those that are gone, with new ids
     // The string names each font by the id that it has now; those that are gone come back.
     static void FixFontIds(ZOxSceneDoc* document, const Fonts& backup, const TQuRef<KYxString>& string);
 
     // Adds the model and the components in it, each once, however often it is there.
     static void GetComponentList(YAZxRep* model, Components& components);
     static bool IsRepInList(const YAZxRep* model, const Components& components);
+
+    // --- For other modules
+    static void RestoreJOxTextStyle(const Fonts& backup, ZOxSceneDoc* document); // those that are gone, with new ids
 };

@@ -14,6 +14,7 @@
 #include "MFC/App.h"
 #include "MFC/CmdUI.h"
 #include "Util/DialogUtil.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences/ColorScheme.h"
 #include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
@@ -27,21 +28,15 @@ namespace {
 constexpr double kSmallestPercent = 1, kLargestPercent = 32767; // of the width factor
 constexpr COLORREF kTransparent = RGB(255, 0, 255);
 
-TQuRef<KYxFragment> GetFragment(const ZOxSceneDoc& document)
-{
-    const TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb());
-    return component ? component->GetFragment() : nullptr;
-}
-
 KYxUnitSystem GetUnits(const ZOxSceneDoc& document)
 {
-    const TQuRef<KYxFragment> fragment = GetFragment(document);
+    const TQuRef<KYxFragment> fragment = KAxDocUtil::GetFragment(&document);
     return fragment && fragment->GetUnitManager() ? fragment->GetUnitManager()->System() : KYxUnitSystem();
 }
 
 TQuRef<KYxUnitManager> GetUnitManager(const ZOxSceneDoc& document)
 {
-    const TQuRef<KYxFragment> fragment = GetFragment(document);
+    const TQuRef<KYxFragment> fragment = KAxDocUtil::GetFragment(&document);
     return fragment ? fragment->GetUnitManager() : nullptr;
 }
 
@@ -95,9 +90,9 @@ QVxGeometryTextFormater::QVxGeometryTextFormater(const TQuRef<KYxString>& string
       m_faces(TRUETYPE_FONTTYPE | DEVICE_FONTTYPE), m_characters(&characters), m_select(IDB_SELECT_BUTTON),
       m_offsetName(JAxUtil::LoadJAxMessage(MSG_OFFSET_DISTANCE)),
       m_startAngleName(JAxUtil::LoadJAxMessage(MSG_START_ANGLE)),
-      m_offset(GetFragment(*document), m_offsetName, m_offsetText, GetUnitManager(*document),
+      m_offset(KAxDocUtil::GetFragment(document), m_offsetName, m_offsetText, GetUnitManager(*document),
                GetUnits(*document).Length(), QVxRealEditCtrlBase::Length),
-      m_startAngle(GetFragment(*document), m_startAngleName, m_startAngleText, GetUnitManager(*document),
+      m_startAngle(KAxDocUtil::GetFragment(document), m_startAngleName, m_startAngleText, GetUnitManager(*document),
                    GetUnits(*document).Angle(), QVxRealEditCtrlBase::Angle),
       m_widthFactorEdit(KYxUnitSimple::Constant, QVxRealEditCtrlBase::Number)
 {

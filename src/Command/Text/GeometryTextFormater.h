@@ -60,22 +60,24 @@ public:
     bool IsOutside() const { return m_options.isOutside; }
     double GetAspectRatio() const { return m_widthFactor; }
     bool IsEdit() const { return m_isEdit; } // there was a text already
-    const TQuRef<ZExTextStyle>& GetTextStyle() const { return m_textStyle; }
     void SetTextStyle(const TQuRef<ZExTextStyle>& style) { m_textStyle = style; }
-    const TQuRef<KUxLayerStyle>& GetLayerStyle() const { return m_layerStyle; }
-    void SetLayerStyle(const TQuRef<KUxLayerStyle>& style) { m_layerStyle = style; }
     void EnablePropertyCategory(int category, bool enable); // of fields, in the full editor
 
     // The owner fills it when geometry is picked. While it is down the view takes input.
     QVxSelectButton& GetSelectButton() { return m_select; }
 
     QVxRichEditCtrl& GetTextControl() { return m_text.GetControl(); }
-    void SetCanHandleField(bool canHandle) { m_text.SetCanHandleField(canHandle); }
-    bool CanHandleField() const { return m_text.CanHandleField(); }
 
     BOOL PreTranslateMessage(MSG* message) override;
     BOOL OnInitDialog() override;
     void OnOK() override;
+
+    // --- For other modules
+    const TQuRef<ZExTextStyle>& GetTextStyle() const { return m_textStyle; }
+    const TQuRef<KUxLayerStyle>& GetLayerStyle() const { return m_layerStyle; }
+    void SetLayerStyle(const TQuRef<KUxLayerStyle>& style) { m_layerStyle = style; }
+    void SetCanHandleField(bool canHandle) { m_text.SetCanHandleField(canHandle); }
+    bool CanHandleField() const { return m_text.CanHandleField(); }
 
 protected:
     void DoDataExchange(CDataExchange* exchange) override;

@@ -33,7 +33,6 @@ public:
     void SetModelPropertySourceDoc(const ModelSource& source);
     void Init(ZOxSceneDoc* document, uint32_t options); // those of QVxTextFormaterOptions; after the sources
 
-    const ModelSource& GetModelPropertySourcePath() const { return m_main; }
     ZOxSceneDoc* GetModelPropertySourceDoc() const { return FindTarget(m_main); } // null when there is none
 
     std::vector<NamedItem> GetItems(int category) const; // as they are listed
@@ -45,6 +44,9 @@ public:
 
     static ZOxSceneDoc* FindDocument(const YAZxRep* model);
     static size_t SizeOfParent(const YAZxPassiveOccPath& path, const YAZxPassiveOccPath& other); // that both have
+
+    // --- For other modules
+    const ModelSource& GetModelPropertySourcePath() const { return m_main; }
 
 private:
     struct AddedSource

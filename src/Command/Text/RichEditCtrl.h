@@ -56,6 +56,8 @@ public:
     void InsertFormattedText(const CString& text, const CHARFORMAT2W& format);
     int LocateField(const KYxTextField* field, CHARRANGE& range); // the range to search, then the field's; −1: none
     bool CanDeleteProtectedSelection(bool caretCheck) override;
+
+    // --- For other modules
     void IgnoreEditorChange(bool ignore);
 
 private:

@@ -42,15 +42,16 @@ class QVxRichEditView : public CRichEditView
     DECLARE_MESSAGE_MAP()
 
 public:
-    ETextInputMode GetInputMode() const { return m_inputMode; }
     static bool CanPaste(); // text only
 
+    void OnUpdateUIPopup(CMenu& menu);
+
+    // --- For other modules
+    ETextInputMode GetInputMode() const { return m_inputMode; }
     // Without undo; the format is one of `QVxRichEditUtil::BuildCharFormat`.
     void InsertFormattedText(const CString& text, const CHARFORMAT2W& format);
     // At the start of the selection; the caret comes behind it. What is typed there isn't protected.
     std::shared_ptr<QVxTextBtn> InsertButtonObject(const CString& caption, int value, CSize size, CHARFORMAT2W format);
-
-    void OnUpdateUIPopup(CMenu& menu);
 
 protected:
     void PreSubclassWindow() override;
@@ -78,17 +79,19 @@ private:
 class JUWxQVxRichEditView
 {
 public:
-    void SetRichEditCtrl(QVxRichEditCtrl* control) { m_control = control; } // not owned
     QVxRichEditCtrl* GetRichEditCtrl() const { return m_control; }
+
+    CWnd* SetFocus() { return m_control ? m_control->SetFocus() : nullptr; } // the window that had it
+
+    // --- For other modules
+    void SetRichEditCtrl(QVxRichEditCtrl* control) { m_control = control; } // not owned
     void SetPaperSize(CSize size) { m_paperSize = size; }
     CSize GetPaperSize() const { return m_paperSize; }
-
     void InsertFormattedText(const CString& text, const CHARFORMAT2W& format)
     {
         m_control->InsertFormattedText(text, format);
     }
     void SetCharFormat(const CHARFORMAT2W& format) { m_control->SetSelectionCharFormat(format); }
-    CWnd* SetFocus() { return m_control ? m_control->SetFocus() : nullptr; } // the window that had it
     void Invalidate()
     {
         if (m_control)

@@ -16,12 +16,14 @@ public:
     void GetUTFString(CString& text) const { text = GetTextUC(); } // as it is seen
     void SetUTFString(const CString& text);
 
-    COLORREF GetTextColor() const { return m_color; } // of what is set from now on, like the face
     void SetTextColor(COLORREF color) { m_color = color; }
-    const CString& GetTextFont() const { return m_face; }
     void SetTextFont(const CString& face) { m_face = face; }
 
     static bool IsStringRtf(const CString& text);
+
+    // --- For other modules
+    COLORREF GetTextColor() const { return m_color; } // of what is set from now on, like the face
+    const CString& GetTextFont() const { return m_face; }
 
 private:
     COLORREF m_color = 0;

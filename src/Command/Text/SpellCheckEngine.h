@@ -26,7 +26,6 @@ public:
     virtual ~QVxSpellCheckEngine() = default;
 
     virtual bool Initialize(int dictionary, uint32_t options) = 0; // true: it is started
-    bool IsStarted() const { return m_isStarted; }
     virtual void SetOptions(uint32_t options) = 0;
 
     // 0: the word is right. Otherwise what is wrong with it; the replacement is the word itself when none is known.

@@ -140,56 +140,37 @@ public:
 
     // --- Set-up and results
     const TQuRef<KYxString>& GetString() const { return m_string; }
-    void SetString(const TQuRef<KYxString>& string) { m_string = string; }
     ZOxSceneDoc* GetTextObjectDocument() const { return m_document; }
-    const TQuRef<ZExTextStyle>& GetTextStyle() const { return m_textStyle; } // set before the dialog runs
     void SetTextStyle(const TQuRef<ZExTextStyle>& style) { m_textStyle = style; }
-    const TQuRef<KUxLayerStyle>& GetLayerStyle() const { return m_layerStyle; }
     void SetLayerStyle(const TQuRef<KUxLayerStyle>& style) { m_layerStyle = style; }
     const CString& GetInitialFont() const { return m_initialFont; } // a face
     void SetInitialFont(const CString& face) { m_initialFont = face; }
-    void SetFixedWidth(float width) { m_fixedWidth = width; } // where the lines break
     void SetUseItalicizeSymbolsFlag(bool follows) { m_italicizesSymbols = follows; }
     double GetAspectRatio() const { return m_widthFactor; }
-    std::vector<int> GetParamCategories() const; // of the text's fields, in their order
-    std::vector<int> GetParamIDs() const;
-    int GetParamCat() const { return m_category; } // chosen last; −1: none
-    int GetParamId() const { return m_property; }
-    const std::wstring& GetExternalSetName() const { return m_externalSet; } // of the property that was inserted last
 
     virtual void SetAllowedBehaviors(uint64_t behaviors);
     virtual void BlockBehavior(uint64_t behaviors);
     virtual void RestoreBehavior(uint64_t behaviors);
     virtual bool IsBehaviorAllowed(uint64_t behaviors) const; // any of them
-    void AllowAnyAngleRotation(bool allow) { allow ? RestoreBehavior(AnyAngle) : BlockBehavior(AnyAngle); }
     bool IsFlagSet(QVxTextFormaterOptions::EShow flag) const { return m_options.shown & flag; }
 
     void EnablePropertyCategory(int category, bool enable);
-    void EnablePropertyItem(int category, int item, bool enable);
     void SetPropertyCategories(const std::set<int>& categories); // exactly these; none turns properties off
-    void SetPropertyItems(int category, const std::set<int>& items);
     bool IsPropertyCategoryEnabled(int category) const;
     bool IsPropertyItemEnabled(int category, int item) const;
     // The first call gives the main one.
     void SetModelPropertySourceDoc(const ModelSource& source) { m_propertySources.SetModelPropertySourceDoc(source); }
 
     // How values of parameters are written; until one is called, as the options' units say.
-    void SetCommaDelimiter(bool comma) { m_numbers.comma = comma; }
-    void SetLeadingZero(bool zeros) { m_numbers.leadingZeros = zeros; }
-    void SetTrailingZero(bool zeros) { m_numbers.trailingZeros = zeros; }
     void SetAngularLeadingZero(bool zeros);
-    void SetAngularTrailingZero(bool zeros);
 
     // --- For the control, its editor and the preview
     QVxFullCachedRichText* GetTextControl() const { return m_text; }
     void IgnoreEditorChange(bool ignore) { m_edited.IgnoreEditorChange(ignore); } // nests
     bool IsIgnoringChange() const { return m_edited.IsIgnoringChange(); }
     double GetCurrZoomFactor() const { return m_edited.GetZoomFactor(); }
-    uint16_t GetNextFieldID();
     void SetPasteExecuted(bool executed) { m_edits.pasted = executed; }
     void SetUndoExecuted(bool executed) { m_edits.undone = executed; }
-    void SetCanHandleField(bool canHandle) { m_edited.SetCanHandleField(canHandle); }
-    bool CanHandleField() const { return m_edited.CanHandleField(); }
 
     // --- TextFormatterWindow: for what is pasted
     int GetZoomStep() const override { return m_edited.GetZoomLevel(); }
@@ -203,22 +184,13 @@ public:
     // --- Text and string
     void UpdateControl(bool reload); // from the string
     void UpdateOutputString();       // from the control, which stays as it is
-    void UpdateKYxStringFromRichEditControl();
-    void InvalidatePreview(); // shows the text soon
-    void UpdatePreview();     // at once
+    void InvalidatePreview();        // shows the text soon
+    void UpdatePreview();            // at once
 
     // --- Presets
     void SetPresetContext(std::unique_ptr<PresetsSupportContext> context) { m_presetContext = std::move(context); }
-    std::unique_ptr<PresetsSupportContext> ReleasePresetContext() { return std::move(m_presetContext); }
     void SetupTextFieldPresetData(); // without it presets hold no fields and links
     QVxAnnoTextFormaterData* GetAnnoPresetData() const { return m_annotationData.get(); } // null: there are no symbols
-    void SetAnnoPresetData(std::unique_ptr<QVxAnnoTextFormaterData> data) { m_annotationData = std::move(data); }
-    QVxTextFormaterData* GetDPropPresetData() const { return m_propertyData.get(); } // null: they don't take part
-    void SetDPropPresetData(std::unique_ptr<QVxTextFormaterData> data) { m_propertyData = std::move(data); }
-    QVxTextFormaterData* GetParamsPresetData() const { return m_parameterData.get(); }
-    void SetParamsPresetData(std::unique_ptr<QVxTextFormaterData> data) { m_parameterData = std::move(data); }
-    QVxTextFormaterData* GetHyperlinksPresetData() const { return m_hyperlinkData.get(); }
-    void SetHyperlinksPresetData(std::unique_ptr<QVxTextFormaterData> data) { m_hyperlinkData = std::move(data); }
     ZOxSceneDoc* GetModelPropertySourceDoc() const { return m_propertySources.GetModelPropertySourceDoc(); } // or null
 
     BOOL PreTranslateMessage(MSG* message) override;
@@ -226,6 +198,36 @@ public:
     void OnOK() override;
     void OnCancel() override;
     void OnApply();
+
+    // --- For other modules
+    void SetString(const TQuRef<KYxString>& string) { m_string = string; }
+    const TQuRef<ZExTextStyle>& GetTextStyle() const { return m_textStyle; } // set before the dialog runs
+    const TQuRef<KUxLayerStyle>& GetLayerStyle() const { return m_layerStyle; }
+    void SetFixedWidth(float width) { m_fixedWidth = width; } // where the lines break
+    std::vector<int> GetParamCategories() const;              // of the text's fields, in their order
+    std::vector<int> GetParamIDs() const;
+    int GetParamCat() const { return m_category; } // chosen last; −1: none
+    int GetParamId() const { return m_property; }
+    const std::wstring& GetExternalSetName() const { return m_externalSet; } // of the property that was inserted last
+    void AllowAnyAngleRotation(bool allow) { allow ? RestoreBehavior(AnyAngle) : BlockBehavior(AnyAngle); }
+    void EnablePropertyItem(int category, int item, bool enable);
+    void SetPropertyItems(int category, const std::set<int>& items);
+    void SetCommaDelimiter(bool comma) { m_numbers.comma = comma; }
+    void SetLeadingZero(bool zeros) { m_numbers.leadingZeros = zeros; }
+    void SetTrailingZero(bool zeros) { m_numbers.trailingZeros = zeros; }
+    void SetAngularTrailingZero(bool zeros);
+    uint16_t GetNextFieldID();
+    void SetCanHandleField(bool canHandle) { m_edited.SetCanHandleField(canHandle); }
+    bool CanHandleField() const { return m_edited.CanHandleField(); }
+    void UpdateKYxStringFromRichEditControl();
+    std::unique_ptr<PresetsSupportContext> ReleasePresetContext() { return std::move(m_presetContext); }
+    void SetAnnoPresetData(std::unique_ptr<QVxAnnoTextFormaterData> data) { m_annotationData = std::move(data); }
+    QVxTextFormaterData* GetDPropPresetData() const { return m_propertyData.get(); } // null: they don't take part
+    void SetDPropPresetData(std::unique_ptr<QVxTextFormaterData> data) { m_propertyData = std::move(data); }
+    QVxTextFormaterData* GetParamsPresetData() const { return m_parameterData.get(); }
+    void SetParamsPresetData(std::unique_ptr<QVxTextFormaterData> data) { m_parameterData = std::move(data); }
+    QVxTextFormaterData* GetHyperlinksPresetData() const { return m_hyperlinkData.get(); }
+    void SetHyperlinksPresetData(std::unique_ptr<QVxTextFormaterData> data) { m_hyperlinkData = std::move(data); }
 
 protected:
     void DoDataExchange(CDataExchange* exchange) override;
@@ -436,7 +438,7 @@ private:
     bool PrepareForFieldInsert(int& start, int& end, bool& replacesText);
     void InsertField(std::unique_ptr<KYxTextField> field, bool replacesText); // once it is prepared
     void InsertValueText(bool replacesText);
-    void FinishInsertion(const CHARFORMAT2W& typed, bool replacesText);
+    template <class Insert> void InsertAndGoOn(bool replacesText, const Insert& insert);
     void GoOnTyping(CHARFORMAT2W format); // outside the field that the format may belong to
     KYxTextField* InsertInternalParam(const std::wstring& code, KYxTextField::EFieldType type); // null: refused
     void UpdateFieldControls(const KYxFieldInfo* info); // brings the lists to the field

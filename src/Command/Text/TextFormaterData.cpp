@@ -4,6 +4,7 @@
 #include "QvSrv/Text/TextProperties.h"
 #include "Windows/Text/Format.h"
 #include "WyKernel/Fragment.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component/Component.h"
 #include "tqu/Database.h"
@@ -48,8 +49,7 @@ bool ReadList(const std::wstring& value, const ZOxSceneDoc& document, std::vecto
 TQuRef<KYxFragment> FindTargetParamRep(const QVxTextFormater& formater)
 {
     const ZOxSceneDoc* const source = formater.GetModelPropertySourceDoc();
-    const auto component = KYxComponent::Of((source ? source : formater.GetTextObjectDocument())->GetTQuDb());
-    return component ? component->GetFragment() : nullptr;
+    return KAxDocUtil::GetFragment(source ? source : formater.GetTextObjectDocument());
 }
 
 } // namespace

@@ -101,7 +101,6 @@ public:
     virtual bool OnDialogEditAnnotation(int /*index*/) { return false; }
     virtual bool OnDialogUpdateAnnotations() { return false; }
 
-    void AddToCollection(const SmartPtr<ZExFormaterSymbolData>& symbol) { m_symbols.Add(symbol); }
     void ClearCollection() { m_symbols.Clear(); }
     ZExFormaterSymbolsCollection& GetCollection() { return m_symbols; }
     const ZExFormaterSymbolsCollection& GetCollection() const { return m_symbols; }
@@ -110,6 +109,9 @@ public:
     void ClearCustomData() override;
     bool SaveToPreset() override;
     bool LoadFromPreset() override;
+
+    // --- For other modules
+    void AddToCollection(const SmartPtr<ZExFormaterSymbolData>& symbol) { m_symbols.Add(symbol); }
 
 private:
     ZExFormaterSymbolsCollection m_symbols;

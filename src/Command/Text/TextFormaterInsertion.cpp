@@ -124,7 +124,8 @@ static void LeaveSymbolFont(CPelmRichEdit& control, const CString& face)
     control.SetSelectionCharFormat(format);
 }
 
-void QVxTextFormater::InsertField(std::unique_ptr<KYxTextField> field, bool replacesText)
+// What is typed behind it looks as before.
+template <class Insert> void QVxTextFormater::InsertAndGoOn(bool replacesText, const Insert& insert)
 {
     LeaveSymbolFont(*m_text, GetSelectedText(m_faces));
     CHARFORMAT2W format;
@@ -133,20 +134,24 @@ void QVxTextFormater::InsertField(std::unique_ptr<KYxTextField> field, bool repl
     {
         const IgnoredEditorChanges ignored(m_edited.GetEditor());
         m_edits.isPending = true;
-        m_edited.InsertField(std::move(field));
+        insert(format);
     }
-    FinishInsertion(format, replacesText);
+    OnUpdateVal();
+    GoOnTyping(format);
+    if (replacesText)
+        m_text->EmptyUndoBuffer();
+    m_text->SetFocus();
+    InvalidatePreview();
+}
+
+void QVxTextFormater::InsertField(std::unique_ptr<KYxTextField> field, bool replacesText)
+{
+    InsertAndGoOn(replacesText, [&](const CHARFORMAT2W&) { m_edited.InsertField(std::move(field)); });
 }
 
 void QVxTextFormater::InsertValueText(bool replacesText)
 {
-    LeaveSymbolFont(*m_text, GetSelectedText(m_faces));
-    CHARFORMAT2W format;
-    m_text->GetSelectionCharFormat(format);
-    m_text->EmptyUndoBuffer();
-    {
-        const IgnoredEditorChanges ignored(m_edited.GetEditor());
-        m_edits.isPending = true;
+    InsertAndGoOn(replacesText, [&](const CHARFORMAT2W& format) {
         m_edits.parameterDeleted = false;
         const std::wstring& value = m_string->GetCurrentValue();
         const CString text =
@@ -154,18 +159,7 @@ void QVxTextFormater::InsertValueText(bool replacesText)
         m_text->InsertFormattedText(text, QVxRichEditUtil::BuildCharFormat(
                                               GetFaceName(format), format.yHeight, format.dwEffects & ~CFE_PROTECTED,
                                               format.crTextColor, format.bPitchAndFamily, format.bCharSet, false));
-    }
-    FinishInsertion(format, replacesText);
-}
-
-void QVxTextFormater::FinishInsertion(const CHARFORMAT2W& typed, bool replacesText)
-{
-    OnUpdateVal();
-    GoOnTyping(typed);
-    if (replacesText)
-        m_text->EmptyUndoBuffer();
-    m_text->SetFocus();
-    InvalidatePreview();
+    });
 }
 
 void QVxTextFormater::GoOnTyping(CHARFORMAT2W format)

@@ -8,6 +8,7 @@
 #include "Control/Picker/LineSpacingEdit.h"
 #include "Control/ValueEntry/EditNotify.h"
 #include "MFC/CmdUI.h"
+#include "Windows/Text/TypedNumber.h"
 #include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/Annotation/StringUtil.h"
@@ -174,7 +175,7 @@ void QVxTextFormater::OnChangeAspectRatio()
         m_widthFactorBeforeTyping = m_widthFactor;
     CString text;
     m_widthFactorEdit.GetWindowText(text);
-    const double percent = std::wcstod(text.c_str(), nullptr);
+    const double percent = std::wcstod(WithDecimalPoint(text).c_str(), nullptr);
     m_widthFactor = percent >= 1 && percent <= kMostPercent ? percent / 100 : *m_widthFactorBeforeTyping;
 }
 

@@ -6,6 +6,7 @@
 #include "QiKy/FlatPatternUtil.h"
 #include "Util/DialogUtil.h"
 #include "WyKernel/UnitContext.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Assembly/OccurrenceNode.h"
 #include "ky/Component/Component.h"
@@ -78,8 +79,7 @@ TQuRef<KYxFragment> QVxTextFormater::GetParameterOwner(int entry) const
     if (source >= m_options.parameterSources.size())
         return {};
     const ZOxSceneDoc* const document = QVxPropertySources::FindDocument(m_options.parameterSources[source].first);
-    const TQuRef<KYxComponent> component = document ? KYxComponent::Of(document->GetTQuDb()) : nullptr;
-    return component ? component->GetFragment() : nullptr; // flat patterns have the parameters of their part
+    return KAxDocUtil::GetFragment(document); // flat patterns have the parameters of their part
 }
 
 void QVxTextFormater::SelectParameterSource()

@@ -24,10 +24,11 @@ public:
     explicit QVx3daTextFormaterPreviewEngine(QVx3daTextEditUpdateHelper* helper, // not owned
                                              const TQuRef<ZEx3DAnnotation>& annotation = {});
 
+    void TerminatePreview() override;
+
+    // --- For other modules
     const TQuRef<ZEx3DAnnotation>& GetInstance() const { return m_instance; }
     void SetInstance(const TQuRef<ZEx3DAnnotation>& annotation) { m_instance = annotation; }
-
-    void TerminatePreview() override;
 
 protected:
     TQuRef<ZEx3DAnnotation> CreatePreviewComputeInstance(QVxTextFormater* formater) override;

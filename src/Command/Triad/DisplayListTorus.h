@@ -11,8 +11,6 @@ class QVxDisplayListTorus : public VOxDisplayListItem
 public:
     QVxDisplayListTorus(const PkGeCircArc3d& arc, double pixels, bool hasCaps);
 
-    double GetThickness() const { return m_pixels; } // the radius of the tube, in pixels
-
     BBox BoundingBox(VOxDLContext* context) override;
     bool OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit) override;
 

@@ -31,14 +31,11 @@ public:
     EStatus ReinitializeTriad();
     EStatus DeactivateTriad(); // refused during a drag
     void BuildTriad();
-    void Attach(); // to the scene, after Detach
     void Detach();
     bool IsAttached() const;
-    bool IsTriadActive() const { return m_isActive; }
     bool ManipulatorStarted() const { return m_triad && m_isActive; }
 
     // --- Hot zones, as masks. Only those that are displayed can be selected.
-    void GetRawHotZones(uint32_t& selectable, uint32_t& displayed) const;
     EStatus SetDisplayHotZones(uint32_t displayed, uint32_t selectable);
     EHotZone GetSelectedHotZone() const { return m_isActive ? m_selected : WAxTriadTypes::None; }
     bool SetSelectedHotZone(EHotZone zone); // as if it were clicked
@@ -55,8 +52,13 @@ public:
     EStatus RepositionManipulator(const PkGeMatrix3d& transform);
     EStatus GetOriginalXfromOfManipulator(PkGeMatrix3d& transform) const;
     EStatus GetPendingXformOfManipulator(PkGeMatrix3d& transform) const;
-    void ResetDimensionTexts();
     PkGePoint2d GetMTBPosition(int width, int height) const; // of a value field of that size; −1, −1 while inactive
+
+    // --- For other modules
+    void Attach(); // to the scene, after Detach
+    bool IsTriadActive() const { return m_isActive; }
+    void GetRawHotZones(uint32_t& selectable, uint32_t& displayed) const;
+    void ResetDimensionTexts();
 
 protected:
     virtual void RaiseSegmentSelectionChange() {}

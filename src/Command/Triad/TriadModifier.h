@@ -38,23 +38,19 @@ public:
     ~QVxTriadModifier();
 
     QVxTriadModifierImpl* Impl() const { return m_impl.get(); } // has the values
-    ZOxSceneDoc* SceneDoc() const { return m_document; }        // in whose views the triad is shown
 
     // --- Life
     void Initialize();
     void Deactivate(); // hides it; Initialize shows it again
     void QuasiActivate();
-    void QuasiDeactivate(bool keepHotZone);
     void UpdateTriadGraphics(); // after setters, which draw nothing
 
     // --- Hot zones
     void SelectableTriadSegments(uint32_t mask);
     uint32_t SelectableTriadSegments() const;
     void AssociatedTriadSegments(uint32_t mask);
-    uint32_t AssociatedTriadSegments() const;
     void SetHotZone(EHotZone zone);
     EHotZone GetHotZone() const;
-    void HighlightTriadNode(EHotZone zone, bool highlight);
     void Inert(bool inert); // can't be picked
     bool IsDragging() const;
 
@@ -72,25 +68,13 @@ public:
     void SetPendingXformOfTriad(const PkGeMatrix3d& matrix);
     PkGeMatrix3d GetOriginalXfromOfTriad() const;
     PkGeMatrix3d GetScaleMatrix() const;
-    PkGeMatrix3d GetPreviousScaleMatrix() const;
-    void ResetScaleMatrix();
-    // Both then apply the value of the hot zone again, the second one 0.
-    void ResetMatrix(const PkGeMatrix3d& original, const PkGeMatrix3d& pending, const PkGeMatrix3d& applied,
-                     EHotZone zone, EFreeMoveType freeMove);
-    void ResetMatrix(const PkGeMatrix3d& matrix, EHotZone zone, EFreeMoveType freeMove);
-    void ResetTriad(const PkGeMatrix3d& matrix, EHotZone zone, EFreeMoveType freeMove);
+    void ResetTriad(const PkGeMatrix3d& matrix, EHotZone zone,
+                    EFreeMoveType freeMove); // the value of the zone is 0 then
 
     // --- Values
     std::wstring GetEquation(EHotZone zone) const;
-    // Numbers that the user sees are so many times the values inside.
-    void DragScaleFactorForDistance(double factor);
-    double DragScaleFactorForDistance() const;
-    void DragScaleFactorForAngle(double factor);
-    double DragScaleFactorForAngle() const;
-    void SetAngleScope(double angle); // the sphere turns from −angle to angle
-    double GetAngleScope() const;
+    void SetAngleScope(double angle);          // the sphere turns from −angle to angle
     void AdaptiveDragIncrement(bool adaptive); // finer steps in a close view
-    bool AdaptiveDragIncrement() const;
     // Both relations hold for every value, unless the first is NoRelation.
     void RestrictDragTo(EHotZone zone, WAx::ERelation relation1, const std::wstring& equation1,
                         WAx::ERelation relation2, const std::wstring& equation2, WAxTriadValueRestriction::EType type);
@@ -105,11 +89,30 @@ public:
     void SetTooltip(EHotZone zone, const std::wstring& text);
     void CommandName(const std::wstring& name); // both name the lists of recent values
     void InternalName(const std::string& name);
-    std::string InternalName() const;
 
     // --- Look. The flags are QVxTriadDisplayFlag's.
     void SetTriadDisplayFlags(uint32_t flags);
     void UnsetTriadDisplayFlags(uint32_t flags);
+
+    // --- For other modules
+    ZOxSceneDoc* SceneDoc() const { return m_document; } // in whose views the triad is shown
+    void QuasiDeactivate(bool keepHotZone);
+    uint32_t AssociatedTriadSegments() const;
+    void HighlightTriadNode(EHotZone zone, bool highlight);
+    PkGeMatrix3d GetPreviousScaleMatrix() const;
+    void ResetScaleMatrix();
+    // Both then apply the value of the hot zone again.
+    void ResetMatrix(const PkGeMatrix3d& original, const PkGeMatrix3d& pending, const PkGeMatrix3d& applied,
+                     EHotZone zone, EFreeMoveType freeMove);
+    void ResetMatrix(const PkGeMatrix3d& matrix, EHotZone zone, EFreeMoveType freeMove);
+    // Numbers that the user sees are so many times the values inside.
+    void DragScaleFactorForDistance(double factor);
+    double DragScaleFactorForDistance() const;
+    void DragScaleFactorForAngle(double factor);
+    double DragScaleFactorForAngle() const;
+    double GetAngleScope() const;
+    bool AdaptiveDragIncrement() const;
+    std::string InternalName() const;
     void ClearTriadDisplayFlags();
     void PositionAtTip(bool atTip); // the arrows end at the origin
     double GetEdgeArcRadius() const;
@@ -118,7 +121,6 @@ public:
     void SetEdgeArcStartAngle(double angle);
     double GetEdgeArcEndAngle() const;
     void SetEdgeArcEndAngle(double angle);
-
     QVxTriadNode* GetTriadNode() const; // null while the triad isn't shown
     QVxTriadSceneViewObserver* TriadSceneViewObserver() const;
 

@@ -133,7 +133,6 @@ public:
     void NotifyHover();
     void NotifyClick(const WAxTriadZone& zone);
     bool IsDragging() const { return m_isDragging; }
-    bool CanShowContextMenu() const { return !m_isDragging; }
 
     // --- Drags by program
     void ApplyDrag(const std::wstring& e1, const std::wstring& e2, const std::wstring& e3, EHotZone zone, bool notify);
@@ -168,23 +167,14 @@ public:
     std::wstring GetDragXEquation() const { return GetEquation(WAxTriadTypes::DragX); }
     std::wstring GetDragYEquation() const { return GetEquation(WAxTriadTypes::DragY); }
     std::wstring GetDragZEquation() const { return GetEquation(WAxTriadTypes::DragZ); }
-    std::wstring GetRotateXEquation() const { return GetEquation(WAxTriadTypes::RotateX); }
-    std::wstring GetRotateYEquation() const { return GetEquation(WAxTriadTypes::RotateY); }
-    std::wstring GetRotateZEquation() const { return GetEquation(WAxTriadTypes::RotateZ); }
     std::wstring GetRotateSphereEquation() const; // as it was entered
-    std::wstring GetDragRadiusEquation() const { return GetEquation(WAxTriadTypes::eDragRadius); }
-    std::wstring GetFollowEdgeEquation() const { return GetEquation(WAxTriadTypes::eFollowEdge); }
     double GetValue(EHotZone zone) const;
     double GetDragXValue() const { return GetValue(WAxTriadTypes::DragX); }
     double GetDragYValue() const { return GetValue(WAxTriadTypes::DragY); }
     double GetDragZValue() const { return GetValue(WAxTriadTypes::DragZ); }
-    double GetRotateXValue() const { return GetValue(WAxTriadTypes::RotateX); }
-    double GetRotateYValue() const { return GetValue(WAxTriadTypes::RotateY); }
-    double GetRotateZValue() const { return GetValue(WAxTriadTypes::RotateZ); }
     double GetRotateSphereValue() const { return GetValue(WAxTriadTypes::RotateSphere); }
     double GetDragRadiusValue() const { return GetValue(WAxTriadTypes::eDragRadius); }
     double GetFollowEdgeValue() const { return GetValue(WAxTriadTypes::eFollowEdge); }
-    double GetCustomValue() const { return GetValue(WAxTriadTypes::Custom); }
 
     // --- Texts and numbers. Numbers are centimetres, radians or plain.
     double LinearStringToDouble(const std::wstring& text, bool* isValid = nullptr,
@@ -206,7 +196,6 @@ public:
     double DragScaleFactorForAngle() const { return m_angleFactor; }
     void SetAngleScope(double angle) { m_angleScope = angle; }
     double GetAngleScope() const { return m_angleScope; }
-    void SnapToFullForRotateSphere(bool snap) { m_snapsToFullTurn = snap; } // no angle means a full turn
     bool SnapToFullForRotateSphere() const { return m_snapsToFullTurn; }
     bool GetSphereRotateFlag() const { return m_isSphereSignFlipped; } // of the drag of the rotation sphere
     void SetSphereRotateFlag(bool flipped) { m_isSphereSignFlipped = flipped; }
@@ -260,7 +249,6 @@ public:
     bool IsHotZoneField(uint32_t field) const; // it shows a value of the current hot zone
     void SelectHotZoneFromField(uint32_t field, bool force);
     void UpdateHotZoneByActiveDimension(uint32_t field);
-    void SetHotZoneOnly(EHotZone zone) { m_zone = zone; }
     std::wstring GetDimensionText(uint32_t field) const;
     bool HasDimensionText(uint32_t field) const;
     PkGePoint3d DimensionPosition(ZOxMiniToolbar* toolbar, ZOxView* view, uint32_t field) const;
@@ -288,9 +276,22 @@ public:
         double radius = 0, startAngle = 0, endAngle = 0; // 0: as the triad likes
     };
     EdgeArc& GetEdgeArc() { return m_edgeArc; }
-    const EdgeArc& GetEdgeArc() const { return m_edgeArc; }
 
     virtual WAxInteractor* Interactor() const { return nullptr; } // of which the triad is an input
+
+    // --- For other modules
+    bool CanShowContextMenu() const { return !m_isDragging; }
+    std::wstring GetRotateXEquation() const { return GetEquation(WAxTriadTypes::RotateX); }
+    std::wstring GetRotateYEquation() const { return GetEquation(WAxTriadTypes::RotateY); }
+    std::wstring GetRotateZEquation() const { return GetEquation(WAxTriadTypes::RotateZ); }
+    std::wstring GetDragRadiusEquation() const { return GetEquation(WAxTriadTypes::eDragRadius); }
+    std::wstring GetFollowEdgeEquation() const { return GetEquation(WAxTriadTypes::eFollowEdge); }
+    double GetRotateXValue() const { return GetValue(WAxTriadTypes::RotateX); }
+    double GetRotateYValue() const { return GetValue(WAxTriadTypes::RotateY); }
+    double GetRotateZValue() const { return GetValue(WAxTriadTypes::RotateZ); }
+    double GetCustomValue() const { return GetValue(WAxTriadTypes::Custom); }
+    void SnapToFullForRotateSphere(bool snap) { m_snapsToFullTurn = snap; } // no angle means a full turn
+    void SetHotZoneOnly(EHotZone zone) { m_zone = zone; }
 
 protected:
     // --- For the framework's triad

@@ -25,8 +25,6 @@ class QVxTriadModifierNotifier
 public:
     virtual ~QVxTriadModifierNotifier() = default;
 
-    QVxTriadModifier* Modifier() const { return m_modifier; } // the triad, from its construction on
-
     // --- Drags, by the user or by program (ApplyDrag)
     virtual bool OnPreDragStart(const WAxTriadZone& /*zone*/) { return true; } // false refuses the drag
     virtual void OnDragStart(const WAxTriadZone& /*zone*/, bool /*byProgram*/) {}
@@ -63,6 +61,9 @@ public:
     }
     // The fields belong elsewhere on the screen now. Not told where an interactor runs, which places them itself.
     virtual void OnCameraChanged() {}
+
+    // --- For other modules
+    QVxTriadModifier* Modifier() const { return m_modifier; } // the triad, from its construction on
 
 private:
     friend class QVxTriadModifier;

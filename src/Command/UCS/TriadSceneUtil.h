@@ -7,13 +7,15 @@ class QVxTriadSceneUtil
 {
 public:
     static PkGeMatrix3d GetXformFromEditedPartToRoot() { return QVx3dXfmSceneUtil::GetXformFromEditedPartToRoot(); }
+    static PkGeMatrix3d GetXformInEditedPart(const VOxSelection* selection)
+    {
+        return QVx3dXfmSceneUtil::GetXformFromSelectedPartToEditedPart(selection);
+    }
+
+    // --- For other modules
     // From the part or assembly to which the selected object belongs, and not from the object itself.
     static PkGeMatrix3d GetXformToOwningModelNode(const VOxSelection* selection)
     {
         return QVx3dXfmSceneUtil::GetXformFromSelectedPartToRoot(selection);
-    }
-    static PkGeMatrix3d GetXformInEditedPart(const VOxSelection* selection)
-    {
-        return QVx3dXfmSceneUtil::GetXformFromSelectedPartToEditedPart(selection);
     }
 };

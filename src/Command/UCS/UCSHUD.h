@@ -84,8 +84,6 @@ public:
 
     void Resume();
     void Suspend(); // until it is resumed, for the same callback
-    bool IsEditing() const { return m_isEditing; }
-    void EndEditing() { m_isEditing = false; }
     void ExecuteCommand();
     void Repaint();
 
@@ -94,6 +92,10 @@ public:
     bool HUDValueCommitted(ZOxHeadsUpDisplayEditField* field, const CString& text) override;
     void HUDEditStart() override { m_isEditing = true; }
     void HUDEditFinished() override { m_isEditing = false; }
+
+    // --- For other modules
+    bool IsEditing() const { return m_isEditing; }
+    void EndEditing() { m_isEditing = false; }
 
 private:
     static constexpr int kValues = 6; // three offsets and three angles

@@ -20,13 +20,10 @@ public:
     const TQuRef<KYxComponent>& GetComponent() const { return m_component; } // in whose coordinates it lies
     TQuRef<KYxFragment> GetFragment() const;                                 // whose parameters texts may name
 
-    void Reset();
-
     // --- The part of the triad that is being moved
     void SetActiveHotZone(EHotZone zone, EKind kind, EAxisType axis);
     EHotZone GetActiveHotZone() const { return m_zone; }
     EKind GetActiveKind() const { return m_kind; }
-    EAxisType GetActiveAxis() const { return m_axis; }
 
     // --- The placement
     const PkGeMatrix3d& GetPlacement() const { return m_placement; }
@@ -57,6 +54,10 @@ public:
     void RestoreSnapshot() { m_data = m_snapshot; }
     bool GetRestoreOnCancel() const { return m_restoresOnCancel; }
     void SetRestoreOnCancel(bool restores) { m_restoresOnCancel = restores; }
+
+    // --- For other modules
+    void Reset();
+    EAxisType GetActiveAxis() const { return m_axis; }
 
 private:
     void Move(const PkGeVector3d& way);

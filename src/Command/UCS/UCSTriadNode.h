@@ -62,11 +62,13 @@ public:
     // Places it, and gives it another look when other parts belong to picked geometry now. Its items stay, so that a
     // selection of one keeps its hot zone.
     void UpdateDisplayList(const PkGeMatrix3d& matrix, uint32_t associated = 0);
-    PkGePoint3d GetOrigin() { return PkGePoint3d::kOrigin + Matrix().translation(); }
 
-    bool GetIsPreview() const { return m_look.isPreview; }
     void SetIsPreview(bool isPreview);
     bool Dirty() const { return m_isDirty; } // it should look different and has to be made anew
+
+    // --- For other modules
+    PkGePoint3d GetOrigin() { return PkGePoint3d::kOrigin + Matrix().translation(); }
+    bool GetIsPreview() const { return m_look.isPreview; }
     void Dirty(bool isDirty) { m_isDirty = isDirty; }
 
 private:

@@ -2,6 +2,8 @@
 
 #include "VO/SceneView.h"
 #include "VO/ZorloNavTool.h"
+#include "Windows/Message.h"
+#include "ZrkYU/Event.h"
 
 QVxViewDragger::~QVxViewDragger()
 {
@@ -16,9 +18,16 @@ VOxSceneView* QVxViewDragger::GetView() const
 void QVxViewDragger::Begin(CPoint point, VOxSceneView* view)
 {
     m_startPoint = m_lastPoint = point;
+    m_startTime = GetMessageTime();
     m_savedCamera = *view->GetGraphicsContext()->GetCamera();
     m_view = view->GetSafeHwnd();
     view->SetCapture();
+}
+
+bool QVxViewDragger::WasClick(const YUxEvent& release) const
+{
+    constexpr DWORD kLongest = 300; // milliseconds
+    return release.Position() == m_startPoint || (!release.dragging && GetMessageTime() - m_startTime < kLongest);
 }
 
 void QVxViewDragger::RestoreCamera()

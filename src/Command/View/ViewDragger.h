@@ -5,6 +5,7 @@
 #include "MFC/Rect.h"
 
 class VOxSceneView;
+struct YUxEvent;
 
 class QVxViewDragger
 {
@@ -29,11 +30,14 @@ public:
     void EndChange();
 
     VOxSceneView* GetView() const; // null when no drag runs, or its view was closed
+    // The hand may tremble in a click. Who drags only some pixels takes his time.
+    bool WasClick(const YUxEvent& release) const;
     CPoint GetStartPoint() const { return m_startPoint; }
     CPoint GetLastPoint() const { return m_lastPoint; }
 
 private:
     CPoint m_startPoint, m_lastPoint;
+    DWORD m_startTime = 0;
     HWND m_view = nullptr; // a handle, since the view may be closed in the middle of the drag
     JOxWorldCamera m_savedCamera{2, 2};
     bool m_isChanging = false;

@@ -65,7 +65,7 @@ YUxTargetStatus QVxZoomCmdTarget::OnMouseLButtonUp(YUxEvent* event)
 {
     if (!m_zoomer->GetView())
         return {};
-    if (!event->dragging)
+    if (m_zoomer->WasClick(*event))
         return yux::kCancel;
     m_zoomer->End();
     return {};

@@ -82,9 +82,6 @@ public:
     const KYxWeldFeatures& GetConsumedFeatures() const { return m_consumedFeatures; } // that a side can be linked to
     void SetConsumedFeatures(const KYxWeldFeatures& features) { m_consumedFeatures = features; }
     StandardType GetStandardType() const { return m_standard; }
-    void SetStandardType(StandardType standard) { m_standard = standard; }
-    KYxStandardTypeEnum::EStandardType GetKYxStandardType() const;
-    void SetKYxStandardType(KYxStandardTypeEnum::EStandardType standard);
     const TQuRef<KYxFragment>& GetFragment() const { return m_fragment; }
     const TQuRef<KYxUnitManager>& GetUnitManager() const { return m_units; }
     const TQuRef<KYxWeldFeature>& GetExistingFeature() const { return m_existingFeature; }
@@ -100,9 +97,7 @@ public:
     bool IsCreateWeldFeatureAndSymbol() const { return m_createsBoth; }
     void SetCreateWeldFeatureAndSymbol(bool on) { m_createsBoth = on; }
     void SetOnlyWeldingSymbol(bool on) { m_createsOnlySymbol = on; }
-    bool IsCosmeticWeld() const { return m_isCosmetic; }
     void SetCosmeticWeld(bool on) { m_isCosmetic = on; }
-    EWeldType& GetWeldType() { return m_weldType; }
     void SetWeldType(EWeldType type) { m_weldType = type; }
 
     // --- How far it goes
@@ -112,16 +107,8 @@ public:
     void SetArrowExtentType(const EWeldExtentType& type) { m_extentType = type; }
     bool IsFlipDirection() const { return m_isFlipped; }
     void SetFlipDirection(bool on) { m_isFlipped = on; }
-    const PkGePoint3d& GetReferencePoint() const { return m_referencePoint; }
-    void SetReferencePoint(const PkGePoint3d& point) { m_referencePoint = point; }
-    void ClearReferencePointData() { m_referencePoint = {}; }
     PkGePoint3d& GetPoint(bool isFirst) { return m_points[isFirst ? 0 : 1]; }
-    void SetPoint(const PkGePoint3d& point, bool isFirst) { GetPoint(isFirst) = point; }
     PkGeVector3d& GetDirection(bool isFirst) { return m_directions[isFirst ? 0 : 1]; }
-    void SetDirection(const PkGeVector3d& direction, bool isFirst) { GetDirection(isFirst) = direction; }
-    void ClearDirectionPointData();
-    double GetMaxFilletBeadLength() const { return m_maxBeadLength; }
-    void SetMaxFilletBeadLength(double length) { m_maxBeadLength = length; }
 
     // --- A bead
     CString GetFilletSmallLegValue() const { return GetFillet(KYxWeldValue::SmallLeg); }
@@ -144,13 +131,11 @@ public:
     void SetFilletEndOffsetValue(const CString& text) { SetFillet(KYxWeldValue::EndOffset, text); }
     CString GetFilletBeadLengthValue() const { return GetFillet(KYxWeldValue::BeadLength); }
     void SetFilletBeadLengthValue(const CString& text) { SetFillet(KYxWeldValue::BeadLength, text); }
-    void ClearFilletBeadLengthValue() { SetFilletBeadLengthValue({}); }
     WIxSym::SubSymbolType GetFilletContourType() const { return m_filletContour; }
     void SetFilletContourType(WIxSym::SubSymbolType type) { m_filletContour = type; }
     void SetFilletContourTypeByKYEnum(Contour contour) { m_filletContour = FromKYEnum(contour); }
     bool IsThroatSpec() const { return m_isThroatGiven; } // instead of the legs
     void SetThroatSpec(bool on) { m_isThroatGiven = on; }
-    bool IsArrowSideIntermittent() const;
     CString GetCrossSectionArea() const { return GetFillet(KYxWeldValue::Area); } // of a cosmetic weld
     void SetCrossSectionArea(const CString& text) { SetFillet(KYxWeldValue::Area, text); }
 
@@ -163,8 +148,6 @@ public:
     void SetIgnoreInternalLoops(bool on) { m_ignoresInternalLoops = on; }
     bool IsRadialFill() const { return m_isRadialFill; }
     void SetRadialFill(bool on) { m_isRadialFill = on; }
-    bool IsArrowFaceProjected() const { return m_isFaceProjected; }
-    void SetArrowFaceProjected(bool on) { m_isFaceProjected = on; }
     bool IsAutomaticChain() const { return m_isAutomaticChain; } // or loops are picked, or neither
     void SetAutomaticChain(bool on);
     bool IsLoopSelection() const { return m_isLoopSelection; }
@@ -185,10 +168,6 @@ public:
     void SetSpacer(bool on) { m_hasSpacer = on; }
     CString GetTailNote() const { return m_tailNote; }
     void SetTailNote(const CString& text) { m_tailNote = text; }
-    const std::wstring& GetPresetId() const { return m_presetId; }
-    void SetPresetID(const std::wstring& id) { m_presetId = id; }
-    const std::wstring& GetPresetName() const { return m_presetName; }
-    void SetPresetName(const std::wstring& name) { m_presetName = name; }
 
     // What a side says when it is linked to the weld that the dialog makes or edits.
     static const CString& GetLinkText();
@@ -198,14 +177,51 @@ public:
 
     // --- Either side
     Side& GetSide(bool isArrow) { return isArrow ? m_arrow : m_other; }
-    const Side& GetSide(bool isArrow) const { return isArrow ? m_arrow : m_other; }
     CString GetValue(const Side& side, Side::EValue value) const; // as it is shown
     void UpdateLinkData(Side& side) const;
     static int ToContourIndex(WIxSym::SubSymbolType type);
     static WIxSym::SubSymbolType FromContourIndex(int index);
     static WIxSym::SubSymbolType FromKYEnum(Contour contour);
 
-    // --- The side at which the arrow points
+    // --- What the standard offers
+    // Symbols, pictures and names, each list in the same order; none comes first. Younger symbols can be edges.
+    void GetArrowSideSymbolList(std::vector<uint32_t>& types, std::vector<uint32_t>& bitmaps,
+                                std::vector<CString>& texts, int version) const;
+    void GetOtherSideSymbolList(std::vector<uint32_t>& types, std::vector<uint32_t>& bitmaps,
+                                std::vector<CString>& texts, int version) const;
+    static WIxSym::SubSymbolType GetSymbolTypeFromBitmapId(uint32_t bitmap);
+    uint32_t GetArrowSideBitmapId(WIxSym::SubSymbolType type) const;
+    uint32_t GetOtherSideBitmapId(WIxSym::SubSymbolType type) const;
+    void GetArrowSideContourList(std::vector<QVxBitmapComboItem>& items) const;
+    void GetOtherSideContourList(std::vector<QVxBitmapComboItem>& items) const;
+    void GetFinishingMethodList(std::vector<uint32_t>& messages) const;
+
+    // --- For other modules
+    void SetStandardType(StandardType standard) { m_standard = standard; }
+    KYxStandardTypeEnum::EStandardType GetKYxStandardType() const;
+    void SetKYxStandardType(KYxStandardTypeEnum::EStandardType standard);
+    bool IsCosmeticWeld() const { return m_isCosmetic; }
+    EWeldType& GetWeldType() { return m_weldType; }
+    const PkGePoint3d& GetReferencePoint() const { return m_referencePoint; }
+    void SetReferencePoint(const PkGePoint3d& point) { m_referencePoint = point; }
+    void ClearReferencePointData() { m_referencePoint = {}; }
+    void SetPoint(const PkGePoint3d& point, bool isFirst) { GetPoint(isFirst) = point; }
+    void SetDirection(const PkGeVector3d& direction, bool isFirst) { GetDirection(isFirst) = direction; }
+    void ClearDirectionPointData();
+    double GetMaxFilletBeadLength() const { return m_maxBeadLength; }
+    void SetMaxFilletBeadLength(double length) { m_maxBeadLength = length; }
+    void ClearFilletBeadLengthValue() { SetFilletBeadLengthValue({}); }
+    bool IsArrowSideIntermittent() const;
+    bool IsArrowFaceProjected() const { return m_isFaceProjected; }
+    void SetArrowFaceProjected(bool on) { m_isFaceProjected = on; }
+    const std::wstring& GetPresetId() const { return m_presetId; }
+    void SetPresetID(const std::wstring& id) { m_presetId = id; }
+    const std::wstring& GetPresetName() const { return m_presetName; }
+    void SetPresetName(const std::wstring& name) { m_presetName = name; }
+    // Whether the text is an equation, and what it comes to.
+    bool GetParameterValueFromString(const CString& text, double& value, const KYxUnitComplex* expected) const;
+
+    // --- For other modules: the side at which the arrow points
     bool HasArrowSecondarySymbol() const { return m_arrow.hasSecondary; }
     void SetArrowSecondarySymbol(bool on) { m_arrow.hasSecondary = on; }
     bool IsArrowBrazing() const { return m_arrow.isBrazed; }
@@ -261,7 +277,7 @@ public:
     void UpdateArrowLinkData() { UpdateLinkData(m_arrow); }
     TQuRef<KYxWeldFeature> FindArrowLinkFeature() const { return FindLinkFeature(m_arrow); }
 
-    // --- The other one
+    // --- For other modules: the other side
     bool HasOtherSecondarySymbol() const { return m_other.hasSecondary; }
     void SetOtherSecondarySymbol(bool on) { m_other.hasSecondary = on; }
     bool IsOtherBrazing() const { return m_other.isBrazed; }
@@ -316,22 +332,6 @@ public:
     const KYxWeldData* GetOtherLinkData() const { return m_other.linkData.get(); } // may be null
     void UpdateOtherLinkData() { UpdateLinkData(m_other); }
     TQuRef<KYxWeldFeature> FindOtherLinkFeature() const { return FindLinkFeature(m_other); }
-
-    // --- What the standard offers
-    // Symbols, pictures and names, each list in the same order; none comes first. Younger symbols can be edges.
-    void GetArrowSideSymbolList(std::vector<uint32_t>& types, std::vector<uint32_t>& bitmaps,
-                                std::vector<CString>& texts, int version) const;
-    void GetOtherSideSymbolList(std::vector<uint32_t>& types, std::vector<uint32_t>& bitmaps,
-                                std::vector<CString>& texts, int version) const;
-    static WIxSym::SubSymbolType GetSymbolTypeFromBitmapId(uint32_t bitmap);
-    uint32_t GetArrowSideBitmapId(WIxSym::SubSymbolType type) const;
-    uint32_t GetOtherSideBitmapId(WIxSym::SubSymbolType type) const;
-    void GetArrowSideContourList(std::vector<QVxBitmapComboItem>& items) const;
-    void GetOtherSideContourList(std::vector<QVxBitmapComboItem>& items) const;
-    void GetFinishingMethodList(std::vector<uint32_t>& messages) const;
-
-    // Whether the text is an equation, and what it comes to.
-    bool GetParameterValueFromString(const CString& text, double& value, const KYxUnitComplex* expected) const;
 
 private:
     CString GetFillet(KYxWeldValue value) const { return m_fillet[size_t(value)]; }

@@ -258,30 +258,32 @@ void QVxWeldDialog::OnWeldFlag()
 void QVxWeldDialog::UpdateAllAround()
 {
     const uint32_t state = GetSubWelding().areaDescType();
-    m_allAround.SetCheck(state != 0 ? BST_CHECKED : BST_UNCHECKED);
-    m_allAround.SetIcon(state == 0 ? IDI_WELD_NOT_AROUND : state == 8 ? IDI_WELD_AROUND_PART : IDI_WELD_AROUND);
+    m_allAround.SetCheck(state != ZExSubWeldingData::NotAround ? BST_CHECKED : BST_UNCHECKED);
+    m_allAround.SetIcon(state == ZExSubWeldingData::NotAround      ? IDI_WELD_NOT_AROUND
+                        : ZExSubWeldingData::IsOnThreeSides(state) ? IDI_WELD_AROUND_PART
+                                                                   : IDI_WELD_AROUND);
 }
 
 // The ways in which a standard says it, one after the other.
 static uint32_t GetNextAllAround(ZExStandardStyle::StandardType standard, uint32_t state)
 {
-    if (state == 2 && standard == ZExStandardData::Gb)
-        return 8;
-    if (state != 0)
-        return 0;
+    if (state == ZExSubWeldingData::AroundInIso && standard == ZExStandardData::Gb)
+        return ZExSubWeldingData::OnThreeSides;
+    if (state != ZExSubWeldingData::NotAround)
+        return ZExSubWeldingData::NotAround;
     switch (standard) {
     case ZExStandardData::Ansi:
     case ZExStandardData::Jis:
-        return 1;
+        return ZExSubWeldingData::AroundInAnsi;
     case ZExStandardData::Iso:
     case ZExStandardData::Gb:
     case ZExStandardData::Gost:
-        return 2;
+        return ZExSubWeldingData::AroundInIso;
     case ZExStandardData::Din:
     case ZExStandardData::Bsi:
-        return 4;
+        return ZExSubWeldingData::AroundInDin;
     }
-    return 0;
+    return ZExSubWeldingData::NotAround;
 }
 
 void QVxWeldDialog::OnWeldAllAround()

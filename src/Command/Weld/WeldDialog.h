@@ -29,10 +29,7 @@ public:
 
     const TQuRef<ZExWeldState>& GetWeldState() const { return m_state; }
     ZExCSubWelding GetSubWelding() const; // the line that is shown; empty without a state
-    int GetSubIndex() const { return m_index; }
-    KUxObjectEditRecords& GetObjectEditRecordList() { return m_records; }
     ZExWeldStyleWrapper GetStyle() const { return ZExWeldStyleWrapper(m_state); }
-    bool GetCreatingInstance() const { return m_isCreating; }
     void SetCreatingInstance(bool on) { m_isCreating = on; }
 
     // Changes the state, and records it. There is no other way, but for a note that is being typed.
@@ -47,6 +44,11 @@ public:
 
     BOOL OnInitDialog() override;
     void OnOK() override;
+
+    // --- For other modules
+    int GetSubIndex() const { return m_index; }
+    KUxObjectEditRecords& GetObjectEditRecordList() { return m_records; }
+    bool GetCreatingInstance() const { return m_isCreating; }
 
 protected:
     virtual void OnWeldAdd() {}

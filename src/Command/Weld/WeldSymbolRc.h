@@ -9,7 +9,6 @@ class QVxWeldSymbolRc
 public:
     // 0: there is none.
     static UINT GetServiceBmpId(ZExWeldServiceBmpTypeEnum type, bool isBelow = true);
-    static UINT GetServiceFlipBmpId(ZExWeldServiceBmpTypeEnum type);
     static uint32_t GetServiceToolTipId(ZExWeldServiceNameTypeEnum type);
     static UINT GetWeldSymbolBmpId(const ZExCSymbolDesc* symbol);
     static uint32_t GetWeldSymbolStringId(const ZExCSymbolDesc* symbol);
@@ -18,8 +17,11 @@ public:
     static std::pair<bool, HBITMAP> LoadDescBmp(const ZExCSymbolDesc* symbol);
     static HBITMAP LoadServiceBmp(const ZExCWeldService* service, bool isBelow); // the caller's; may be null
 
-    static CString LoadDescription(const ZExCSymbolDesc* symbol);
     static CString LoadServiceName(const ZExCWeldService* service);
 
     static void FlipBitmapVertically(HBITMAP bitmap);
+
+    // --- For other modules
+    static UINT GetServiceFlipBmpId(ZExWeldServiceBmpTypeEnum type);
+    static CString LoadDescription(const ZExCSymbolDesc* symbol);
 };

@@ -19,7 +19,6 @@ public:
     QVxCGCommand(ZOxSceneDoc* document, std::unique_ptr<QVxCGTool> tool);
     ~QVxCGCommand() override;
 
-    QVxCGCommandState* GetCommandState() const { return m_commandState.get(); }
     QVxCGTool* GetTool() const;
 
     // The method's prompt, and which inputs the user may make on the way.
@@ -37,6 +36,9 @@ public:
 
     void OnUpdateCGCommand(CCmdUI* ui);
     void OnUpdatePointCloud(CCmdUI* ui); // there must be one that can be seen
+
+    // --- For other modules
+    QVxCGCommandState* GetCommandState() const { return m_commandState.get(); }
 
 protected:
     bool IsModelingChangeAllowed() const;
@@ -57,14 +59,16 @@ public:
     explicit QVxCGCommandState(std::unique_ptr<QVxCGTool> tool) : m_tool(std::move(tool)) {}
 
     QVxCGTool* GetTool() const { return m_tool.get(); }
-    void SetTool(std::unique_ptr<QVxCGTool> tool); // null changes nothing
-    void SetNextState(ZOxState* state) { m_nextState = state; }
 
     YUxEventTarget* OnActivate() override;
     void OnTerminate(int64_t reason) override;
     ZOxState* OnNextState(ZOxState*) override { return m_nextState; }
     ZOxState* OnPreviousState(ZOxState*) override { return nullptr; }
     void OnChildFinished(ZOxState* child, int64_t reason) override;
+
+    // --- For other modules
+    void SetTool(std::unique_ptr<QVxCGTool> tool); // null changes nothing
+    void SetNextState(ZOxState* state) { m_nextState = state; }
 
 private:
     void ProcessToolRequest();

@@ -53,20 +53,16 @@ public:
     void SetComponentNode(const TQuRef<QVxComponentNode>& node) { m_componentNode = node; }
 
     // --- What it does
-    EActionType GetActionType() const { return m_actionType; }
     void SetActionType(EActionType type) { m_actionType = type; }
     const TQuRef<KYxNode>& GetWorkFeatureToEdit() const { return m_workFeatureToEdit; }
     void SetWorkFeatureToEdit(const TQuRef<KYxNode>& feature) { m_workFeatureToEdit = feature; }
-    const TQuRef<KYxFeature>& GetFeatureRolledTo() const { return m_featureRolledTo; }
     void SetFeatureRolledTo(const TQuRef<KYxFeature>& feature) { m_featureRolledTo = feature; }
     bool IsCreatingTool() const { return m_actionType == Create; }
     bool IsRedefiningTool() const { return m_workFeatureToEdit && m_actionType == Redefine; }
     bool IsDMUIEditingTool() const { return m_workFeatureToEdit && m_actionType == DMUIEdit; }
-    bool IsReferenceGeomMissing() const { return m_referenceGeomMissing; }
     void SetReferenceGeomMissing(bool missing) { m_referenceGeomMissing = missing; }
 
     // --- What the method asks for
-    const QVxCGToolOptions& GetOptions() const { return m_options; }
     QVxCGToolOptions& GetOptions() { return m_options; }
     bool IsLoopSelectMode() const { return m_loopSelectMode; }
     bool IsChainSelectMode() const { return m_chainSelectMode; }
@@ -74,7 +70,6 @@ public:
     // --- Its states
     QVxCGToolSelector* GetSelector() const { return m_selector.get(); }
     QVxCGTool* GetSubTool() const { return m_subTool.get(); }
-    bool Reactivating() const { return m_reactivating; }
     // Picks don't count while a value is entered.
     bool SelectorDisabled() const { return m_selectorDisabled; }
     void DisableSelector() { m_selectorDisabled = true; }
@@ -171,6 +166,12 @@ public:
     void OnUpdateLoopSelectCommand(CCmdUI* ui);
     void OnChainSelectCommand();
     void OnUpdateChainSelectCommand(CCmdUI* ui);
+
+    // --- For other modules
+    EActionType GetActionType() const { return m_actionType; }
+    const TQuRef<KYxFeature>& GetFeatureRolledTo() const { return m_featureRolledTo; }
+    bool IsReferenceGeomMissing() const { return m_referenceGeomMissing; }
+    bool Reactivating() const { return m_reactivating; }
 
 protected:
     virtual bool BuildRequestOnDialogOk(); // false: the tool goes on

@@ -241,14 +241,6 @@ VOxManipulator* GetManipulatorOfOnlyFace(const ZOxSelectionSet& picks)
     return pick && pick->IsA<QIxFaceSelection, QVxMeshFaceSelection>() ? pick->GetManipulator() : nullptr;
 }
 
-bool IsRound(const SmartPtr<VOxSelection>& selection)
-{
-    const std::unique_ptr<PkGeEntity3d> geometry = QVxCGSelectUtil::GetPkGeRep(selection);
-    return geometry && !dynamic_cast<const PkGePlanarEnt*>(geometry.get()) &&
-           !dynamic_cast<const PkGeLinearEnt3d*>(geometry.get()) &&
-           !dynamic_cast<const PkGePosition3d*>(geometry.get());
-}
-
 // A plane was dragged away from the only pick, a face: another pick takes its place.
 bool IsOnlyFaceReplaced(const ZOxSelectionSet& picks)
 {
@@ -278,7 +270,6 @@ YUxTargetStatus QVxCGToolSelector::OnSelect(const SmartPtr<VOxSelection>& candid
                                             const SmartPtr<ZOxSelectionSet>& highlight)
 {
     ClearCandidatePreviews();
-    ClearFlag(SamePickPoint);
     if (!candidate || m_tool->SelectorDisabled() || !CanBePicked(candidate))
         return {};
     const bool isPicked = bool(GetSelectionSet()->Contains(SmartPtr<ZOxSelection>(candidate)));
@@ -314,8 +305,9 @@ YUxTargetStatus QVxCGToolSelector::OnSelect(const SmartPtr<VOxSelection>& candid
     if (usability == QVxCGRequestBuilder::Complete && !m_tool->IsPlanarFacePlane()) {
         picks->Union(highlight);
         ShowResultPreview(*builder, picks, m_resultPreviewList);
-        if (IsRound(candidate))
-            SetFlag(SamePickPoint); // on which side the result lies
+        m_previewedSolution = builder->FindSolution(picks);
+        m_previewedBuilder = std::move(builder);
+        m_previewedPicks = picks;
     } else
         m_tool->UpdateStatusText();
     return {};
@@ -364,6 +356,19 @@ void QVxCGToolSelector::OnChangeSelect(const SmartPtr<ZOxSelectionSet>& highligh
         OnNoSelect(event);
 }
 
+// The mouse may have come to the other side of something round.
+bool QVxCGToolSelector::OnSameSelect(const SmartPtr<ZOxSelectionSet>&, YUxEvent*)
+{
+    if (!m_previewedBuilder)
+        return false;
+    const uint32_t solution = m_previewedBuilder->FindSolution(m_previewedPicks);
+    if (std::exchange(m_previewedSolution, solution) == solution)
+        return false;
+    m_resultPreviewList->RemoveAll();
+    ShowResultPreview(*m_previewedBuilder, m_previewedPicks, m_resultPreviewList);
+    return true;
+}
+
 bool QVxCGToolSelector::OnNoSelect(YUxEvent*)
 {
     if (!ClearCandidatePreviews())
@@ -374,6 +379,7 @@ bool QVxCGToolSelector::OnNoSelect(YUxEvent*)
 
 bool QVxCGToolSelector::ClearCandidatePreviews()
 {
+    m_previewedBuilder.reset();
     if (m_pickPreviewList->GetCount() == 0 && m_resultPreviewList->GetCount() == 0)
         return false;
     m_pickPreviewList->RemoveAll();

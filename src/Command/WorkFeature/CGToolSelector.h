@@ -24,12 +24,10 @@ public:
     ~QVxCGToolSelector() override;
 
     QVxCGTool* GetTool() const { return m_tool; }
-    ZOxSelectionFilter* GetSelFilter() const { return m_filter.get(); }
     ZOxSelectionFilter* GetNoFilter() { return &m_noFilter; } // accepts nothing
     void ClearFiltersAndGraphics();
 
     // --- The builder
-    QVxCGRequestBuilder* GetCurrentBuilder() const { return m_currentBuilder.get(); }
     void SetCurrentBuilder(std::unique_ptr<QVxCGRequestBuilder> builder);
     void SetBuilderComplete(bool complete) { m_builderComplete = complete; }
     template <class Builder> Builder* GetCurrentBuilder() const
@@ -58,11 +56,15 @@ public:
     YUxTargetStatus OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event) override;
     void OnPicksLost() override {} // the tool deals with it
     void OnChangeSelect(const SmartPtr<ZOxSelectionSet>& highlight, YUxEvent* event) override;
+    bool OnSameSelect(const SmartPtr<ZOxSelectionSet>& candidates, YUxEvent* event) override;
     bool OnNoSelect(YUxEvent* event) override;
     void OnClickNowhere(YUxEvent* event) override;
     bool IsFinished() const override;
     TQuRef<VOxDisplayList> GetVOxUserObj() override { return m_previewRoot; }
     VOxSceneViewObserver* GetViewObserver() override { return &m_viewObserver; }
+
+    // --- For other modules
+    ZOxSelectionFilter* GetSelFilter() const { return m_filter.get(); }
 
 protected:
     virtual void AddFiltersOnActivate(ZOxSelectionFilter& filter);
@@ -87,6 +89,11 @@ private:
     VOxScenePath m_activationPath; // to what is edited in place, when the filter was made
     std::unique_ptr<QVxCGRequestBuilder> m_currentBuilder;
     bool m_builderComplete = false;
+
+    // What the candidate would complete, the picks with it, and which solution is shown.
+    std::unique_ptr<QVxCGRequestBuilder> m_previewedBuilder;
+    SmartPtr<ZOxSelectionSet> m_previewedPicks;
+    uint32_t m_previewedSolution = 0;
 
     TQuOwned<VOxDisplayList> m_previewRoot; // holds the others
     TQuRef<VOxDisplayList> m_pickPreviewList;

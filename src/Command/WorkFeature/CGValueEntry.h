@@ -57,7 +57,6 @@ public:
     void OnDragEnd();
     // By which the toolbar is moved from its place at the field of the triad, in pixels.
     PkGePoint2d GetToolbarPositionAdjustment(size_t field) const;
-    void SetToolbarPositionAdjustment(size_t field, const PkGePoint2d& adjustment);
 
     // --- Previews of the plane
     void AddPreviewNode(const SmartPtr<ZOxSelectionSet>& picks);
@@ -73,6 +72,9 @@ public:
     void SetCommitValue(const std::wstring& value) { m_commitValue = value; }
     const SmartPtr<RVECModifyToleranceReq>& GetToleranceRequest(bool create);
     const SmartPtr<DimFormatOverrideReq>& GetDimFormatOverrideReq(bool create);
+
+    // --- For other modules
+    void SetToolbarPositionAdjustment(size_t field, const PkGePoint2d& adjustment);
 
 private:
     void ShowPreview(const TQuRef<VOxDisplayListNode>& node);

@@ -42,8 +42,6 @@ public:
     // Takes the focus and the mouse.
     using CWnd::Create;
     virtual BOOL Create(CPoint anchor, EAlignment alignment, CWnd* parent, UINT id);
-    void SetImageList(CImageList* images) { m_images = images; }
-    CImageList* GetImageList() const { return m_images; }
 
     int InsertItem(const CString& text, int image, int position);
     int InsertItem(UINT textId, int image, int position); // the text behind the first line feed; −1: there is none
@@ -56,7 +54,6 @@ public:
     void SetItemData(int index, DWORD data);
 
     CRect GetItemRect(int index) const;
-    CPoint GetItemTopLeft(int index) const { return GetItemRect(index).TopLeft(); }
     bool HitTest(CPoint point, int& index) const; // false beside the tip; −1 between the items
 
     BOOL PreTranslateMessage(MSG* message) override;
@@ -71,6 +68,11 @@ public:
     void OnKillFocus(CWnd* next);
     void OnCaptureChanged(CWnd* next);
     void OnContextMenu(CWnd* window, CPoint screen);
+
+    // --- For other modules
+    void SetImageList(CImageList* images) { m_images = images; }
+    CImageList* GetImageList() const { return m_images; }
+    CPoint GetItemTopLeft(int index) const { return GetItemRect(index).TopLeft(); }
 
 private:
     struct Item

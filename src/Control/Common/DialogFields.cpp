@@ -5,6 +5,7 @@
 #include "Pravik/ColorButton.h"
 #include "Windows/Controls/CommonControls.h"
 #include "Windows/Controls/ListBox.h"
+#include "Windows/Text/TypedNumber.h"
 #include "WyKernel/UnitManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -78,13 +79,7 @@ void QVxDialogFields::Number(UINT id, double& value)
             CDataExchange exchange(&m_dialog, FALSE);
             exchangeText(&exchange);
         },
-        [this, id, &value] {
-            const CString text = CString(::GetWindowText(GetControl(id))).Trim();
-            wchar_t* end = nullptr;
-            const double number = std::wcstod(text.c_str(), &end);
-            if (!text.IsEmpty() && !*end && std::isfinite(number))
-                value = number;
-        },
+        [this, id, &value] { value = ReadTypedNumber(::GetWindowText(GetControl(id))).value_or(value); },
         [exchangeText](CDataExchange* exchange) {
             if (exchange->m_bSaveAndValidate)
                 exchangeText(exchange);

@@ -11,13 +11,15 @@ public:
     QVxProgressDialog(CWnd* parent, bool idlesFully);
     ~QVxProgressDialog() override;
 
-    void SetActivityText(const CString& text);
     void SetRange(int minimum, int maximum);
     void SetPos(int position);
     bool IsCanceled();
 
     BOOL OnInitDialog() override;
     void OnCancel() override;
+
+    // --- For other modules
+    void SetActivityText(const CString& text);
 
 private:
     void AllowMessages();

@@ -46,13 +46,10 @@ public:
     bool GetFilledState() const { return m_isFilled; }
     void DontChangeDownStateOnClick(bool keeps) { m_keepsDownState = keeps; }
 
-    const JOxColor& GetColor() const { return m_color; }
     void SetColor(const JOxColor& color); // of a bar below; none with notAColor
 
     // The control that shows the count behind its text: "Faces (3)". −1: none.
-    int GetLinkedControlID() const { return m_linkedControl; }
     void SetLinkedControlID(int id);
-    const CString& GetLCUnmodText() const { return m_labelText; }
     virtual void UpdateButtonLabelCount(int count);
 
     BOOL PreTranslateMessage(MSG* message) override;
@@ -61,14 +58,21 @@ public:
     void OnKillFocus(CWnd* next);
     BOOL OnClicked();
 
+    // --- For other modules
+    const JOxColor& GetColor() const { return m_color; }
+    int GetLinkedControlID() const { return m_linkedControl; }
+    const CString& GetLCUnmodText() const { return m_labelText; }
+
 protected:
     void PreSubclassWindow() override;
     virtual HICON GetIconFromImageList(); // the caller destroys it
     bool IsDrawFilled() const { return m_isFilled; }
-    ScalingImageListHelper& GetImageListHelper() { return m_images; }
 
     void PrepNMHDR(NMHDR& header, int code) const;
     bool OnKeyDownMessage(const MSG& message); // whether the owner has taken it
+
+    // --- For other modules
+    ScalingImageListHelper& GetImageListHelper() { return m_images; }
 
 private:
     LRESULT Notify(CWnd* receiver, NMHDR& header) const;

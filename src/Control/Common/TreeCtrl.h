@@ -30,9 +30,7 @@ public:
     void DeleteItem(HTREEITEM item) { OnRemoveItem(item); }
     void RemoveAllItems();
     void SetTreeItemImage(HTREEITEM item, uint16_t image, bool isNative);
-    void UpdateAllItems(HTREEITEM item = nullptr); // and those below; without one, from the first root item on
     void SetShowStateImage(bool show) { m_showsStateImage = show; }
-    bool GetShowStateImage() const { return m_showsStateImage; }
     // Searches the item, its later siblings and all below them, the last ones first.
     HTREEITEM GetItemOfData(const void* data, HTREEITEM start = nullptr) const;
     void ExpandItem(HTREEITEM item, bool expand, bool isRecursive); // the first root item stays as it is
@@ -67,6 +65,10 @@ public:
     void OnRButtonDown(UINT flags, CPoint point);
     void OnMouseMove(UINT flags, CPoint point);
     void OnDestroy();
+
+    // --- For other modules
+    void UpdateAllItems(HTREEITEM item = nullptr); // and those below; without one, from the first root item on
+    bool GetShowStateImage() const { return m_showsStateImage; }
 
 protected:
     // --- For derived classes
@@ -134,13 +136,14 @@ public:
     HTREEITEM AppendItem(const std::wstring& text, uint16_t image, HTREEITEM parent, const void* data, bool isFolder);
     void Clear();
 
-    // For TVSORTCB: the order in which the items were appended.
-    static int CompareDefault(LPARAM a, LPARAM b, LPARAM) { return static_cast<int>(a - b); }
-
     const void* GetData(HTREEITEM item) const { return item ? GetData(intptr_t(GetItemData(item))) : nullptr; }
     const void* GetData(intptr_t index) const;
     HTREEITEM GetFolder(const void* data) const;
     HTREEITEM GetItem(const void* data) const; // the folder first
+
+    // --- For other modules
+    // For TVSORTCB: the order in which the items were appended.
+    static int CompareDefault(LPARAM a, LPARAM b, LPARAM) { return static_cast<int>(a - b); }
 
 private:
     struct Record

@@ -6,6 +6,7 @@
 
 struct DMUIa
 {
+    // --- For other modules
     static bool DMUIaPermitted(); // the same as long as the program runs
 };
 

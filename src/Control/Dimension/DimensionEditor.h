@@ -68,13 +68,15 @@ public:
                       const TQuRef<QVxHolePlacementDimensionItem>& item, const TQuRef<KYxFragment>& fragment,
                       const TQuRef<KYxReal>& parameter, const KYxUnitContext* units, RVECModifyToleranceReq* tolerance);
     bool HasDimension() const { return GetDialog() != nullptr; }
-    void SetFirstEdit(bool isFirst) { m_isFirstEdit = isFirst; } // the dimension has just been placed
 
     // --- What came of it
     bool IsConfirmed() const { return m_isConfirmed; }
-    void SetConfirmed(bool isConfirmed) { m_isConfirmed = isConfirmed; }
     SmartPtr<ZOxChangeRequest> GetRequest() const; // null when there is nothing to change
     ZOxSceneDoc* GetEditedDocument() const;        // that holds the value; null without one
+
+    // --- For other modules
+    void SetFirstEdit(bool isFirst) { m_isFirstEdit = isFirst; } // the dimension has just been placed
+    void SetConfirmed(bool isConfirmed) { m_isConfirmed = isConfirmed; }
 
 protected:
     void OnAnswered(bool isConfirmed) override { m_isConfirmed = isConfirmed; }
@@ -92,5 +94,7 @@ class QVxConstraintParameterEditor : public QVxDimensionDlgState
 {
 public:
     void SetRealForEdit(const TQuRef<KYxAssyConstraint>& constraint);
+
+    // --- For other modules
     void SetReadOnly(bool isReadOnly); // of the constraint that was set last
 };

@@ -38,9 +38,8 @@ public:
     QVxRealEditCtrlBase* GetRVEC() const;
     void SetRVEC(QVxRealEditCtrlBase* edit);   // not owned; forgotten when it is destroyed
     void SetNonRVECTarget(CCmdTarget* target); // hears what isn't the edit's business
-    bool UseAlternateTarget() const;
-    void UseAlternateTarget(bool use);    // texts go to that target too, instead of into the edit
-    CCmdTarget* GetMessageTarget() const; // takes the messages of ValueDelivery.h
+    void UseAlternateTarget(bool use);         // texts go to that target too, instead of into the edit
+    CCmdTarget* GetMessageTarget() const;      // takes the messages of ValueDelivery.h
 
     // --- How it works
     enum EInitialState : int
@@ -49,7 +48,6 @@ public:
         Measure = 1,
         ShowDimensions = 2, // of a feature that is picked first
     };
-    void SetInitialState(EInitialState state);
     enum EMeasureType : uint32_t
     {
         MeasureByValue = 0, // a distance, or an angle for an edit that takes one
@@ -58,27 +56,19 @@ public:
         MeasureArea = 3,
     };
     void SetMeasureType(EMeasureType type);
-    void SetMeasureFullPrecisionDiameter(bool isFullPrecision); // with all digits, and of something round its diameter
-    void SetMeasureCrossDoc(bool isAcross);                     // by the default command of the document in front
-    void SetFinishOnSatisfied(bool finish);                     // ends after one touch
+    void SetFinishOnSatisfied(bool finish); // ends after one touch
     void SetAggregatedSelectorState(QVxSelectorState* state);
     void SetDefaultPromptCallback(std::function<CString()> callback);
     const SmartPtr<ZOxFilterItem>& SpecialFilterItem() const;
-    void SpecialFilterItem(SmartPtr<ZOxFilterItem> item); // such picks are for the command, not for the edit
-    const SmartPtr<ZOxSelectionSet>& ExcludeSelectionSet() const;
+    void SpecialFilterItem(SmartPtr<ZOxFilterItem> item);           // such picks are for the command, not for the edit
     void ExcludeSelectionSet(SmartPtr<ZOxSelectionSet> selections); // can't be touched
     bool AddTouchHandler(QVxRVECTouchHandler* handler);             // owned from now on; false when it is there already
 
     // --- What came of it
-    double GetCachedDimValue() const; // of the last text that was put in; the largest number before
     void ResetCachedDimValue();
-    ZOxSelectionFilter* ActiveFilter() const;
-    SmartPtr<ZOxSelectionSet> ActiveSelectionSet() const;
 
     // --- Driving it
     void ActivateSubState(ZOxState* state, int64_t reason); // null: the initial one
-    // Shows the dimensions of the feature in the set, as if it had been picked for that.
-    void RedisplayDimensionsforWAx(const SmartPtr<ZOxSelectionSet>& feature);
 
     CWnd* GetDialogBesideView() const override; // what holds the edit
     YUxEventTarget* OnActivate() override;
@@ -86,6 +76,18 @@ public:
     ZOxState* OnNextState(ZOxState* finished) override;
     ZOxState* OnPreviousState(ZOxState*) override { return nullptr; }
     void OnChildFinished(ZOxState* child, int64_t reason) override;
+
+    // --- For other modules
+    bool UseAlternateTarget() const;
+    void SetInitialState(EInitialState state);
+    void SetMeasureFullPrecisionDiameter(bool isFullPrecision); // with all digits, and of something round its diameter
+    void SetMeasureCrossDoc(bool isAcross);                     // by the default command of the document in front
+    const SmartPtr<ZOxSelectionSet>& ExcludeSelectionSet() const;
+    double GetCachedDimValue() const; // of the last text that was put in; the largest number before
+    ZOxSelectionFilter* ActiveFilter() const;
+    SmartPtr<ZOxSelectionSet> ActiveSelectionSet() const;
+    // Shows the dimensions of the feature in the set, as if it had been picked for that.
+    void RedisplayDimensionsforWAx(const SmartPtr<ZOxSelectionSet>& feature);
 
 private:
     std::unique_ptr<RVECControllerImpl> m_impl;

@@ -24,11 +24,6 @@ const QOxFlatPatternUtil* GetFlatPatternUtil()
     return TQu::StaticInterfaceSet().Find<QOxFlatPatternUtil>(JAxGuidForQOxFlatPatternUtil);
 }
 
-bool IsSheetMetal(const ZOxSceneDoc& document)
-{
-    return document.GetDocSubType() && document.GetDocSubType()->GetCLSID() == ZOxDocSubType::kSheetMetal;
-}
-
 // Its flat pattern comes from a table, or is that of the whole family.
 bool IsOfFamily(const ZOxSceneDoc& document)
 {
@@ -81,7 +76,7 @@ QVxModelingPage::QVxModelingPage(ZOxSceneDoc* document, ZOxExtendPropSheet* shee
                                     {IDC_CONTACT_SET, KYxModelingOptions::ContactSet},
                                     {IDC_CONTACT_OFF, KYxModelingOptions::NoContact}});
 
-    fields.EnableWhile([this] { return !m_document->IsReadOnly() && !KAxDocUtil::IsSubstituteRepSceneDoc(m_document); },
+    fields.EnableWhile([this] { return KAxDocUtil::CanChangeSettings(*m_document); },
                        {IDC_SNAP_DISTANCE, IDC_SNAP_ANGLE, IDC_ADAPTIVE, IDC_COMPACT_HISTORY, IDC_FEATURE_VALIDATION,
                         IDC_HOLES_DIAMETER, IDC_UPDATE_HOLES, IDC_SECTIONABLE, IDC_CHECK_MODEL, IDC_SOLID_NAME,
                         IDC_SURFACE_NAME, IDC_SURFACE_COMPLEXITY, IDC_EXTENT_WIDTH, IDC_EXTENT_HEIGHT,
@@ -93,7 +88,7 @@ QVxModelingPage::QVxModelingPage(ZOxSceneDoc* document, ZOxExtendPropSheet* shee
     fields.EnableWhile([&options] { return options.contact != KYxModelingOptions::NoContact; },
                        {IDC_SURFACE_COMPLEXITY});
     fields.EnableWhile([] { return GetFlatPatternUtil() != nullptr; }, {IDC_FLAT_PATTERN});
-    fields.EnableWhile([this] { return !m_document->IsReadOnly() && !KAxDocUtil::IsSubstituteRepSceneDoc(m_document); },
+    fields.EnableWhile([this] { return KAxDocUtil::CanChangeSettings(*m_document); },
                        {IDC_UCS_SETTINGS, IDC_MAKE_COMPONENTS});
     if (const QOxFlatPatternUtil* const flatPatterns = GetFlatPatternUtil())
         m_isUpdateDeferred = flatPatterns->IsUpdateDeferred(document->GetTQuDb());
@@ -180,7 +175,7 @@ BOOL QVxModelingPage::OnInitDialog()
     if (m_isPart) {
         HideControls({IDC_CONTACT_GROUP, IDC_CONTACT_ALL, IDC_CONTACT_SET, IDC_CONTACT_OFF,
                       IDC_SURFACE_COMPLEXITY_LABEL, IDC_SURFACE_COMPLEXITY, IDC_CONSTRAINT_STATUS});
-        if (!IsSheetMetal(*m_document) || IsOfFamily(*m_document))
+        if (!m_document->IsSheetMetal() || IsOfFamily(*m_document))
             HideControls({IDC_FLAT_PATTERN, IDC_FLAT_PATTERN_LABEL});
         const bool hasAssemblies = JAxUtil::AssemblyFunctionalityIsAvailable();
         if (!hasAssemblies)
@@ -246,7 +241,7 @@ BOOL QVxModelingPage::OnApply()
     data.isAdaptiveLocked = m_wasAdaptive && !m_data.options.isAdaptive;
     m_sheet->AddRequest(MakeCounted<QVxModelingPageReq>(std::move(data)));
     const QOxFlatPatternUtil* const flatPatterns = GetFlatPatternUtil();
-    if (flatPatterns && IsSheetMetal(*m_document) && !IsOfFamily(*m_document))
+    if (flatPatterns && m_document->IsSheetMetal() && !IsOfFamily(*m_document))
         if (const SmartPtr<ZOxChangeRequest> request = flatPatterns->NewDeferUpdateRequest(m_isUpdateDeferred))
             m_sheet->AddRequest(request);
     return QVxDialogWithFields::OnApply();

@@ -37,7 +37,7 @@ QVxSketchPage::QVxSketchPage(ZOxSceneDoc* document, ZOxExtendPropSheet* sheet)
     fields.EnableWhile([&] { return weights.isShown; }, {IDC_LINE_WEIGHTS_AS_DRAWN, IDC_LINE_WEIGHTS_BY_RANGE});
     fields.EnableWhile([this] { return AreRangesUsed(); },
                        {IDC_LINE_WEIGHT_RANGE_1, IDC_LINE_WEIGHT_RANGE_2, IDC_LINE_WEIGHT_RANGE_3});
-    fields.EnableWhile([this] { return !m_document->IsReadOnly() && !KAxDocUtil::IsSubstituteRepSceneDoc(m_document); },
+    fields.EnableWhile([this] { return KAxDocUtil::CanChangeSettings(*m_document); },
                        {IDC_SKETCH_SNAP_X, IDC_SKETCH_SNAP_Y, IDC_BEND_RADIUS, IDC_SKETCH_SNAPS, IDC_SKETCH_LINES,
                         IDC_SKETCH_SNAPS_SPIN, IDC_SKETCH_LINES_SPIN, IDC_SHOW_LINE_WEIGHTS, IDC_LINE_WEIGHTS_AS_DRAWN,
                         IDC_LINE_WEIGHTS_BY_RANGE, IDC_LINE_WEIGHT_RANGE_1, IDC_LINE_WEIGHT_RANGE_2,

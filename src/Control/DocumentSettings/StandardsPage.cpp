@@ -109,7 +109,7 @@ std::wstring QVxDocumentStylesPage::GetChosen(const StyleList& list)
 
 BOOL QVxDocumentStylesPage::OnSetActive()
 {
-    EnableControls(!m_document->IsReadOnly() && !KAxDocUtil::IsSubstituteRepSceneDoc(m_document));
+    EnableControls(KAxDocUtil::CanChangeSettings(*m_document));
     return ZOxExtendPropPage::OnSetActive();
 }
 

@@ -132,7 +132,7 @@ void QVxUnitsPage::InitDisplayTypes()
 
 BOOL QVxUnitsPage::OnSetActive()
 {
-    EnableControls(!m_document->IsReadOnly() && !KAxDocUtil::IsSubstituteRepSceneDoc(m_document));
+    EnableControls(KAxDocUtil::CanChangeSettings(*m_document));
     return ZOxExtendPropPage::OnSetActive();
 }
 

@@ -16,10 +16,12 @@ public:
     {
     }
 
-    void ResetDefaultName(const std::wstring& name) { m_defaultName = name; } // from the next change on
     void SetDisplayName(const std::wstring& name) { SetName(name.empty() ? m_defaultName : name); }
 
     static std::wstring GetBrowserLabel(const TQuRef<TQuIDed>& object); // empty when the browser doesn't show it
+
+    // --- For other modules
+    void ResetDefaultName(const std::wstring& name) { m_defaultName = name; } // from the next change on
 
 protected:
     ZOxSceneDoc* Document() const { return m_document; }

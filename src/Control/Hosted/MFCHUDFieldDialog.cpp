@@ -517,6 +517,8 @@ void QVxMFCHUDFieldDialog::_BeginEdit(const MSG& key)
 
 BOOL QVxMFCHUDFieldDialog::PreTranslateMessage(MSG* message)
 {
+    if (GiveWay(*message))
+        return TRUE;
     bool passOn = false;
     const bool isDone = _PreTranslateMessageCore(message, passOn);
     return passOn ? CDialog::PreTranslateMessage(message) : isDone;
@@ -525,8 +527,6 @@ BOOL QVxMFCHUDFieldDialog::PreTranslateMessage(MSG* message)
 // A quick mouse lands on the strip before that has given way. Only fields have a use for it there.
 LRESULT QVxMFCHUDFieldDialog::OnNcHitTest(CPoint screen)
 {
-    if (IsInTheWay())
-        return HTTRANSPARENT;
     CPoint point = screen;
     ScreenToClient(&point);
     const bool isOnField = std::ranges::any_of(GetEditFields(), [&](const EditField* field) {

@@ -43,7 +43,9 @@ struct QVxRealEditContext
     static bool Initialize(JEVxRealEditWnd* window, const TQuRef<KYxFragment>& fragment,
                            const TQuRef<KYxUnitManager>& unitManager, const KYxUnitComplex& expectedUnit,
                            QVxRealEditCtrlBase::EValueType valueType); // false: the field has no value edit
+    static void SetToleranceRequest(JEVxRealEditWnd* window, RVECModifyToleranceReq* request);
+
+    // --- For other modules
     static void SetLookupFnCtx(JEVxRealEditWnd* window, const KYxExternalVariableLookupFunctionCtx* lookup);
     static void SetParameter(JEVxRealEditWnd* window, const TQuRef<KYxReal>& parameter); // that gets the value
-    static void SetToleranceRequest(JEVxRealEditWnd* window, RVECModifyToleranceReq* request);
 };

@@ -4,6 +4,7 @@
 #include "MFC/App.h"
 #include "MFC/CmdUI.h"
 #include "Pravik/SelectButton.h"
+#include "Windows/Text/TypedNumber.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/SceneDocUI.h"
@@ -144,7 +145,7 @@ bool QVxUIMDialog::GetDlgItemFloat(UINT id, float& value) const
     text.Trim();
     if (text.IsEmpty())
         return false;
-    value = float(std::wcstod(text.c_str(), nullptr));
+    value = float(std::wcstod(WithDecimalPoint(text).c_str(), nullptr));
     return value != 0 || text[0] == L'0';
 }
 

@@ -44,12 +44,10 @@ public:
     QVxUIMDialog(std::wstring name, UINT templateId, CCmdTarget* target);
     ~QVxUIMDialog() override;
 
-    CCmdTarget* GetCmdTarget() const { return m_target; }
     void DisconnectCmdTarget(); // it is going
     static QVxUIMDialogContextualCommandsProvider& GetContextualCommandsProvider();
 
     bool GetDlgItemFloat(UINT id, float& value) const; // false: the item has no number
-    void SetDlgItemFloat(UINT id, float value);
 
     virtual ZOxSceneDoc* GetDocumentHandle() const; // in which the panel works
     // Which button each contextual command presses, and the control that must be there for it.
@@ -65,6 +63,10 @@ public:
     void OnPreCancelByESC() override;
     void OnApply() override;
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
+
+    // --- For other modules
+    CCmdTarget* GetCmdTarget() const { return m_target; }
+    void SetDlgItemFloat(UINT id, float value);
 
 protected:
     virtual void GetHUDModelPosition(PkGePoint3d& /*point*/) const {} // beside which the command's fields stand

@@ -22,8 +22,6 @@ public:
     ~QVxUIMDialogState() override;
 
     QVxUIMDialog* GetDialog() const { return m_dialog; } // null while there is none
-    bool IsCanceled() const { return m_isCanceled; }
-    void SetCanceled(bool canceled) { m_isCanceled = canceled; }
 
     void OnEnterToCommit();
     void OnEscToCancel();
@@ -32,6 +30,10 @@ public:
 
     CWnd* GetDialogBesideView() const override;
     void OnTerminate(int64_t reason) override;
+
+    // --- For other modules
+    bool IsCanceled() const { return m_isCanceled; }
+    void SetCanceled(bool canceled) { m_isCanceled = canceled; }
 
 protected:
     virtual ZOxMVZ::EPreviewValidity MVZGetPreviewValidity() const { return ZOxMVZ::UnknownPreview; }
@@ -59,13 +61,15 @@ public:
     explicit QVxUIMComplexState(QVxUIMCommand* owner);
     ~QVxUIMComplexState() override;
 
-    QVxInertSelector* InertState() const { return m_inertSelector.get(); } // null before the first activation
-    ZOxState* GetSelStateForButton(UINT buttonId) const;                   // null when there is none
+    ZOxState* GetSelStateForButton(UINT buttonId) const; // null when there is none
 
     YUxEventTarget* OnActivate() override;
     void OnTerminate(int64_t reason) override;
     ZOxState* OnNextState(ZOxState* finished) override;
     void OnChildFinished(ZOxState* child, int64_t reason) override;
+
+    // --- For other modules
+    QVxInertSelector* InertState() const { return m_inertSelector.get(); } // null before the first activation
 
 protected:
     void Run(ZOxState& step); // in the place of the one that runs

@@ -15,7 +15,6 @@ public:
 
     static QVxUIMRealEditCtrl* FromWindow(const CWnd* window); // null when the window has no such edit
     JEVxRealEditWnd* GetWnd() const { return &m_window; }
-    JEVxDialog* GetTopDialog() const;
     CString GetParameterName() const;
     void GetParameterNames(std::vector<std::wstring>& names) const; // that the text may use
 
@@ -58,6 +57,9 @@ public:
     bool EnableWindow_Base(bool enable) override { return m_window.EnableWindow(enable); }
     void SetActive(bool active) override { m_window.SetActive(active); }
     bool IsValueDriven() const override { return m_window.IsValueDriven(); }
+
+    // --- For other modules
+    JEVxDialog* GetTopDialog() const;
 
 protected:
     void _OnTextBoxTextChanged() override;

@@ -10,7 +10,6 @@ public:
     explicit QVxUIMRealParserImpl(std::unique_ptr<QVxUIMRealEditCtrl> edit) : m_edit(std::move(edit)) {}
 
     QVxUIMRealEditCtrl* GetCtrl() const { return m_edit.get(); }
-    JEVxRealEditWnd* GetWnd() const { return m_edit->GetWnd(); }
 
     int OnChange() override;
     int OnContextMenu() override;
@@ -67,6 +66,9 @@ public:
 
     void SetNotifyTarget(CCmdTarget* target) override { m_edit->SetNotifyTarget(target); }
     void NotifyForFlyout(bool notify) override { m_edit->NotifyForFlyout(notify); }
+
+    // --- For other modules
+    JEVxRealEditWnd* GetWnd() const { return m_edit->GetWnd(); }
 
 private:
     std::unique_ptr<QVxUIMRealEditCtrl> m_edit;

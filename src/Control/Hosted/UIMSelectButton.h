@@ -48,14 +48,16 @@ public:
     void SetPrompt(const std::wstring& key); // the name of what is to be picked
 
     // Whether the button is pressed while the step runs, whoever started it.
-    bool IsAllowedActivationByState() const { return m_followsState; }
     void SetAllowActivationByState(bool allow) { m_followsState = allow; }
 
     // Filters that the user chooses from the button's menu. The first ones of a name stay.
     void AddSelectionFilter(const std::wstring& name, FilterItems items);
-    void RemoveSelectionFilter(const std::wstring& name);
     void RemoveAllSelectionFilters();
     void ActivateSelectionFilter(const std::wstring& name) { ActivateFilter(name); }
+
+    // --- For other modules
+    bool IsAllowedActivationByState() const { return m_followsState; }
+    void RemoveSelectionFilter(const std::wstring& name);
 
 protected:
     void OnClear() override;

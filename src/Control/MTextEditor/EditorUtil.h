@@ -23,7 +23,7 @@ enum class UnicodeEscape
 bool ConvertUnicodeEscape(std::wstring_view text, std::wstring& result, UnicodeEscape direction);
 
 // The value of a digit in any script.
-int DigitValue(wchar_t character);
+int DigitValue(wchar_t character); // for other modules
 
 // --- The dialog around the editor (TextFormatterWindow); other windows have zoom 1 and no settings -------------------
 
@@ -36,7 +36,7 @@ bool SetFormatterPasteBusy(CWnd* window, bool on);
 // --- Fonts, bitmaps and objects in texts -----------------------------------------------------------------------------
 
 int GetDigitHeight(); // of the dialogs' font, in pixels
-bool GetFontCharsetAndPitch(std::wstring_view face, int& charSet, int& pitchAndFamily);
+bool GetFontCharsetAndPitch(std::wstring_view face, int& charSet, int& pitchAndFamily); // for other modules
 
 CSize GetBitmapSize(const CBitmap& bitmap);
 struct ColorPair
@@ -47,4 +47,4 @@ struct ColorPair
 void RecolorBitmap(CBitmap& bitmap, std::span<const ColorPair> pairs);
 
 // What a stack or another special character in a text answers; null for other objects.
-IQojRichEditSpecialChar* RunOleObjectInterface(TextObject* object);
+IQojRichEditSpecialChar* RunOleObjectInterface(TextObject* object); // for other modules

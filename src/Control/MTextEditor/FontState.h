@@ -76,7 +76,6 @@ public:
 
 protected:
     void MarkChanged() { m_isChanged = true; }
-    const FontRecord& Current() const { return m_current; }
     const FontRecord& Base() const { return m_base; }
 
 private:

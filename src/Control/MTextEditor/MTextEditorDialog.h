@@ -50,14 +50,10 @@ public:
     LRESULT SendMessageW(UINT message, WPARAM wParam, LPARAM lParam);
     CMTextEditorState* GetStateBackPointer() const;
     void IgnoreEditorChange(bool ignore);
-    bool IsIgnoringChange() const;
     void ChangeIsNotTyping(bool isLoading);
     void UpdateButtonSettings();
-    bool ZeroWidth() const;
     bool AddUnitInFontSizeMap(int twips);
     int ConvertMappedHeightToTwips(int height, bool isExact);
-    void SetCanHandleField(bool canHandle);
-    bool CanHandleField() const;
 
     // --- Fields. Their ids are multiples of 10 up to 990. ------------------------------------------------------------
     using FieldMap = std::map<uint16_t, PkDbField*>; // by field id; owns none
@@ -66,18 +62,13 @@ public:
     uint16_t GetNextFieldID(); // 0: there is none
     void ForceNextFieldID(uint16_t id) { m_nextFieldId = id; }
     void MarkValidMTextFieldsInfoArray(); // which fields of the state's list are in the text
-    void ProcessUnconvertedFieldCodes();
-    void ConvertEvalFieldsToFieldCodes();
-    void ConvertFieldCodesToEvalFields();
     void ConvertEvalFieldsToFieldTokens(const TQuRef<KYxString>& string);
     bool UpdateInternalParametersCollection(const TQuRef<KYxString>& string); // in the order of the text
 
     // --- Stacked fractions -------------------------------------------------------------------------------------------
     static bool ReplaceStackStringsWithObjects(CPelmRichEdit& control); // true: an object could not be made
     void ConvertObjectsToStacks();
-    void ConvertObjectsBaseline(); // makes the objects anew, as their paragraphs want them
-    CString ConvertSpecialCharObjectToString(IQojRichEditSpecialChar& object);
-    long ReformatSpecialCharObject(IQojRichEditSpecialChar& object, long position);
+    void ConvertObjectsBaseline();          // makes the objects anew, as their paragraphs want them
     bool SyncStackObjectToPreviewControl(); // false without a preview
 
     using StackSubstitutionList = std::vector<QVxStackSubstituteEntry>; // in the order of the text
@@ -108,6 +99,17 @@ public:
     // --- Converters that know the editor's state ---------------------------------------------------------------------
     std::unique_ptr<CMTextToRTF> CreateMTextToRTFConverter();
     std::unique_ptr<CRTFToMText> CreateRTFToMTextConverter();
+
+    // --- For other modules
+    bool IsIgnoringChange() const;
+    bool ZeroWidth() const;
+    void SetCanHandleField(bool canHandle);
+    bool CanHandleField() const;
+    void ProcessUnconvertedFieldCodes();
+    void ConvertEvalFieldsToFieldCodes();
+    void ConvertFieldCodesToEvalFields();
+    CString ConvertSpecialCharObjectToString(IQojRichEditSpecialChar& object);
+    long ReformatSpecialCharObject(IQojRichEditSpecialChar& object, long position);
 
 private:
     using SpecialCharOperation = std::function<long(IQojRichEditSpecialChar& object, long position)>; // not 0: stop

@@ -72,8 +72,6 @@ public:
     const CString& GetStyle() const { return m_style; }
     // The table is filled when it is first needed, with the style that is current then. Emptied, it is filled anew.
     void ClearStyles();
-    void LoadStylesToComboBox(CComboBox& combo);
-    CString GetStyleFontFileName(const CString& style = {}); // of the text's own style without a name
 
     // --- Sizes: units are those of the document, twips those of the control ------------------------------------------
     void SetInitialTwipSize(int twips);
@@ -91,43 +89,28 @@ public:
 
     void SetMaximumTwipSize(int twips) { m_maximumTwipSize = twips; }
     int GetMaximumTwipSize() const { return m_maximumTwipSize; }
-    double GetMaximumSize() const { return TwipsToUnits(m_maximumTwipSize, true); }
     void SetMinimumTwipSize(int twips) { m_minimumTwipSize = twips; }
     int GetMinimumTwipSize() const { return m_minimumTwipSize; }
-    double GetMinimumSize() const { return TwipsToUnits(m_minimumTwipSize, true); }
 
     CScaleCorrection* GetFontScaleCorrection() { return m_fontScale.get(); }
     CScaleCorrection* GetUnitsScaleCorrection() { return m_unitsScale.get(); }
-    CMTextFontMapDatabase* GetFontDatabase() { return m_fontDatabase.get(); }
 
     void SetCurZoomfactor(double factor) { m_zoomFactor = factor; }
     double GetCurZoomfactor() const { return m_zoomFactor; }
-    void SetStackRescaleSize(double size) { m_stackRescaleSize = size; }
-    double GetStackRescaleSize() const { return m_stackRescaleSize; }
 
     // --- What the last conversion of format codes met ----------------------------------------------------------------
-    uint32_t GetConversionResults() const { return m_conversionResults; }
     bool HasStackedFraction() const { return m_hasStackedFraction; }
     void SetTwipSizeExtremes(int smallest, int largest);
     void GetTwipSizeExtremes(int& smallest, int& largest) const;
 
     // --- How all of the text looks -----------------------------------------------------------------------------------
-    void SetWidth(double width) { m_width = width; }
-    double GetWidth() const { return m_width; }
     void SetRotation(double angle) { m_rotation = angle; }
-    double GetRotation() const { return m_rotation; }
     void SetTracking(double factor) { m_tracking = factor; }
     double GetTracking() const { return m_tracking; }
     void SetCharWidth(double factor) { m_charWidth = factor; }
     double GetCharWidthW() const { return m_charWidth; }
     void SetOblique(double angle) { m_oblique = angle; }
     double GetOblique() const { return m_oblique; }
-    void SetAlignment(Alignment alignment) { m_alignment = alignment; }
-    Alignment GetAlignment() const { return m_alignment; }
-    void SetLineSpacingStyle(LineSpacingStyle style) { m_lineSpacingStyle = style; }
-    LineSpacingStyle GetLineSpacingStyle() const { return m_lineSpacingStyle; }
-    void SetLineSpacingFactor(double factor) { m_lineSpacingFactor = factor; }
-    double GetLineSpacingFactor() const { return m_lineSpacingFactor; }
     void SetVerticalAlignment(int alignment); // of stacks; ignored when it is none
     VerticalAlignment GetVerticalAlignment() const { return m_verticalAlignment; }
 
@@ -146,16 +129,8 @@ public:
     COLORREF GetTextBkColor() const { return m_textBkColor; }
     void SetUseTextBkColor(bool use) { m_usesTextBkColor = use; }
     bool GetUseTextBkColor() const { return m_usesTextBkColor; }
-    void SetBackgroundFill(int fill) { m_backgroundFill = fill; }
-    bool GetBackgroundFill() const { return m_backgroundFill == 1; }
-    void SetBackgroundFillScale(double scale) { m_backgroundFillScale = scale; }
-    double GetBackgroundFillScale() const { return m_backgroundFillScale; }
-    void SetBackgroundFillUseBackgroundColor(bool use) { m_fillUsesBackgroundColor = use; }
-    bool GetBackgroundFillUseBackgroundColor() const { return m_fillUsesBackgroundColor; }
 
     // --- Fields. What the pointers lead to belongs to the caller, and outlives the state. ----------------------------
-    void SetAllowFields(bool allow) { m_allowsFields = allow; }
-    bool AllowFields() const { return m_allowsFields; }
     void SetMTextFieldArray(QVxFieldList* fields) { m_fields = fields; }
     QVxFieldList* GetMTextFieldArray() const { return m_fields; }
     void SetMTextFieldObject(PkDbField* field) { m_editedField = field; }
@@ -171,6 +146,36 @@ public:
     int DoModal() { return IDCANCEL; } // the dialog that chooses a field: there is none yet
 
     // --- The editor's window -----------------------------------------------------------------------------------------
+    // Shown from when a text is set until it was read in the form that the editor wants.
+    void CreateWaitCursor();
+    void DestroyWaitCursor();
+
+    // --- For other modules
+    void LoadStylesToComboBox(CComboBox& combo);
+    CString GetStyleFontFileName(const CString& style = {}); // of the text's own style without a name
+    double GetMaximumSize() const { return TwipsToUnits(m_maximumTwipSize, true); }
+    double GetMinimumSize() const { return TwipsToUnits(m_minimumTwipSize, true); }
+    CMTextFontMapDatabase* GetFontDatabase() { return m_fontDatabase.get(); }
+    void SetStackRescaleSize(double size) { m_stackRescaleSize = size; }
+    double GetStackRescaleSize() const { return m_stackRescaleSize; }
+    uint32_t GetConversionResults() const { return m_conversionResults; }
+    void SetWidth(double width) { m_width = width; }
+    double GetWidth() const { return m_width; }
+    double GetRotation() const { return m_rotation; }
+    void SetAlignment(Alignment alignment) { m_alignment = alignment; }
+    Alignment GetAlignment() const { return m_alignment; }
+    void SetLineSpacingStyle(LineSpacingStyle style) { m_lineSpacingStyle = style; }
+    LineSpacingStyle GetLineSpacingStyle() const { return m_lineSpacingStyle; }
+    void SetLineSpacingFactor(double factor) { m_lineSpacingFactor = factor; }
+    double GetLineSpacingFactor() const { return m_lineSpacingFactor; }
+    void SetBackgroundFill(int fill) { m_backgroundFill = fill; }
+    bool GetBackgroundFill() const { return m_backgroundFill == 1; }
+    void SetBackgroundFillScale(double scale) { m_backgroundFillScale = scale; }
+    double GetBackgroundFillScale() const { return m_backgroundFillScale; }
+    void SetBackgroundFillUseBackgroundColor(bool use) { m_fillUsesBackgroundColor = use; }
+    bool GetBackgroundFillUseBackgroundColor() const { return m_fillUsesBackgroundColor; }
+    void SetAllowFields(bool allow) { m_allowsFields = allow; }
+    bool AllowFields() const { return m_allowsFields; }
     void SetEditorOptions(uint32_t options) { m_editorOptions = options; }
     uint32_t GetEditorOptions() const { return m_editorOptions; }
     void SetTabsAllowed(bool allow) { m_allowsTabs = allow; }
@@ -180,10 +185,6 @@ public:
     void SetDialogName(const CString& name) { m_dialogName = name; }
     const CString& GetDialogName() const { return m_dialogName; }
     void SetCaptionString(const CString& caption);
-
-    // Shown from when a text is set until it was read in the form that the editor wants.
-    void CreateWaitCursor();
-    void DestroyWaitCursor();
 
 private:
     bool FindCurrentStyle(CStyleInfoEntry& entry, CString& fault);

@@ -44,11 +44,7 @@ public:
     int DeleteEntry(int index) { return DeleteString(index); }
 
     CString GetEntryText(int index) const; // empty when there is no such entry
-    void SetEntryText(int index, const CString& text);
-    int GetEntryTileIndex(int index) const;
-    void SetEntryTileIndex(int index, int tile);
     uint32_t GetEntryExtraData(int index) const;
-    void SetEntryExtraData(int index, uint32_t value);
 
     // --- Finding: behind `start`, -1 when there is none. Texts are compared without case, by their beginning; one that
     // begins with a tab looks in the second column.
@@ -71,7 +67,6 @@ public:
         int secondColumn;
         int margin; // with the scroll bar
     };
-    Widths GetWidths() const;
     bool IsScrollBarPresent() const;
     bool IsScrollBarActive() const; // there are more entries than the open list shows
 
@@ -89,6 +84,13 @@ public:
     void OnSize(UINT type, int width, int height);
     void OnTimer(uintptr_t id);
     void OnDestroy();
+
+    // --- For other modules
+    void SetEntryText(int index, const CString& text);
+    int GetEntryTileIndex(int index) const;
+    void SetEntryTileIndex(int index, int tile);
+    void SetEntryExtraData(int index, uint32_t value);
+    Widths GetWidths() const;
 
 protected:
     void PreSubclassWindow() override;

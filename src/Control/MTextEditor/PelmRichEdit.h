@@ -164,7 +164,6 @@ public:
     int DecrementHideCount() { return --m_hideCount; }
     bool IsChangingSelectionTemporarily() const { return m_changingSelectionTemporarily; }
     void SetChangingSelectionTemporarily(bool changing) { m_changingSelectionTemporarily = changing; }
-    void SetAllowRefining(bool allow) { m_allowRefining = allow; }
     bool IsInIMEComposition() const { return m_inImeComposition; }
     bool IsTyping() const { return m_isTyping; }           // a character of the user's is being entered
     void RepairSickSelection() { m_sickSelection = true; } // at the next release of the left button
@@ -177,15 +176,12 @@ public:
     // False: the text is incomplete.
     bool GetRichText(CString& text, bool selection = false, bool noObjects = false);
     bool GetRichText(std::string& text, bool selection = false, bool noObjects = false);
-    bool GetPureRichText(CString& text);
     void RefiningUpdateControl(int selection, EExtendingType step);
     void RefiningProcess(CHARRANGE run, CHARFORMAT2W format, EExtendingType step);
     // Brings text that is to be inserted into the form that the editor allows. Whether it holds objects.
     // What an editor has written keeps its heights.
     int EnforceFormattingRequirements(CString& rtf, bool isOwn = false, int* cut = nullptr);
 
-    void InitialRescale(double factor);
-    void ReconfigureControl(double factor);
     void SetParagraphAlignment(ParagraphAlignment alignment, int apply);
     void SetSelectionParagraphAlignment(ParagraphAlignment alignment);
     ParagraphAlignment GetSelectionParagraphAlignment() const;
@@ -197,10 +193,8 @@ public:
     CString GetTextUC(bool selectionOnly = false) const;
     CString GetSelTextUC() const { return GetTextUC(true); }
     CString GetLine(int line) const;
-    CString GetLineUC(int line) const { return GetLine(line); }
     int GetLineLength(int line) const; // with the line break
     void GetLineAndColumn(long* line, long* column) const;
-    void GetLineColString(CString& text);
     CString Mid(int first) const;
     CString Mid(int first, int count) const;
     // Without undo by default, as the base class.
@@ -209,31 +203,17 @@ public:
     void CleanupEditor();
     // Selects the next place outside fields.
     int FindString(const wchar_t* text, DWORD flags, long from, long to);
-    int FindEOLString(CString& found, const CString& text, DWORD flags, long from, long to);
     // Calls back with each stretch in which the members of the mask are the same.
     void ForEachRun(CHARRANGE range, DWORD mask, const std::function<void(CHARRANGE, const CHARFORMAT2W&)>& visit);
-    int FindFormatRun(CHARRANGE& range, DWORD mask, FindFormatOptions options);
-    int FirstLineOfParagraph() const;
     int IsEverythingSelected() const;
-    void TrimSelection();
     void ScrollCaret() { SendMessage(EM_SCROLLCARET); }
     void EscapeSymbolFontBackslashes();
     void RepairSymbolFontBackslashes();
-    void UnRepairSymbolFontBackslashes();
 
     void SetRightMargin(int width); // twips, 0: none
-    void SetRightMarginToWindow();
-    int GetRightMargin() const { return m_rightMargin; }
-    void SetScrollOptions(int scroll);
-    void EnableVerticalFonts(int enable);
 
-    static const CString& NonBreakingSpace() { return ksRichEditNonBreakingSpace; }
-    static double TwipsToUnits(CMTextEditorDialog* dialog, int twips);
-    static int UnitsToTwips(CMTextEditorDialog* dialog, double units);
     static double FontTwipsToUnits(CMTextEditorDialog* dialog, int twips);
     static int FontUnitsToTwips(CMTextEditorDialog* dialog, double units);
-    static COLORREF IndexToRGB(CMTextEditorDialog* dialog, int index);
-    static int RGBToIndex(CMTextEditorDialog* dialog, COLORREF color);
 
     // --- Stacks and other special characters (PelmRichEditObjects.cpp) ---
     // In place of the selection. Null: it couldn't be made, and the text is as before.
@@ -258,7 +238,6 @@ public:
     // Marks text as a field, or makes plain text of it; -1: to the end. Answers the field's id: a new one for 0, and 0
     // when there is none left, which the user is told.
     uint16_t ProtectFieldText(int first, int last, bool protect, uint16_t id = 0);
-    void ProtectSelection(int protect);
     static bool IsField(const CHARFORMAT2W& format);
     static int GetFieldId(const CHARFORMAT2W& format) { return format.wKerning % 1000; }
     int GetFieldIdAt(long position) const; // of the character there, 0: it belongs to none
@@ -281,7 +260,6 @@ public:
     // fields.
     virtual bool CanDeleteProtectedSelection(bool caretCheck);
 
-    long FindField(const CHARRANGE& range); // -1: none
     bool FindFieldByTextString(uint16_t id, FINDTEXTEXW& find);
     bool FindFieldByTextString(const KYxTextField* field, FINDTEXTEXW& find);
     bool SelectionContainsField(uint16_t id);
@@ -301,7 +279,6 @@ public:
     void SetPlainTypingFormat(CHARFORMAT2W format);
     // The text takes the place of the selection, as a field with the id (0: a new one, which is told) or plain.
     void EditSelectedText(const wchar_t* text, uint16_t& id, bool protect);
-    CString MergeAndUnprotectEmbeddedFields(int first, int last); // the text with the codes of its fields
     void LinkHyperlinkFields();
     void PrepareFieldsForCopy();
     void PrepareFieldsBeforePaste(bool searchBack);
@@ -347,8 +324,6 @@ public:
     int GetMenuInsertPosition() const { return m_menuInsertPosition; }
 
     // --- Upper and lower case (PelmRichEditCase.cpp) ---
-    void HandleToUpper() { OnUpperDefault(); }
-    void HandleToLower() { OnLowerDefault(); }
     void OnUpperDefault();
     void OnLowerDefault();
     void OnTitleDefault();
@@ -357,25 +332,15 @@ public:
     // --- Formats of the selection, or of what is typed next (PelmRichEditFormats.cpp) ---
     int IsSelectionBold() const { return HasSelectionEffect(CFE_BOLD); }
     int IsSelectionItalic() const { return HasSelectionEffect(CFE_ITALIC); }
-    int IsSelectionUnderline() const { return HasSelectionEffect(CFE_UNDERLINE); }
-    int IsSelectionStrikethrough() const { return HasSelectionEffect(CFE_STRIKEOUT); }
-    int IsSelectionProtected() const { return HasSelectionEffect(CFE_PROTECTED); }
     int IsSelectionSubscripted(int offset = -1) const; // by as much, -1: at all
     int IsSelectionSuperscripted(int offset = -1) const;
-    COLORREF GetSelectionColor() const; // 0xFFFFFFFF: several
-    CString GetSelectionFont() const;   // empty: several
-    int GetSelectionTwipSize() const;   // -1: several
-    int GetSelectionPointSize() const;  // -1: several
+    CString GetSelectionFont() const; // empty: several
+    int GetSelectionTwipSize() const; // -1: several
     DWORD GetSelectionCharFormatPelm(CHARFORMAT2W& format) const;
     void SetSelectionCharFormatPelm(const CHARFORMAT2W& format);
-    void SetSelectionBold(int on) { SetSelectionEffect(CFE_BOLD, on); }
-    void SetSelectionItalic(int on) { SetSelectionEffect(CFE_ITALIC, on); }
     void SetSelectionUnderline(int on) { SetSelectionEffect(CFE_UNDERLINE, on); }
-    void SetSelectionStrikethrough(int on) { SetSelectionEffect(CFE_STRIKEOUT, on); }
-    void SetSelectionColor(COLORREF color);
     void SetSelectionFont(const CString& face, BYTE charset, BYTE pitchAndFamily);
     void SetSelectionTwipSize(int height);
-    void SetSelectionPointSize(int points) { SetSelectionTwipSize(20 * points); }
     void SetSelectionNormal(int restoreSize);
     void SetSelectionSubscript(int height, int offset); // 0: what suits the text
     void SetSelectionSuperscript(int height, int offset);
@@ -403,6 +368,43 @@ public:
     LRESULT OnInputLanguageChange(WPARAM charset, LPARAM language);
     LRESULT OnImeStartComposition(WPARAM wParam, LPARAM lParam);
     LRESULT OnImeEndComposition(WPARAM wParam, LPARAM lParam);
+
+    // --- For other modules
+    void SetAllowRefining(bool allow) { m_allowRefining = allow; }
+    bool GetPureRichText(CString& text);
+    void InitialRescale(double factor);
+    void ReconfigureControl(double factor);
+    CString GetLineUC(int line) const { return GetLine(line); }
+    void GetLineColString(CString& text);
+    int FindEOLString(CString& found, const CString& text, DWORD flags, long from, long to);
+    int FindFormatRun(CHARRANGE& range, DWORD mask, FindFormatOptions options);
+    int FirstLineOfParagraph() const;
+    void TrimSelection();
+    void UnRepairSymbolFontBackslashes();
+    void SetRightMarginToWindow();
+    int GetRightMargin() const { return m_rightMargin; }
+    void SetScrollOptions(int scroll);
+    void EnableVerticalFonts(int enable);
+    static const CString& NonBreakingSpace() { return ksRichEditNonBreakingSpace; }
+    static double TwipsToUnits(CMTextEditorDialog* dialog, int twips);
+    static int UnitsToTwips(CMTextEditorDialog* dialog, double units);
+    static COLORREF IndexToRGB(CMTextEditorDialog* dialog, int index);
+    static int RGBToIndex(CMTextEditorDialog* dialog, COLORREF color);
+    void ProtectSelection(int protect);
+    long FindField(const CHARRANGE& range);                       // -1: none
+    CString MergeAndUnprotectEmbeddedFields(int first, int last); // the text with the codes of its fields
+    void HandleToUpper() { OnUpperDefault(); }
+    void HandleToLower() { OnLowerDefault(); }
+    int IsSelectionUnderline() const { return HasSelectionEffect(CFE_UNDERLINE); }
+    int IsSelectionStrikethrough() const { return HasSelectionEffect(CFE_STRIKEOUT); }
+    int IsSelectionProtected() const { return HasSelectionEffect(CFE_PROTECTED); }
+    COLORREF GetSelectionColor() const; // 0xFFFFFFFF: several
+    int GetSelectionPointSize() const;  // -1: several
+    void SetSelectionBold(int on) { SetSelectionEffect(CFE_BOLD, on); }
+    void SetSelectionItalic(int on) { SetSelectionEffect(CFE_ITALIC, on); }
+    void SetSelectionStrikethrough(int on) { SetSelectionEffect(CFE_STRIKEOUT, on); }
+    void SetSelectionColor(COLORREF color);
+    void SetSelectionPointSize(int points) { SetSelectionTwipSize(20 * points); }
 
 protected:
     // The dialog's hidden controls: 1 for what is inserted, 2 for what is replaced in place.

@@ -41,10 +41,12 @@ public:
     void IgnoreEditorChange(bool ignore) override;
     bool IsIgnoringChange() const override { return m_ignoreCount > 0; }
     void ChangeIsNotTyping(bool isLoading) override { m_isLoading = isLoading; }
-    bool ChangeIsNotTyping() const { return m_isLoading; }
 
-    void ZeroWidth(bool hasNoWidth) { m_hasNoWidth = hasNoWidth; }
     bool ZeroWidth() const override { return m_hasNoWidth; }
+
+    // --- For other modules
+    bool ChangeIsNotTyping() const { return m_isLoading; }
+    void ZeroWidth(bool hasNoWidth) { m_hasNoWidth = hasNoWidth; }
 
 private:
     CWnd* m_parent;             // not owned

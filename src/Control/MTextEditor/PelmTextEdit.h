@@ -17,10 +17,8 @@ public:
 
     // Whether the selection can be stacked, or is one stack, which can be unstacked.
     int CanStack(int* isStack = nullptr, bool ignoreFields = false);
-    int SelectionIsStack(); // and nothing else
-    void OnStack();         // or unstacks
+    void OnStack(); // or unstacks
     void HandleAutoStack();
-    int GetNonStackedSelectionTwipSize() const; // the height of text that doesn't belong to stacks, -1: there is none
 
     void OnStackProperties();
     void OnClearFormatting();
@@ -31,6 +29,10 @@ public:
     void OnRightMenuPopup(CMenu* menu) override;
 
     static CString TranslateMetaCharacter(const CString& text); // a code of three characters; empty: it stays
+
+    // --- For other modules
+    int SelectionIsStack();                     // and nothing else
+    int GetNonStackedSelectionTwipSize() const; // the height of text that doesn't belong to stacks, -1: there is none
     static CString RichTextTab() { return kRichTextTab; }
     static CString RichTextNonBreakingSpace() { return L"\\~"; }
     static CString RichTextDegreeSymbol();

@@ -14,15 +14,17 @@ class CPictureButton : public CButton
 public:
     bool LoadPictureBitmap(const CString& name, bool withDisabled);
     bool Refresh(); // the pictures, in the system's present colours
-    HINSTANCE SetResourceInstance(HINSTANCE module);
 
     bool SetPressedState(bool pressed); // the state before
     bool GetPressedState() const { return m_isPressed; }
     bool EnableAutoCheckButton(bool enable); // each click toggles the pressed state; the setting before
-    bool IsAutoCheckButton() const { return m_isAutoCheck; }
 
     void DrawItem(DRAWITEMSTRUCT* draw) override;
     void OnLButtonUp(UINT keys, CPoint point);
+
+    // --- For other modules
+    HINSTANCE SetResourceInstance(HINSTANCE module);
+    bool IsAutoCheckButton() const { return m_isAutoCheck; }
 
 protected:
     void PreSubclassWindow() override;

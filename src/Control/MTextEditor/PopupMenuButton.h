@@ -12,9 +12,11 @@ class CPopupMenuButton : public CPictureButton
 public:
     // The owner gets the chosen command; null: the button's parent does.
     void SetPopupMenu(CWnd* owner, UINT menuId, int submenu);
-    void SetPopupSubmenu(int submenu) { m_submenu = submenu; }
 
     void OnLButtonDown(UINT keys, CPoint point);
+
+    // --- For other modules
+    void SetPopupSubmenu(int submenu) { m_submenu = submenu; }
 
 protected:
     virtual bool OnPopupMenu(CMenu* /*menu*/) { return true; } // before it opens; false: it doesn't

@@ -46,6 +46,7 @@ void ConvertEvalFieldsToCodes(CPelmRichEdit& control, CMTextEditorDialog& dialog
 
 // --- Fields in the control
 CString GetShownText(const PkDbField& field); // never empty
+// For other modules.
 bool FindFieldInRange(CPelmRichEdit& control, KYxTextField* field, int start, int end, PkDbField::FieldCodeFlag form);
 bool AreDimValueFieldsProtected(CPelmRichEdit& control);
 // Symbol: the place of the annotation symbol that is selected; −1: it is the dimension's value.

@@ -28,13 +28,14 @@ public:
     int IndexFromColor(COLORREF color) const;
     bool IndexFromEntry(int position, int& index) const;
 
+    std::wstring WriteColorTable() const;
+
+    // --- For other modules
     // For whoever sets the callbacks: the table doesn't use them.
     void SetByLayerColor(COLORREF color) { m_byLayer = color; }
     void SetByBlockColor(COLORREF color) { m_byBlock = color; }
     COLORREF GetByLayerColor() const { return m_byLayer; }
     COLORREF GetByBlockColor() const { return m_byBlock; }
-
-    std::wstring WriteColorTable() const;
 
 private:
     IndexCallback m_colorFromIndex;

@@ -17,11 +17,13 @@ public:
     explicit CStackProperties(CWnd* parent = nullptr);
 
     void SetExternals(CPelmRichEdit* control, CMTextEditorState* state); // before it opens
-    CMTextEditorState* GetStatePointer() const { return m_state; }
 
     BOOL OnInitDialog() override;
     void DoDataExchange(CDataExchange* exchange) override;
     void OnOK() override;
+
+    // --- For other modules
+    CMTextEditorState* GetStatePointer() const { return m_state; }
 
 private:
     void ShowStack();

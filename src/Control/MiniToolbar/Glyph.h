@@ -77,8 +77,6 @@ public:
 
     EGlyphType GlyphType() const { return m_type; }
     QVxGlyphContainer* Container() const { return m_container; }
-    QVxGlyph* Parent() const { return m_parent; } // the choice whose child it is
-    QVxGlyphNotifier* Notifier() const { return m_notifier.get(); }
     uint32_t ImageResourceId() const { return m_imageResourceId; } // a choice has that of its current child
     const std::wstring& Tooltip() const { return m_tooltip; }
     const std::wstring& InternalName() const { return m_internalName; }
@@ -86,16 +84,9 @@ public:
     void Disable(bool disable) { m_isDisabled = disable; }
     bool EnableText() const { return m_showsText; } // beside the picture
     void EnableText(bool enable) { m_showsText = enable; }
-    bool IsCircleButton() const;
-    void CircleButton(bool isOne) { m_isCircleButton = isOne; }
-    void ADPFlags(uint32_t flags) { m_usage = flags; } // what the application reports of a click
     void MakeCloseButton() { m_isCloseButton = true; } // of its container
-    void* ClientData() const { return m_clientData; }  // the caller's, never looked at
-    void ClientData(void* data) { m_clientData = data; }
-    uint32_t IndexInContainer() const; // kUnset: it is in none
+    uint32_t IndexInContainer() const;                 // kUnset: it is in none
     uint32_t IndexInParent() const;
-    // Makes it another one, with the same notifier.
-    void Reinitialize(uint32_t imageResourceId, std::wstring tooltip, bool isDisabled, uint32_t state = kUnset);
 
     // --- Steps that let the user select
     const QVxGlyphSelectionInfo& SelectionInfo() const { return m_selection; }
@@ -106,17 +97,28 @@ public:
     // --- Switches and choices
     bool IsSet() const { return m_state != kUnset; }
     bool IsOn() const { return m_state == 1; }
-    void On(bool on) { m_state = on; }
-    void Unset() { m_state = kUnset; }
     const std::vector<std::unique_ptr<QVxGlyph>>& Children() const { return m_children; }
     void Children(std::vector<std::unique_ptr<QVxGlyph>> children);
     uint32_t Choice() const { return m_state; }
     void Choice(uint32_t index); // does nothing when there is no such child
-    bool AllowReselection() const { return m_allowsReselection; }
-    void AllowReselection(bool allow) { m_allowsReselection = allow; } // the same choice again is told too
 
     // --- What the user does; the answer is the notifier's. The glyph may be gone afterwards.
     bool OnClick();
+
+    // --- For other modules
+    QVxGlyph* Parent() const { return m_parent; } // the choice whose child it is
+    QVxGlyphNotifier* Notifier() const { return m_notifier.get(); }
+    bool IsCircleButton() const;
+    void CircleButton(bool isOne) { m_isCircleButton = isOne; }
+    void ADPFlags(uint32_t flags) { m_usage = flags; } // what the application reports of a click
+    void* ClientData() const { return m_clientData; }  // the caller's, never looked at
+    void ClientData(void* data) { m_clientData = data; }
+    // Makes it another one, with the same notifier.
+    void Reinitialize(uint32_t imageResourceId, std::wstring tooltip, bool isDisabled, uint32_t state = kUnset);
+    void On(bool on) { m_state = on; }
+    void Unset() { m_state = kUnset; }
+    bool AllowReselection() const { return m_allowsReselection; }
+    void AllowReselection(bool allow) { m_allowsReselection = allow; } // the same choice again is told too
     bool OnDoubleClick() { return TellHover(&QVxGlyphNotifier::OnDoubleClick); }
     bool OnRightClick() { return TellHover(&QVxGlyphNotifier::OnRightClick); }
     bool OnHoverStart() { return TellHover(&QVxGlyphNotifier::OnHoverStart); }

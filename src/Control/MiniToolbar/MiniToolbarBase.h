@@ -10,7 +10,6 @@ class QVxMiniToolbarBase : public ZOxMiniToolbar
 public:
     void BuildEmptyQtMiniToolbar(std::wstring_view layout); // an empty layout, in place of an older one of the name
     void SetName(std::wstring_view layout);                 // goes over to a layout that there is already
-    void AddOptionsToQtMiniToolbar();                       // whether toolbars keep their place, and fade
 
     // A field for a value, and the commands of its menu.
     void AddRVECToQtMiniToolbar(const std::wstring& item, bool canMeasure, bool canShowDimensions,
@@ -23,6 +22,9 @@ public:
     QVxGlyph* FindGlyph(std::wstring_view item) const; // that the item stands for; null when it is gone
     // Adds an item for each glyph, whose address is the item's data.
     void AddContainerToQtMiniToolbarByIndex(size_t index);
+
+    // --- For other modules
+    void AddOptionsToQtMiniToolbar(); // whether toolbars keep their place, and fade
 
 protected:
     void MoveGlyphs(const PkGePoint3d& point);                       // all of them

@@ -10,10 +10,7 @@ public:
     // Recent values are kept under the names of the toolbar's layout and the item until the edit gets others.
     explicit QVxMtbEditCtrl(ZOxMiniToolbar* toolbar = nullptr, std::wstring_view item = {});
 
-    ZOxMiniToolbar* GetToolbar() const { return m_toolbar; }
-    void SetToolbar(ZOxMiniToolbar* toolbar) { m_toolbar = toolbar; }
     const std::wstring& GetMTBItem() const { return m_item; }
-    void SetMTBItem(std::wstring_view item) { m_item = item; }
 
     // --- Texts that aren't in the item yet
     bool ParseInputValue(std::wstring_view text, double& value) const;
@@ -22,7 +19,6 @@ public:
 
     void SetValueAndState(const CString& text, bool isInvalid) override;
     void SetValueState(bool isInvalid);
-    void KillFocus();
 
     KYxUnitContext GetUnitContext() const { return MakeUnitContext(); }
     // Whether the text is a length that could be written in other ways too.
@@ -30,10 +26,6 @@ public:
 
     // Commands in the item's menu.
     void AllowCommand(std::wstring_view command, bool allow);
-    void SetAllowListParamCommand(bool allow) { AllowCommand(ZOxMiniToolbar::ListParametersCmdId, allow); }
-    void SetAllowMeasureCommand(bool allow) { AllowCommand(ZOxMiniToolbar::MeasureCmdId, allow); }
-    void SetAllowShowDimsCommand(bool allow) { AllowCommand(ZOxMiniToolbar::ShowDimensionsCmdId, allow); }
-    void SetAllowToleranceCommand(bool allow) { AllowCommand(ZOxMiniToolbar::ToleranceCmdId, allow); }
 
     // --- Of the base
     CString GetToolTipDefaultFormat() const override;
@@ -51,6 +43,16 @@ public:
     void Enable(bool enable) override;
     bool IsWindowEnabled_Base() const override;
     bool EnableWindow_Base(bool enable) override;
+
+    // --- For other modules
+    ZOxMiniToolbar* GetToolbar() const { return m_toolbar; }
+    void SetToolbar(ZOxMiniToolbar* toolbar) { m_toolbar = toolbar; }
+    void SetMTBItem(std::wstring_view item) { m_item = item; }
+    void KillFocus();
+    void SetAllowListParamCommand(bool allow) { AllowCommand(ZOxMiniToolbar::ListParametersCmdId, allow); }
+    void SetAllowMeasureCommand(bool allow) { AllowCommand(ZOxMiniToolbar::MeasureCmdId, allow); }
+    void SetAllowShowDimsCommand(bool allow) { AllowCommand(ZOxMiniToolbar::ShowDimensionsCmdId, allow); }
+    void SetAllowToleranceCommand(bool allow) { AllowCommand(ZOxMiniToolbar::ToleranceCmdId, allow); }
 
 private:
     ZOxMiniToolbar* m_toolbar;

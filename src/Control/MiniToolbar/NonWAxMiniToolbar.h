@@ -44,13 +44,6 @@ public:
 
     bool CreateEmptyMiniToolbar(std::wstring_view layout);
     bool LoadMiniToolbar(std::wstring_view layout) { return ChangeMiniToolbar(layout, true); }
-    bool AddSeparator() { return AddItem(L"Separator", Separator); }
-    bool AddNewLine() { return AddItem(L"NewLine", NewLine); }
-    // These come with a layout: nothing is added.
-    bool AddOkButton() { return false; }
-    bool AddApplyButton() { return false; }
-    bool AddCancelButton() { return false; }
-    bool AddMTBOptions() { return false; }
 
     // --- Value edits, by the names of their items
     QVxMtbEditCtrl* RegisterRvec(const std::wstring& item);
@@ -79,6 +72,15 @@ public:
 
     virtual void ProcessEvent(ZOxMiniToolbarNotifier::EEventType type, const std::wstring& item,
                               ZOxMiniToolbarNotifier::EventArgs* args);
+
+    // --- For other modules
+    bool AddSeparator() { return AddItem(L"Separator", Separator); }
+    bool AddNewLine() { return AddItem(L"NewLine", NewLine); }
+    // These come with a layout: nothing is added.
+    bool AddOkButton() { return false; }
+    bool AddApplyButton() { return false; }
+    bool AddCancelButton() { return false; }
+    bool AddMTBOptions() { return false; }
 
 protected:
     virtual void OnInitMiniToolbar(); // it is about to appear for the first time

@@ -16,20 +16,12 @@ public:
     QVxWAxMiniToolbar(WAxInteractor* interactor, const PkGePoint3d& position);
 
     void Position(const PkGePoint3d& position); // its glyphs come along
-    const PkGePoint3d& Position() const { return m_position; }
     using ZOxMiniToolbar::ShowMiniToolbar;
     bool ShowMiniToolbar(bool staysInView = true, bool keepsLayout = false); // else that of the interactor
     bool HideMiniToolbar();
     void MiniToolbarMoved(int x, int y) override;
 
-    // While the geometry is dragged, the toolbar is out of the way.
-    void BeginDrag();
-    void MoveToolbar(const PkGeVector3d& way);
     void EndDrag();
-    void CancelDrag() { EndDrag(); }
-    bool IsDragging() const { return m_isDragging; }
-    const PkGeVector3d& LastTranslation() const { return m_lastTranslation; }
-    void LastTranslation(const PkGeVector3d& translation) { m_lastTranslation = translation; }
 
     void Refresh(WAxInteractor* interactor); // which may be another one of the same command
     WAxInteractor* Interactor() const { return m_interactor; }
@@ -37,6 +29,15 @@ public:
     // The value that the user enters.
     bool IsFocusOnRVEC() const;
     void SetFocusOnRVEC() const;
+
+    // --- For other modules
+    const PkGePoint3d& Position() const { return m_position; }
+    // While the geometry is dragged, the toolbar is out of the way.
+    void BeginDrag();
+    void MoveToolbar(const PkGeVector3d& way);
+    void CancelDrag() { EndDrag(); }
+    const PkGeVector3d& LastTranslation() const { return m_lastTranslation; }
+    void LastTranslation(const PkGeVector3d& translation) { m_lastTranslation = translation; }
 
 private:
     CPoint GetPlace(ZOxView& view) const; // on the screen

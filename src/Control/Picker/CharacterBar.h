@@ -17,13 +17,15 @@ public:
     }
 
     BOOL Create(CWnd* frame);
-    void SetCommandTarget(CCmdTarget* target) { m_table.SetCommandTarget(target); }
-    void SetCurrentFontID(int fontId) { m_table.SetCurrentFontID(fontId); }
 
     void OnLButtonDown(UINT keys, CPoint point);
     void OnLButtonUp(UINT keys, CPoint point);
     void OnMouseMove(UINT keys, CPoint point);
     void OnMouseLeave();
+
+    // --- For other modules
+    void SetCommandTarget(CCmdTarget* target) { m_table.SetCommandTarget(target); }
+    void SetCurrentFontID(int fontId) { m_table.SetCurrentFontID(fontId); }
 
 private:
     void AddCharacter(int index); // a blank cell leaves no gap

@@ -31,8 +31,6 @@ public:
     void ShowNoSize();                // of letters that have several
     bool GetIsByLayer() const;
     void SetIsByLayer(bool isByLayer);
-    bool GetAllowByLayer() const { return m_allowsByLayer; }
-    void SetAllowByLayer(bool allow) { m_allowsByLayer = allow; }
 
     bool IsCurrentSizeValid(CString& normalized, bool showsMessage);
     bool IsMetric() const;
@@ -43,9 +41,6 @@ public:
     static bool FindSizeInList(const std::vector<double>& sizes, double size, double tolerance, int& index);
 
     void SetSizeTolerance(double tolerance) { m_tolerance = tolerance; }
-    void SetShowValidationError(bool shows) { m_showsError = shows; }
-    void SetErrorReturnFocus(bool returns) { m_returnsFocus = returns; } // until the next edit
-    bool HighlightBadFormat() const { return m_highlightsBadFormat; }
     void HighlightBadFormat(bool highlight) { m_highlightsBadFormat = highlight; }
 
     virtual double MinAllowedValue() const;
@@ -57,9 +52,16 @@ public:
     int AddSize(int points, int32_t height);
     int32_t GetHeight(int index) const; // −1: of what is chosen or typed
     void GetPointSize(CY& size) const;
-    void UpdateLogFont(LOGFONTW& font, int index) const;
 
     BOOL PreTranslateMessage(MSG* message) override;
+
+    // --- For other modules
+    bool GetAllowByLayer() const { return m_allowsByLayer; }
+    void SetAllowByLayer(bool allow) { m_allowsByLayer = allow; }
+    void SetShowValidationError(bool shows) { m_showsError = shows; }
+    void SetErrorReturnFocus(bool returns) { m_returnsFocus = returns; } // until the next edit
+    bool HighlightBadFormat() const { return m_highlightsBadFormat; }
+    void UpdateLogFont(LOGFONTW& font, int index) const;
 
 private:
     enum class Unit

@@ -79,22 +79,24 @@ public:
         ~Cell() override;
 
         size_t AddSelection(const Selection& selection); // the first one becomes current
-        bool EnableSel(size_t index, bool enable);
-        void EnableAll(bool enable);
-        const std::vector<Selection>& GetSelections() const { return m_selections; }
-        const Selection* GetSelection() const; // the current one; null without any
-        int& SelectionPos() { return m_position; }
+        const Selection* GetSelection() const;           // the current one; null without any
 
         void SetAsEditable(bool editable) { m_isEditable = editable; }
         void SetPopUp(PopupType popup) { m_popup = popup; }
+
+        void Invalidate() const;
+
+        // --- For other modules
+        bool EnableSel(size_t index, bool enable);
+        void EnableAll(bool enable);
+        const std::vector<Selection>& GetSelections() const { return m_selections; }
+        int& SelectionPos() { return m_position; }
         void SetBoldText(bool bold) { m_isBold = bold; }
         COLORREF& ClrBkgnd() { return m_background; }
         COLORREF& ClrText() { return m_textColor; }
         uint32_t& Data() { return m_data; } // the owner's
-
         Row* GetRow() const { return m_row; }
         Cell* GetNextCell() const;
-        void Invalidate() const;
 
     private:
         friend class QVxTGrid;
@@ -125,6 +127,8 @@ public:
         size_t Index() const { return m_index; }
         bool IsExpanded() const { return m_isExpanded; }
         void Invalidate() const;
+
+        // --- For other modules
         uintptr_t& Data() { return m_data; } // the owner's
 
     private:
@@ -153,33 +157,18 @@ public:
     // --- Looks
     void DefaultAppearance();
     void SetRowHeight(int height);
-    void SetHeaderHeight(int height); // titles look like buttons then
-    void SubclassHeaderCtrl();        // for a grid that is attached to a list; others do it themselves
-    CBrush& BrshNormBkgnd() { return m_normalBrush; }
-    CBrush& BrshSelBkgnd() { return m_selectedBrush; }
-    CPen& PenGrid() { return m_gridPen; }
-    CPen& PenGridSep() { return m_separatorPen; } // beside the tree
-    CPen& PenTree() { return m_treePen; }
-    CPen& PenTreeSign() { return m_signPen; }
+    void SubclassHeaderCtrl(); // for a grid that is attached to a list; others do it themselves
 
     // --- Columns. The first cells are in column 1.
     void ShowTree(bool show, int column);
-    bool HaveTree() const { return m_hasTree; }
-    int TreeColumn() const { return m_treeColumn; }
-    int GetTreeIndent() const { return m_indent; }
     void ShowVertHeader(bool show, int width); // column 0, with the titles of the rows
-    bool HaveVertHeader() const { return m_hasTitles; }
-    bool EnableColumnSpan(bool enable); // all columns share the width; as it was before
     void SpanColumns();
     void ResizeColumns(); // keeps their proportions
 
     // --- Rows
     Row& AddRow(const CString& title, Row* parent = nullptr); // behind the parent's other descendants
-    Row* GetRow(size_t index) const { return index < m_rows.size() ? m_rows[index].get() : nullptr; }
-    size_t RowCount() const { return m_rows.size(); }
     void DeleteRows();
     void ExpandRow(Row& row, bool expand);
-    void InvalidateSelected();
     Cell* FindCellBeneath(CPoint point) const;
 
     // --- Changes by the user
@@ -187,9 +176,6 @@ public:
     bool HaveEditCtrl() const { return m_edit.m_hWnd != nullptr; }
     Cell* EditCell() const { return m_editCell; }
     void DestroyEditCtrl(bool destroy, bool commit); // otherwise the edit waits for another cell
-    Cell* GetMenuCell() const { return m_menuCell; }
-    CMenu* GetTrackedMenu() const { return m_trackedMenu; } // while it is open
-    bool MenuHaveSels() const { return m_menuCell && m_menuSelections > 0; }
 
     void DrawItem(DRAWITEMSTRUCT* draw) override;
     void MeasureItem(MEASUREITEMSTRUCT* measure) override { measure->itemHeight = UINT(m_rowHeight); }
@@ -200,6 +186,26 @@ public:
     void OnSize(UINT type, int width, int height);
     void OnHScroll(UINT code, UINT position, CWnd* bar);
     void OnVScroll(UINT code, UINT position, CWnd* bar);
+
+    // --- For other modules
+    void SetHeaderHeight(int height); // titles look like buttons then
+    CBrush& BrshNormBkgnd() { return m_normalBrush; }
+    CBrush& BrshSelBkgnd() { return m_selectedBrush; }
+    CPen& PenGrid() { return m_gridPen; }
+    CPen& PenGridSep() { return m_separatorPen; } // beside the tree
+    CPen& PenTree() { return m_treePen; }
+    CPen& PenTreeSign() { return m_signPen; }
+    bool HaveTree() const { return m_hasTree; }
+    int TreeColumn() const { return m_treeColumn; }
+    int GetTreeIndent() const { return m_indent; }
+    bool HaveVertHeader() const { return m_hasTitles; }
+    bool EnableColumnSpan(bool enable); // all columns share the width; as it was before
+    Row* GetRow(size_t index) const { return index < m_rows.size() ? m_rows[index].get() : nullptr; }
+    size_t RowCount() const { return m_rows.size(); }
+    void InvalidateSelected();
+    Cell* GetMenuCell() const { return m_menuCell; }
+    CMenu* GetTrackedMenu() const { return m_trackedMenu; } // while it is open
+    bool MenuHaveSels() const { return m_menuCell && m_menuSelections > 0; }
 
 protected:
     void Clean();

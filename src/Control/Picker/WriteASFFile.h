@@ -19,9 +19,6 @@ public:
     QVxWriteASFFile(const QVxWriteASFFile&) = delete;
     QVxWriteASFFile& operator=(const QVxWriteASFFile&) = delete;
 
-    // Of the next recording.
-    void SetRate(int framesPerSecond) { m_rate = m_writer ? m_rate : framesPerSecond; }
-
     // With the values, or with a profile of the system. False when it is open already.
     bool OpenASFFile(const VIDPROPS* properties, int systemProfile);
     bool WriteASFFile(); // a failure closes the file
@@ -29,6 +26,10 @@ public:
 
     static int GetSystemProfileCount();
     static bool GetSystemProfileInfo(int index, WMProfile& profile); // false: it has no video
+
+    // --- For other modules
+    // Of the next recording.
+    void SetRate(int framesPerSecond) { m_rate = m_writer ? m_rate : framesPerSecond; }
 
 private:
     struct Released

@@ -15,7 +15,6 @@ class QVxWriteAVIFile
 public:
     QVxWriteAVIFile(const CString& file, VOxSceneView* view, bool withCaptions);
 
-    void SetParentWindow(HWND parent) { m_parent = parent; } // of the question for the compressor
     void SetRate(int framesPerSecond) { m_rate = framesPerSecond; }
     // Without options, which stay the caller's, the user is asked.
     void SetCompressorOptions(const AVICOMPRESSOPTIONS* options) { m_options = options; }
@@ -26,6 +25,9 @@ public:
     // All frames are as large as the first one. Captions need one in the first frame. A failure closes the file.
     bool WriteAVIFile(const CString* caption = nullptr);
     bool CloseAVIFile(); // whether everything is in the file
+
+    // --- For other modules
+    void SetParentWindow(HWND parent) { m_parent = parent; } // of the question for the compressor
 
 private:
     struct Recording;

@@ -30,7 +30,6 @@ protected:
     virtual void StoreStyle(ZOxLightingData& data) const = 0;
 
     void DoDataExchange(CDataExchange* exchange) override;
-    QVxLightingStyleSheet& GetSheet() const { return m_sheet; }
 
 private:
     void OnDestroy();

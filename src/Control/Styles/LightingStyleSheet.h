@@ -33,11 +33,8 @@ public:
     TQuRef<ZOxLightingStyle> GetTempStyle() const { return TQuRefCast<ZOxLightingStyle>(GetStyle()); }
     void BackupStyle(const TQuRef<ZOxLightingStyle>& style); // makes its values those of the copy
     void ShowEdits() { m_preview.Show(); }                   // in the views
-    bool IsLSDirty() const { return IsDirty(); }
-    void ForgetCustomEnvironment(bool deletesFolder); // the one that the user has made since the last save
+    void ForgetCustomEnvironment(bool deletesFolder);        // the one that the user has made since the last save
 
-    static LightingStyleType GetLightingStyleType(const TQuRef<ZOxLightingStyle>& style);
-    static bool IsLightingStyle(const TQuRef<ZOxStyle>& style);
     static void RedrawViews();
 
     virtual void RestoreStyle();
@@ -53,6 +50,11 @@ public:
 
     BOOL OnInitDialog() override;
     BOOL PreTranslateMessage(MSG* message) override;
+
+    // --- For other modules
+    bool IsLSDirty() const { return IsDirty(); }
+    static LightingStyleType GetLightingStyleType(const TQuRef<ZOxLightingStyle>& style);
+    static bool IsLightingStyle(const TQuRef<ZOxStyle>& style);
 
 private:
     void ChooseEditedStyle(const TQuRef<ZOxLightingStyle>& style);

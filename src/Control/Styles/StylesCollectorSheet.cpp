@@ -27,12 +27,7 @@ QVxStylesCollectorSheet::QVxStylesCollectorSheet(const TQuRef<ZOxStylesCollectio
 
 BOOL QVxStylesCollectorSheet::OnInitDialog()
 {
-    const BOOL result = QVxStylesPropertySheet::OnInitDialog();
-    ModifyStyleEx(0, WS_EX_CONTROLPARENT);
-    ModifyStyle(0, WS_TABSTOP);
-    GetTabControl()->ShowWindow(SW_HIDE);
-    InitPages();
-    return result;
+    return InitWithoutTabs();
 }
 
 void QVxStylesCollectorSheet::InitPages()

@@ -39,7 +39,6 @@ public:
     // --- Before it opens
     void SetInitialSelectedStyle(const std::wstring& style, const std::string& collection, bool selectFirst);
     void SetInitialSelectedStyle(const TQuRef<ZOxStyle>& style);
-    void SetInitialSelectedStyleData(size_t data) { m_initialSheetData = data; } // for the first sheet that is shown
     void FromShadow(bool fromShadow) { m_isFromShadow = fromShadow; }
     bool FromShadow() const { return m_isFromShadow; } // the shadow page of lighting styles comes first
     static void FromMenu(bool fromMenu) { s_bFromMenu = fromMenu; }
@@ -51,8 +50,7 @@ public:
     static void DoOnClickStyleBtn(const CComboBox& box, const TQuRef<ZOxStyle>& style);
     static void DoOnClickStyleBtn(const CComboBox& box, const std::string& collection); // the style that the box shows
     bool SaveUnsavedEdits(); // asks. False: they are still there
-    void CloseDialog() { OnClose(); }
-    void OnClose(); // asks about unsaved edits
+    void OnClose();          // asks about unsaved edits
 
     StylesFilterType GetFilterType() const { return m_filterType; }
     static StylesFilterType GetStaticFilterType() { return m_filterTypeValue; }
@@ -60,8 +58,6 @@ public:
     void SetFilterComboSel(StylesFilterType type);
 
     bool IsDirty() const;
-    bool GetEditFlag(int index) const; // 0 or 1; with 1 the editor is dirty
-    void SetEditFlag(int index, bool on);
     void ClearEditFlags() { m_editFlags = {}; }
     virtual bool UpdateStyleData(bool isFinal); // asks every page. False: the user has to stay
     void UpdateStyleValues();
@@ -124,6 +120,12 @@ public:
     BOOL PreTranslateMessage(MSG* message) override;
     BOOL OnInitDialog() override;
     void DoDataExchange(CDataExchange* exchange) override;
+
+    // --- For other modules
+    void SetInitialSelectedStyleData(size_t data) { m_initialSheetData = data; } // for the first sheet that is shown
+    void CloseDialog() { OnClose(); }
+    bool GetEditFlag(int index) const; // 0 or 1; with 1 the editor is dirty
+    void SetEditFlag(int index, bool on);
 
 private:
     struct Selection

@@ -87,6 +87,16 @@ BOOL QVxStylesPropertySheet::OnInitDialog()
     return CPropertySheet::OnInitDialog();
 }
 
+BOOL QVxStylesPropertySheet::InitWithoutTabs()
+{
+    const BOOL result = QVxStylesPropertySheet::OnInitDialog();
+    ModifyStyleEx(0, WS_EX_CONTROLPARENT);
+    ModifyStyle(0, WS_TABSTOP);
+    GetTabControl()->ShowWindow(SW_HIDE);
+    InitPages();
+    return result;
+}
+
 // F2 to F4 are the view's.
 BOOL QVxStylesPropertySheet::PreTranslateMessage(MSG* message)
 {

@@ -83,6 +83,7 @@ public:
 
 protected:
     CRect PageRect() const override;
+    BOOL InitWithoutTabs(); // for sheets of one page
 
     std::wstring m_styleType;
     TQuRef<ZOxStyle> m_style;

@@ -78,16 +78,7 @@ public:
     requires std::constructible_from<Page, Arguments...>
     explicit QVxSubStyleSheet(Arguments... arguments) : m_page(arguments...) { AddPage(&m_page); }
 
-    BOOL OnInitDialog() override
-    {
-        QVxStylesPropertySheet::OnInitDialog();
-        ModifyStyleEx(0, WS_EX_CONTROLPARENT);
-        ModifyStyle(0, WS_TABSTOP);
-        if (CWnd* const tabs = GetTabControl())
-            tabs->ShowWindow(SW_HIDE);
-        InitPages();
-        return TRUE;
-    }
+    BOOL OnInitDialog() override { return InitWithoutTabs(); }
 
     using QVxStylesPropertySheet::InitPages;
     void InitPages() override

@@ -62,6 +62,7 @@ protected:
     // Under which names the recent values are kept.
     virtual void GetMRUNames(UINT /*control*/, CString& /*key*/, CString& /*value*/) {}
 
+    // --- For other modules
     bool IsInEnter() const { return m_isInEnter; }             // the handler is being told
     void SetFocusLater() { m_isFocusPending = true; }          // when the application has nothing else to do
     void ShowWithFocus(bool show) { m_showsWithFocus = show; } // the bar comes and goes with the edit's focus

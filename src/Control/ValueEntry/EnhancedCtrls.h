@@ -28,7 +28,7 @@ struct EnhCtrlMsgData
     bool handled = false;   // by the dialog
     CWnd* window = nullptr; // that takes the focus
 };
-void InitMsgData(EnhCtrlMsgData& data, double value, bool flag = false);
+void InitMsgData(EnhCtrlMsgData& data, double value, bool flag = false); // for other modules
 
 // Answers of dialogs.
 LRESULT OnSetFocusHandler(CDialog* dialog, UINT id, EnhCtrlMsgData* data);

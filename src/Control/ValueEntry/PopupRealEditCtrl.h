@@ -22,15 +22,17 @@ public:
     void NotifyForFlyout(bool notify) { m_notifiesForMenu = notify; }
 
     uint32_t GetParsingDlgMessage() const;
-    void SetParsingDlgMessage(uint32_t message) { m_parsingMessage = message; }
     uint32_t GetRangeDlgMessage() const { return m_rangeMessage; }
-    void SetRangeDlgMessage(uint32_t message) { m_rangeMessage = message; }
 
     size_t GetPopupMRUItems(RECMenuData* menu) override;
 
     // --- For derived edits
     virtual bool AppendExtraMenus(RECMenuData& /*menu*/) const { return false; }
     virtual void OnExtraMenus(int /*command*/) {}
+
+    // --- For other modules
+    void SetParsingDlgMessage(uint32_t message) { m_parsingMessage = message; }
+    void SetRangeDlgMessage(uint32_t message) { m_rangeMessage = message; }
 
 protected:
     QVxPopupRealEditCtrl(const TQuRef<KYxFragment>& fragment, CString* name, CString* valueText,

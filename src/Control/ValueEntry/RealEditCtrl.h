@@ -54,9 +54,6 @@ public:
     bool IsFlyOutPresent() const { return m_hasMenuButton; }
     void SetFlyOutPresent(bool present);
     CRect GetMenuButtonRect() const; // on the screen; empty without one
-    void SetUseSpinCtrl(UINT id);
-    QVxSpinButtonCtrl& GetSpinButtonCtl() { return m_spin; }
-    CToolTipCtrl& GetToolTipCtrl() { return m_toolTip; }
     bool IsReadOnly() const { return GetStyle() & ES_READONLY; }
 
     void SetAllowAutoComplete(bool allow) { m_allowAutoComplete = allow; }
@@ -66,7 +63,6 @@ public:
 
     bool IsAutoCompleteDropDownActive() const { return m_autoComplete.HasFocus(); }
     void HideAutoCompleteDropDown() { m_autoComplete.Hide(); }
-    bool RestoreAutoCompleteFocus() { return m_autoComplete.RestoreFocus(); }
 
     // --- The records that carry values into edits; there is one of each, and both are empty when they are asked for
     static QVxSendRVECData& GetSendRVECDataObject();
@@ -99,6 +95,12 @@ public:
     static void AnswerPopupInfo(NMHDR* header, LRESULT* result);
 
     BOOL PreTranslateMessage(MSG* message) override;
+
+    // --- For other modules
+    void SetUseSpinCtrl(UINT id);
+    QVxSpinButtonCtrl& GetSpinButtonCtl() { return m_spin; }
+    CToolTipCtrl& GetToolTipCtrl() { return m_toolTip; }
+    bool RestoreAutoCompleteFocus() { return m_autoComplete.RestoreFocus(); }
 
 protected:
     virtual void Initialize(); // the new window gets its text

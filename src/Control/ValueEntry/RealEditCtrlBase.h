@@ -124,8 +124,6 @@ public:
     virtual void SetLowerRange(double limit, bool isInclusive) { m_lower = {limit, isInclusive, true}; }
     virtual void ClearUpperRange() { m_upper = kNoLimit; }
     virtual void ClearLowerRange() { m_lower = kNoLimit; }
-    bool HasUpperRange(double& limit, bool& isInclusive) const { return GetLimit(m_upper, limit, isInclusive); }
-    bool HasLowerRange(double& limit, bool& isInclusive) const { return GetLimit(m_lower, limit, isInclusive); }
 
     // An empty text then stands for the value.
     void SetAllowEmptyValue(bool allow, double value = 0);
@@ -133,7 +131,6 @@ public:
     double GetDefaultValue() const { return m_emptyValue.value_or(0); }
 
     void SetAllowedBehaviors(uint32_t behaviors) { m_behaviors = behaviors; }
-    void BlockBehavior(uint32_t behaviors) { m_behaviors &= ~behaviors; }
     void RestoreBehavior(uint32_t behaviors) { m_behaviors |= behaviors; }
     bool IsBehaviorAllowed(uint32_t behaviors) const { return m_behaviors & behaviors; }
 
@@ -154,7 +151,6 @@ public:
     void SetToolTipState(bool shows) { m_showsToolTip = shows; }
     void SetParsingToolTipMessage(uint32_t message) { m_parsingToolTip = message; }
     void SetRangeToolTipMessage(uint32_t message) { m_rangeToolTip = message; }
-    uint32_t GetUnitsDlgMessage() const { return m_unitsMessage; } // before what is wrong with the units
     void SetUnitsDlgMessage(uint32_t message) { m_unitsMessage = message; }
 
     // --- Recent values, kept under two names: the command's and the value's. Without names none are kept.
@@ -162,7 +158,6 @@ public:
     void SetMRUNames(const CString& key, const CString& value);
     void GetMRUNames(CString& key, CString& value) const;
     bool UseMRU() const { return m_usesMRU; }
-    void UseMRU(bool use) { m_usesMRU = use; }
     virtual bool GetMRUItems(NM_QVMRUVALUEINFO& values, int code) = 0; // those that the field's owner offers
     virtual size_t GetPopupMRUItems(RECMenuData* menu) { return 0; }   // the whole menu of the field
 
@@ -179,7 +174,6 @@ public:
     void SetNotifyTarget(CCmdTarget* target) { m_notifyTarget = target; }
     virtual void NotifyTarget(UINT id, void* data = nullptr);
     ZOxHeadsUpDisplayRVECField* HudField() const { return m_hudField; }
-    void HudField(ZOxHeadsUpDisplayRVECField* field) { m_hudField = field; }
     virtual void OnBeginCtxCmd() {} // a command of the menu works in the view
     virtual void OnEndCtxCmd() {}
     virtual void SyncToleranceValues() {} // the tolerance request has other values
@@ -202,6 +196,14 @@ public:
     virtual bool EnableWindow_Base(bool enable) { return false; }
     virtual void SetActive(bool active) {}
     virtual bool IsValueDriven() const { return false; } // from elsewhere, so that nobody else writes it
+
+    // --- For other modules
+    bool HasUpperRange(double& limit, bool& isInclusive) const { return GetLimit(m_upper, limit, isInclusive); }
+    bool HasLowerRange(double& limit, bool& isInclusive) const { return GetLimit(m_lower, limit, isInclusive); }
+    void BlockBehavior(uint32_t behaviors) { m_behaviors &= ~behaviors; }
+    uint32_t GetUnitsDlgMessage() const { return m_unitsMessage; } // before what is wrong with the units
+    void UseMRU(bool use) { m_usesMRU = use; }
+    void HudField(ZOxHeadsUpDisplayRVECField* field) { m_hudField = field; }
 
 protected:
     // The caller's texts stay bound to the field: the value text is always what the user has typed. Without them the

@@ -55,12 +55,14 @@ public:
 
     // Whether the list had it. A text that is no scale changes nothing.
     bool SetScaleValue(const CString& text, bool addToRecent);
-    void SetNewScaleValue(const CString& text); // only shows it
 
     bool IsValid(bool showError) override;
     bool OnEndEditHandler(bool commit) override;
 
     BOOL PreTranslateMessage(MSG* message) override;
+
+    // --- For other modules
+    void SetNewScaleValue(const CString& text); // only shows it
 
 private:
     bool IsEdited() const override;

@@ -19,8 +19,10 @@ public:
     void SetValue(double value);
     bool GetValue(double& value); // whether the user has changed it; he is told what is wrong
     bool ValueOK() const;
-    bool AreUnitsValid(bool showError); // of the text
     void ChangeUnits(const KYxUnitSystem& units);
+
+    // --- For other modules
+    bool AreUnitsValid(bool showError); // of the text
 
 private:
     bool Parse(double& value) const; // leaves it alone when the text has none

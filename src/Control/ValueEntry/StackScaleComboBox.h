@@ -19,8 +19,10 @@ protected:
     void PreSubclassWindow() override;
 
     int GetLastGoodScale() const { return m_lastGood; }
-    void SetLastGoodScale(int scale) { m_lastGood = scale; }
     void SetScaleWithoutUpdatingLastGoodScale(int scale);
+
+    // --- For other modules
+    void SetLastGoodScale(int scale) { m_lastGood = scale; }
 
 private:
     int m_smallest = 0, m_largest = 100;
@@ -36,8 +38,6 @@ public:
     QVxStackScaleComboBox();
 
     void SetScaleRange(double smallest, double largest); // factors, or percentages when the largest is above 5
-    bool HighlightBadFormat() const { return m_highlightsBadFormat; }
-    void HighlightBadFormat(bool highlight) { m_highlightsBadFormat = highlight; }
 
     bool IsCurrentValueValid(const CString& text, int& scale);
     void SetScale(int scale) override;
@@ -46,6 +46,10 @@ public:
     bool IsValid(bool showErrors) override;
 
     BOOL PreTranslateMessage(MSG* message) override;
+
+    // --- For other modules
+    bool HighlightBadFormat() const { return m_highlightsBadFormat; }
+    void HighlightBadFormat(bool highlight) { m_highlightsBadFormat = highlight; }
 
 private:
     bool IsEdited() const override { return GetScale() != GetLastGoodScale(); }

@@ -14,6 +14,8 @@ public:
     bool UpdateUCSList(const TQuRef<KYxFragment>& fragment);
     TQuRef<KYxUCS> GetActualUCS() const; // the chosen one; empty for none
     uint64_t GetNumberOfUCS() const;
+
+    // --- For other modules
     void ResetSelection() { SetCurSel(0); }
 
 private:

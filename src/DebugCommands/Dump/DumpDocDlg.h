@@ -34,7 +34,6 @@ public:
     YAZxPassiveOccPath GetOccurrencePath(HTREEITEM item) const { return m_tree.GetOccurrencePath(item); }
     // Among the start, its later siblings and all below them; without a start, in the whole tree.
     HTREEITEM FindTreeItem(const TQuDumpRef& object, HTREEITEM start = nullptr) const;
-    std::vector<TQuDumpRef> GetChildObjects(const TQuDumpRef& object, HTREEITEM start = nullptr); // makes their rows
 
     // --- For the tree
     void ShowTreeObject(HTREEITEM item, const TQuDumpRef& object, bool isPrimary);
@@ -44,6 +43,9 @@ public:
     BOOL PreTranslateMessage(MSG* message) override;
     void OnContextMenu(CWnd* window, CPoint screen);
     void OnDestroy();
+
+    // --- For other modules
+    std::vector<TQuDumpRef> GetChildObjects(const TQuDumpRef& object, HTREEITEM start = nullptr); // makes their rows
 
 protected:
     void DoDataExchange(CDataExchange* exchange) override;

@@ -47,7 +47,6 @@ public:
 protected:
     // Whether the page fills its lower part, too. It begins with that, and then goes by its own button.
     bool IsExpanded() const { return m_isExpanded; }
-    QVxDebugToolSheet& GetSheet() const { return *m_sheet; }
     virtual void FillLowerPart() {} // it has come into sight by the page's button
 
     static void AddDataColumns(CListCtrl& list, int dataWidth);      // "Data" and "Value", which gets the rest

@@ -24,10 +24,6 @@ public:
     QVxDebugFrameRateRequest(int runs, int steps, uint32_t manipulation);
     QVxDebugFrameRateRequest(int runs, int steps, uint32_t manipulation, std::wstring resultsFile);
 
-    int GetNumRotationsPerTest() const { return m_steps; }
-    void SetNumRotationsPerTest(int steps) { m_steps = steps < 0 ? m_steps : steps; }
-    void SetNumTimesToRunTest(int runs) { m_runs = runs > 0 ? runs : m_runs; }
-
     JAxResult Script(ZOxSceneDoc* document) override;
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
@@ -36,6 +32,11 @@ public:
     JAxResult RunFrameRateTest(VOxSceneView& view, int steps, double& rate); // -1: it drew too few pictures
     JAxResult PrepareResultsFile(int runs, int steps) const;
     JAxResult WriteResults(int run, bool hasFailed, double rate) const;
+
+    // --- For other modules
+    int GetNumRotationsPerTest() const { return m_steps; }
+    void SetNumRotationsPerTest(int steps) { m_steps = steps < 0 ? m_steps : steps; }
+    void SetNumTimesToRunTest(int runs) { m_runs = runs > 0 ? runs : m_runs; }
 
 protected:
     void ExchangeArguments(ZOxRequestArguments& arguments) override;

@@ -46,11 +46,13 @@ protected:
 class QVxCellToggleEditor : public QVxCellButtonEditor
 {
 public:
-    bool GetEditState() const { return m_editState; }
     void SetEditState(bool state) { m_editState = state; }
     void SetDisplayState(bool state) { m_displayState = state; }
 
     void Display(CDC* dc, const RECT& rect) override { DrawState(*dc, rect, m_displayState); }
+
+    // --- For other modules
+    bool GetEditState() const { return m_editState; }
 
 protected:
     void DoDrawItem(CDC& dc, const CRect& rect, bool isPressed) override;
@@ -95,12 +97,14 @@ public:
 class QVxCellColorEditor : public QVxCellButtonEditor
 {
 public:
-    const JOxColor& GetEditColor() const { return m_editColor; }
     void SetEditColor(const JOxColor& color) { m_editColor = color; }
-    const JOxColor& GetDisplayColor() const { return m_displayColor; }
     void SetDisplayColor(const JOxColor& color) { m_displayColor = color; }
 
     void Display(CDC* dc, const RECT& rect) override;
+
+    // --- For other modules
+    const JOxColor& GetEditColor() const { return m_editColor; }
+    const JOxColor& GetDisplayColor() const { return m_displayColor; }
 
 protected:
     void DoDrawItem(CDC& dc, const CRect& rect, bool isPressed) override;

@@ -53,9 +53,11 @@ public:
     void UpdateObjectDefaults(const TQuRef<KUxObjectDefaultsStyle>& style);
     void FilterChoices(uint32_t categories); // shows the entries that have one of them
     uint32_t GetCategoryFilter() const { return m_categoryFilter; }
-    void SetIsEditable(bool isEditable) { m_isEditable = isEditable; }
 
     BOOL PreTranslateMessage(MSG* message) override;
+
+    // --- For other modules
+    void SetIsEditable(bool isEditable) { m_isEditable = isEditable; }
 
 protected:
     void Initialize() override;

@@ -30,12 +30,7 @@ void QVxRequestsSheet::DiscardChanges()
 
 BOOL QVxRequestsSheet::OnInitDialog()
 {
-    const BOOL result = QVxStylesPropertySheet::OnInitDialog();
-    ModifyStyleEx(0, WS_EX_CONTROLPARENT);
-    ModifyStyle(0, WS_TABSTOP);
-    GetTabControl()->ShowWindow(SW_HIDE);
-    InitPages();
-    return result;
+    return InitWithoutTabs();
 }
 
 // --- The sheet -------------------------------------------------------------------------------------------------------

@@ -33,13 +33,15 @@ protected:
     void ShowSorting() { m_header.SetSortedColumn(m_sortColumn, m_sortAscending); }
 
     // --- Editing
-    // While it is set, the edit goes on although the focus leaves the list. Answers what was set before.
-    bool BlockKillEditor(bool block) { return std::exchange(m_blockKillEditor, block); }
     bool DelegateEditorKillFocus() override { return m_blockKillEditor; }
 
     virtual void NotifyParentDialog(int /*formerRow*/) {} // a key may have made another row the active one
     virtual void SetIsDirty(bool isDirty);
     void TellNothingIsSelected(); // in the tree of the styles editor
+
+    // --- For other modules
+    // While it is set, the edit goes on although the focus leaves the list. Answers what was set before.
+    bool BlockKillEditor(bool block) { return std::exchange(m_blockKillEditor, block); }
 
 private:
     virtual bool OnSize_ShouldScaleColumnToTitle() const { return true; } // columns share the list's width

@@ -19,16 +19,9 @@
 #include "ky/Part/Feature.h"
 
 namespace {
-VOxScenePath GetPathToComponent(VOxScenePath path)
-{
-    while (!path.IsEmpty() && !TQuRefCast<QVxComponentNode>(path.Top()))
-        path.Pop();
-    return path;
-}
-
 void DrawObject(const TQuRef<KYxNode>& object, const VOxScenePath& path, VOxGraphicsContext* context, bool isPreview)
 {
-    const VOxScenePath component = GetPathToComponent(path);
+    const VOxScenePath component = QVxComponentNode::GetPathToComponent(path);
     const auto selection = object && !component.IsEmpty()
                                ? DynamicCast<VOxSelection>(QVxBrowserHelper::SelectNode(object, component))
                                : nullptr;
@@ -42,7 +35,7 @@ void DrawObject(const TQuRef<KYxNode>& object, const VOxScenePath& path, VOxGrap
 SmartPtr<VOxSelection> QVx3daSymSelection::CreateAssocGeomSelection(const KYxWorkReference& geometry,
                                                                     const VOxScenePath& path)
 {
-    const VOxScenePath component = GetPathToComponent(path);
+    const VOxScenePath component = QVxComponentNode::GetPathToComponent(path);
     return geometry.node && !component.IsEmpty() ? QVxReferenceUtil::MakeSelection(geometry, component) : nullptr;
 }
 
@@ -107,7 +100,7 @@ SmartPtr<VOxSelection> QVx3daDimSelection::CreatePromotedDimSelection(QVx3DAnnot
 {
     const TQuRef<ZEx3DAnnotation> annotation = node ? node->GetAnnotation() : nullptr;
     const auto state = annotation ? annotation->GetState<ZExFormattedDimBoxState>() : nullptr;
-    VOxScenePath shown = GetPathToComponent(path);
+    VOxScenePath shown = QVxComponentNode::GetPathToComponent(path);
     if (!state || state->HasFlag(ZExFormattedDimBoxState::ValueOverridden) || shown.IsEmpty())
         return nullptr;
     if (const auto dimension = TQuRefCast<KYxDimensionConstraint2>(annotation->GetPromoted())) {

@@ -63,8 +63,10 @@ public:
 
     using QVx3daRecordSelection::QVx3daRecordSelection;
 
-    TQuRef<ZEx3daDRF> GetDRF() const { return TQuRefCast<ZEx3daDRF>(GetObject()); }
     static JAxSelection* GenerateFromTarget(KUxPathedObject target);
+
+    // --- For other modules
+    TQuRef<ZEx3daDRF> GetDRF() const { return TQuRefCast<ZEx3daDRF>(GetObject()); }
 
 protected:
     KUx::ObjectTypeEnum GetObjectType() const override { return kObjectType; }

@@ -23,7 +23,6 @@ public:
     bool IsCompositeMember() const { return GetAnnotation() && GetAnnotation()->GetComposite(); }
     // The node that stands for its composite, and the path there; empty for one that stands alone.
     TQuRef<QVx3daCompositeNode> GetCompositeNode(VOxScenePath* path = nullptr) const;
-    void GetPathWithNeighbours(std::vector<VOxScenePath>& paths) const; // of all members, or only its own
 
     const JAxHierPath* GetHierPath(const std::type_info& type, bool allowDerived = true) override;
     bool IsThere() const override;
@@ -37,6 +36,9 @@ public:
     JAxResult GetStyle(SmartPtr<ZExStyleWrapper>& style) const override;
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     BBox BoundingBox() const override; // as the active view shows it
+
+    // --- For other modules
+    void GetPathWithNeighbours(std::vector<VOxScenePath>& paths) const; // of all members, or only its own
 
 protected:
     std::wstring GetNameInModel() const override;
@@ -56,13 +58,15 @@ public:
     using QVx3daSelection::QVx3daSelection;
 
     // 1 or 2 when the pick hit what belongs to one of the two things between which it measures.
-    long GetActivePrimitiveFlag() const { return m_activePrimitive; }
     void SetActivePrimitiveFlag(long primitive) { m_activePrimitive = primitive; }
 
     // Of the dimension of a sketch or a feature that the annotation shows; null when it shows none, or another value.
     static SmartPtr<VOxSelection> CreatePromotedDimSelection(QVx3DAnnotationNode* node, const VOxScenePath& path,
                                                              const PkGePoint3d& point);
     void Draw(VOxGraphicsContext* context, bool isPreview) override; // with that dimension
+
+    // --- For other modules
+    long GetActivePrimitiveFlag() const { return m_activePrimitive; }
 
 private:
     long m_activePrimitive = 0;
@@ -127,8 +131,6 @@ class QVx3daSymSelection : public QVx3daSelection
 public:
     using QVx3daSelection::QVx3daSelection;
 
-    void SetForPreview(bool isForPreview) { m_isForPreview = isForPreview; } // what it is attached to isn't drawn
-
     // Selections of what the symbol on the path is attached to first: the body, or the very face, edge or vertex. Null
     // when that isn't there.
     static SmartPtr<VOxSelection> CreateAnchorBodySelection(const TQuRef<ZEx3DAnnotation>& symbol,
@@ -138,6 +140,9 @@ public:
     static SmartPtr<VOxSelection> CreateAssocGeomSelection(const KYxWorkReference& geometry, const VOxScenePath& path);
 
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
+
+    // --- For other modules
+    void SetForPreview(bool isForPreview) { m_isForPreview = isForPreview; } // what it is attached to isn't drawn
 
 protected:
     bool IsForPreview() const { return m_isForPreview; }

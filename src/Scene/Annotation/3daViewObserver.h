@@ -22,11 +22,13 @@ public:
     }
 
     HWND GetView() const { return m_view; } // that it serves
-    void SetView(HWND view) { m_view = view; }
     const TQuRef<VOxDisplayListNode>& GetNode() const { return m_node; }
     void SetNode(const TQuRef<VOxDisplayListNode>& node) { m_node = node; }
 
     void OnRenderScene(VOxGraphicsContext& context) override;
+
+    // --- For other modules
+    void SetView(HWND view) { m_view = view; }
 
 private:
     HWND m_view = nullptr;

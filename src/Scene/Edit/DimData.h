@@ -15,13 +15,14 @@ public:
     DimData& operator=(const DimData&) = delete;
     virtual ~DimData() = default;
 
-    void SetDimName(const TQuRef<KYxFragment>& fragment, const std::wstring& name); // of a parameter in the fragment
-
     // Empty when the value's text was refused.
     TQuRef<KYxReal> GetDimReal() const { return m_real; }
     TQuRef<ZExDimBoxState> GetDimBoxState() const { return m_box; }
     TQuRef<ZExArrowHeadState> GetArrowHeadState() const { return m_arrowHead; }
     TQuRef<ZExDimState> GetDimState() const { return m_state; }
+
+    // --- For other modules
+    void SetDimName(const TQuRef<KYxFragment>& fragment, const std::wstring& name); // of a parameter in the fragment
 
 protected:
     explicit DimData(std::wstring name) : m_name(std::move(name)) {}
@@ -47,6 +48,8 @@ public:
                const TQuRef<KYxFragment>& model, const KYxUnitComplex* unit, double value);
 
     TQuRef<ZExLinDimState> GetLinDimState() const { return TQuRefCast<ZExLinDimState>(GetDimState()); }
+
+    // --- For other modules
     void SetLinDimType(ZExLinDimState::ELinDimType type) { GetLinDimState()->SetLinDimType(type); }
 };
 

@@ -74,6 +74,7 @@ YUxTargetStatus QVxEditSelectorTarget::OnMouseMove(YUxEvent* event)
 
     const auto found = DynamicCast<VOxSelection>(candidates->GetFirst());
     if (found && m_selection && m_selection->IsEqual(found)) {
+        m_selection->SetClosestPoint(found->ClosestPoint()); // where a drag begins
         if (m_owner->OnSameSelect(candidates, event))
             Redraw();
         return {};

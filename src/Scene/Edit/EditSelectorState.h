@@ -47,9 +47,7 @@ public:
     ~QVxEditSelectorState() override;
 
     const SmartPtr<ZOxSelectionSet>& GetSelectionSet() const { return m_selectionSet; }
-    void SetSelectionSet(SmartPtr<ZOxSelectionSet> selectionSet) { m_selectionSet = std::move(selectionSet); }
     ZOxSelectionFilter* GetFilter() const { return m_filter; }
-    void SetFilter(ZOxSelectionFilter* filter) { m_filter = filter; } // not owned
     // Who hears of Enter and Esc, as DIALOG_CONFIRMED and DIALOG_CANCELLED after the current message.
     void SetCmdTarget(CCmdTarget* target) { m_cmdTarget = target; }
 
@@ -65,6 +63,10 @@ public:
     virtual int OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event) { return yux::kContinue; }
     virtual void OnMouseHover(YUxEvent* event) {}
     virtual int OnKeyDown(YUxEvent* event);
+
+    // --- For other modules
+    void SetSelectionSet(SmartPtr<ZOxSelectionSet> selectionSet) { m_selectionSet = std::move(selectionSet); }
+    void SetFilter(ZOxSelectionFilter* filter) { m_filter = filter; } // not owned
 
 private:
     void ShowNoPrompt();

@@ -38,26 +38,28 @@ protected:
     virtual ZOxHeadsUpDisplayField* GetHUDField() { return nullptr; } // in which a value can be typed, if there is one
 
     ZOxSceneDoc* GetDocument() const { return m_document; }
-    TQuRef<KYxFragment> GetFragment() const;        // of the document's model
-    VOxGraphicsContext* GetGraphicsContext() const; // of the document's first view; null when that shows no scene
+    TQuRef<KYxFragment> GetFragment() const; // of the document's model
 
     // The first name from that number on that no parameter has. The number goes on behind it.
     static std::wstring GetDimensionName(const TQuRef<KYxFragment>& fragment, int& number);
 
     void InvalidateNode(bool withChildren);
     void UpdateAllViews();
-    bool ShowHUDFieldDialog(bool show); // false: no field is shown that it could be
     // While the text is hidden, the dimension can't be clicked.
     static void ShowTextDimBoxState(const TQuRef<QVxPlacementDimensionItem>& dimension, bool show);
 
     static void IterateOverDimensionItems(const TQuRef<VOxDisplayList>& list,
                                           const std::function<void(const TQuRef<QVxPlacementDimensionItem>&)>& visit);
     static void SetDLItemColor(const TQuRef<VOxDisplayListItem>& item, const JOxColor& color, int priority);
-    static void SetDLItemSelectable(const TQuRef<VOxDisplayListItem>& item, bool selectable, int priority);
     static void SetDLItemVisibility(const TQuRef<VOxDisplayListItem>& item, bool visible, int priority);
 
     static JOxColor RecommendedActiveDimColor();
     static JOxColor RecommendedInactiveDimColor();
+
+    // --- For other modules
+    VOxGraphicsContext* GetGraphicsContext() const; // of the document's first view; null when that shows no scene
+    bool ShowHUDFieldDialog(bool show);             // false: no field is shown that it could be
+    static void SetDLItemSelectable(const TQuRef<VOxDisplayListItem>& item, bool selectable, int priority);
     static JOxColor RecommendedDisabledDimColor();
     static JOxColor RecommendedErrorDimcolor();
 

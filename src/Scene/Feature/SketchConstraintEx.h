@@ -53,10 +53,8 @@ public:
 
     const SmartPtr<ZOxSelectionSet>& GetSelectionSet() const { return m_selections; }
     QVxSketchConstraintListener* GetListener() { return &m_listener; }
-    QVxSketchContraintObserver* GetObserver() { return &m_observer; }
 
     bool IsVisible() const; // the active document has the set
-    bool IsEditing() const { return m_isEditing; }
 
     void ClearSelection();
     void MoveToPreSelection(); // what is kept becomes the document's selection
@@ -72,6 +70,10 @@ public:
         bool any = false, only = false;
     };
     static Found HasConstraintSelections(const SmartPtr<ZOxSelectionSet>& selections);
+
+    // --- For other modules
+    QVxSketchContraintObserver* GetObserver() { return &m_observer; }
+    bool IsEditing() const { return m_isEditing; }
 
 private:
     QVxSketchConstraintEx() = default;

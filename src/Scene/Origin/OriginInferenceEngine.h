@@ -40,12 +40,14 @@ public:
 
     // The step whose remembered origin Ctrl brings back. One that is replaced is deleted; the last belongs to its
     // command.
-    QVxOriginSelectorBase* GetOriginSelector() const { return m_originSelector; }
     void SetOriginSelector(QVxOriginSelectorBase* selector);
 
     // An adjustor calls both, in this order, with the candidates of a pick.
     virtual void Infer(const SmartPtr<ZOxSelectionSet>& candidates);
     virtual void PostInfer(const SmartPtr<ZOxSelectionSet>& candidates);
+
+    // --- For other modules
+    QVxOriginSelectorBase* GetOriginSelector() const { return m_originSelector; }
 
 protected:
     using Set = SmartPtr<ZOxSelectionSet>;
@@ -114,9 +116,10 @@ class QVxOriginAdjustor : public QVxSelectAdjustor
 public:
     explicit QVxOriginAdjustor(QVxOriginInferenceEngine* engine) : m_engine(engine) {}
 
-    QVxOriginInferenceEngine* GetOriginInferenceEngine() const { return m_engine; }
-
     void Adjust(SmartPtr<ZOxSelectionSet> candidates) override;
+
+    // --- For other modules
+    QVxOriginInferenceEngine* GetOriginInferenceEngine() const { return m_engine; }
 
 private:
     QVxOriginInferenceEngine* m_engine; // not owned

@@ -20,7 +20,6 @@ public:
     void SetCTRLPreSelection(const SmartPtr<ZOxSelection>& selection) { m_ctrlPreSelection = selection; }
 
     // What lies under the cursor is highlighted while the step runs, even for users who don't want that elsewhere.
-    bool IsForcedPrehighlight() const { return m_forcesPrehighlight; }
     void SetForcePrehighlight(bool force) { m_forcesPrehighlight = force; }
 
     YUxEventTarget* OnActivate() override;
@@ -33,6 +32,9 @@ public:
     // Adds the remembered origin when Ctrl holds it, otherwise the pick if it has one.
     virtual YUxTargetStatus OnSelectOrigin(const SmartPtr<VOxSelection>& pick, const SmartPtr<ZOxSelectionSet>& set);
     virtual bool IsValidSelection(const SmartPtr<VOxSelection>& selection) const;
+
+    // --- For other modules
+    bool IsForcedPrehighlight() const { return m_forcesPrehighlight; }
 
 private:
     void ForgetCTRLPreSelection();

@@ -17,10 +17,12 @@ public:
                             const PkGePoint3d& point);
 
     TQuRef<KYxBaseSolidFeature> GetBaseFeature() const; // empty for any other folder
-    void SetDrawing(bool isDrawn) { m_isDrawn = isDrawn; }
 
     bool CanDelete() const override;
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
+
+    // --- For other modules
+    void SetDrawing(bool isDrawn) { m_isDrawn = isDrawn; }
 
 protected:
     std::vector<const QIxFeatureOutline*> FindOutlines(QIxBodyNode& node) const override;

@@ -18,10 +18,12 @@ public:
     explicit QIxBodyFilter(BodyFilterType type = SolidBodies, bool qualifyTruncated = true,
                            bool qualifyVisible = false);
 
-    BodyFilterType GetBodyFilterType() const { return m_type; }
-    void SetBodyFilterType(BodyFilterType type) { m_type = type; }
     void SetQualifyTruncated(bool qualify) { m_qualifiesTruncated = qualify; }
     void SetQualifyVisible(bool qualify) { m_qualifiesVisible = qualify; }
+
+    // --- For other modules
+    BodyFilterType GetBodyFilterType() const { return m_type; }
+    void SetBodyFilterType(BodyFilterType type) { m_type = type; }
 
 protected:
     bool Admits(const QIxBodySelection& selection) override;

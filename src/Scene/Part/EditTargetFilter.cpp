@@ -31,9 +31,7 @@ bool QVxDisallowOtherInstancesOfEditTargetFilter::Qualify(const SmartPtr<ZOxSele
     const SmartPtr<VOxSelection> picked = VOxToSceneSelection(selection);
     if (!picked)
         return false;
-    VOxScenePath path = picked->GetPath();
-    while (!path.IsEmpty() && !TQuRefCast<QVxComponentNode>(path.Top()))
-        path.Pop();
+    const VOxScenePath path = QVxComponentNode::GetPathToComponent(picked->GetPath());
     if (!path.IsValid())
         return false;
     if (path == m_path)

@@ -13,10 +13,7 @@ public:
     QIxFaceLoopEntrySelection(const QExAbsPath& path, std::vector<TQuRef<KYxMatchedEdge>> edges);
     QIxFaceLoopEntrySelection(const QExAbsPath& path, const TQuRef<KYxMatchedLoop>& loop);
 
-    const TQuRef<KYxMatchedLoop>& GetMatchedLoop() const { return m_loop; }
-    const std::vector<TQuRef<KYxMatchedEdge>>& GetMatchedEdges() const { return m_edges; }
     const TQuRef<QIxBodyNode>& GetBodyNode() const { return m_node; } // empty when there is nothing to show
-    bool IsLoop() const { return m_isLoop; }
 
     const JAxHierPath* GetHierPath(const std::type_info& type, bool allowDerived = true) override;
     TQuRef<TQuIDed> GetSelectionObject() const override; // the loop, or the first edge
@@ -24,6 +21,11 @@ public:
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     BBox BoundingBox() const override;
+
+    // --- For other modules
+    const TQuRef<KYxMatchedLoop>& GetMatchedLoop() const { return m_loop; }
+    const std::vector<TQuRef<KYxMatchedEdge>>& GetMatchedEdges() const { return m_edges; }
+    bool IsLoop() const { return m_isLoop; }
 
 private:
     QIxFaceLoopEntrySelection(const QExAbsPath& path, const TQuRef<KYxMatchedLoop>& loop,

@@ -9,10 +9,12 @@ class QVxDisplayObj : public JOxTransientUserObject
 public:
     int Add(const SmartPtr<JOxDisplayListItem>& item) { return m_displayList.Add(item); }
     void RemoveAll() { m_displayList.RemoveAll(); }
-    void SetTransform(const PkGeMatrix3d& transform) { m_displayList.SetTransform(transform); }
-    JOxDisplayList& GetDisplayList() { return m_displayList; }
 
     void Draw() override;
+
+    // --- For other modules
+    void SetTransform(const PkGeMatrix3d& transform) { m_displayList.SetTransform(transform); }
+    JOxDisplayList& GetDisplayList() { return m_displayList; }
 
 private:
     JOxDisplayList m_displayList;

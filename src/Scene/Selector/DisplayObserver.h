@@ -11,9 +11,11 @@ public:
     explicit QVxDisplayObserver(JOxTransientUserObject* object = nullptr) : m_object(object) {}
 
     void SetUserObject(JOxTransientUserObject* object) { m_object = object; }
-    void SetIsSketchObj(bool isSketchObject) { m_isSketchObject = isSketchObject; }
 
     void OnRenderScene(VOxGraphicsContext& context) override;
+
+    // --- For other modules
+    void SetIsSketchObj(bool isSketchObject) { m_isSketchObject = isSketchObject; }
 
 private:
     JOxTransientUserObject* m_object; // not owned

@@ -166,7 +166,7 @@ void QVxSelectorState::SetStatusText(UINT messageId)
 YUxEventTarget* QVxSelectorState::OnActivate()
 {
     if (!m_targetState) {
-        m_targetState = std::make_unique<QVxSelTargetState>(this, m_target);
+        m_targetState = std::make_unique<QVxSelTargetState>(m_target);
         m_lastSelectionSet = MakeCounted<ZOxSelectionSet>();
         m_acceptedSelectionSet = MakeCounted<ZOxSelectionSet>();
         if (!m_selectionSet)

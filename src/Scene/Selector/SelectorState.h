@@ -34,14 +34,12 @@ template <class T> class TQuRef;
 class QVxSelTargetState : public ZOxTargetState, public ZOxKeyTranslator
 {
 public:
-    QVxSelTargetState(QVxSelectorState* state, QVxSelectorTarget* target) : m_state(state), m_target(target) {}
+    explicit QVxSelTargetState(QVxSelectorTarget* target) : m_target(target) {}
 
     YUxEventTarget* OnActivate() override;
     bool PreTranslateMessage(const MSG& message) override; // keys of the view that are meant for Select Other
-    QVxSelectorState* GetSelectorState() const { return m_state; }
 
 private:
-    QVxSelectorState* m_state;
     QVxSelectorTarget* m_target;
 };
 
@@ -106,17 +104,14 @@ public:
     void SetFlag(uint32_t flags);
     void ClearFlag(uint32_t flags) { m_flags &= ~flags; } // observers aren't told
 
-    bool IsBrushing() const;
     void SetFinished(bool finished = true) { m_isFinished = finished; }
     bool GetSelectInnerEntity() const { return m_selectInnerEntity; }
     void SetSelectInnerEntity(bool inner) { m_selectInnerEntity = inner; }
     bool GetUseDefaultMouseHover() const { return m_useDefaultMouseHover; }
-    void SetDefaultMouseHover(bool use) { m_useDefaultMouseHover = use; }
     bool UseStatusStr() const { return m_useStatusStr; }
     void SetUseStatusStr(bool use) { m_useStatusStr = use; }
     const std::wstring& GetStatusStr() const { return m_statusStr; }
-    void SetStatusStr(std::wstring text);               // is shown at once
-    void SetViewObserver(QVxDisplayObserver* observer); // owned from now on
+    void SetStatusStr(std::wstring text); // is shown at once
 
     void RegisterObserver(QVxSelectorStateObserver* observer) { m_observers.insert(observer); }
     void UnregisterObserver(QVxSelectorStateObserver* observer) { m_observers.erase(observer); }
@@ -167,6 +162,11 @@ public:
 
     void OnSelectDone();
     void OnUpdateSelectDone(CCmdUI* ui);
+
+    // --- For other modules
+    bool IsBrushing() const;
+    void SetDefaultMouseHover(bool use) { m_useDefaultMouseHover = use; }
+    void SetViewObserver(QVxDisplayObserver* observer); // owned from now on
 
 protected:
     bool IsInFront() const; // the status bar isn't for who waits in another window

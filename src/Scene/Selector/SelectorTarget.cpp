@@ -210,7 +210,6 @@ void QVxSelectorTarget::Redraw(bool withSelections)
 void QVxSelectorTarget::ForgetHighlight()
 {
     m_candidate = nullptr;
-    m_pointed = nullptr;
     m_highlight = nullptr;
     m_isHighlighted = false;
 }
@@ -523,7 +522,6 @@ QVxSelectorTarget::Search QVxSelectorTarget::SearchCandidates(const SmartPtr<ZOx
     });
 
     QVxFrontFace front(*GetGraphicsView(), m_pickPoint);
-    m_pointed = nullptr;
     m_others.SetHidden(false);
     for (const SmartPtr<VOxSelection>& candidate : ordered) {
         if (front.Hides(*candidate)) {
@@ -531,8 +529,8 @@ QVxSelectorTarget::Search QVxSelectorTarget::SearchCandidates(const SmartPtr<ZOx
             continue;
         }
         if (IsSameCandidate(candidate)) {
-            if (!candidate->ClosestPoint().isEqualTo(m_candidate->ClosestPoint()))
-                m_pointed = candidate;
+            if (m_clickWorker->IsIdle()) // a click means the place where the mouse is, unless it has come already
+                m_candidate->SetClosestPoint(candidate->ClosestPoint());
             if (m_state->OnSameSelect(candidates, event))
                 Redraw(false);
             return Search::Unchanged;

@@ -48,7 +48,6 @@ public:
     bool DoingSelect() const { return m_isDoingSelect; } // the target itself changes the selection set
     bool DoingBrowserSelect() const { return m_isDoingBrowserSelect; }
     bool IsBrushing() const { return m_isBrushing; }
-    void ExcludeManipulators(bool exclude) { m_excludesManipulators = exclude; }
     void DisableSelectOther(bool disable) { m_isSelectOtherDisabled = disable; }
 
     YUxTargetStatus OnActivate() override;
@@ -89,6 +88,9 @@ public:
     void OnUpdateEnter(CCmdUI* ui);
     void OnTangency();
     void OnUpdateTangency(CCmdUI* ui) {}
+
+    // --- For other modules
+    void ExcludeManipulators(bool exclude) { m_excludesManipulators = exclude; }
 
 protected:
     SmartPtr<ZOxSelectionSet> GetInputSelectionSet() const; // the current candidate, then the selection
@@ -142,7 +144,6 @@ private:
     void EndHighlight(YUxEvent* event);
 
     // Clicks
-    void MoveHighlight();
     YUxTargetStatus Press(YUxEvent* event);
     YUxTargetStatus _AcceptSelection(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event);
     int AddToSelection(const SmartPtr<ZOxSelectionSet>& pick); // by the rule of Ctrl; answers the selection mode
@@ -165,7 +166,6 @@ private:
     QVxSelectorState* m_state;
     SmartPtr<VOxSelection> m_candidate;    // under the cursor at the last pick
     SmartPtr<ZOxSelectionSet> m_highlight; // and what it highlighted
-    SmartPtr<VOxSelection> m_pointed;      // the same where the mouse is now, when that has moved on over it
     bool m_isHighlighted = false;          // in the preview set
     PkGePoint3d m_pickPoint;
     std::optional<JOxWorldCamera> m_pickCamera;

@@ -49,22 +49,7 @@ YUxTargetStatus QVxSelectorTarget::OnMouseLButtonDown(YUxEvent* event)
     const bool isKnown = isShown && m_candidate && !IsHighlightGone() && !HasViewMoved() && !HasModelChanged();
     if (!isKnown && !ZOxUtil::GetApp()->AreSelectionsDisabled())
         SelectPart(event, false); // the mouse may not have moved since
-    MoveHighlight();
     return Press(event);
-}
-
-// The highlight is that of the place where the mouse came onto the object. A click means the one where it is now.
-void QVxSelectorTarget::MoveHighlight()
-{
-    const SmartPtr<VOxSelection> pointed = std::exchange(m_pointed, nullptr);
-    if (!pointed || pointed->IsModifier() || !m_candidate || !m_candidate->IsEqual(pointed))
-        return;
-    const auto highlight = MakeCounted<ZOxSelectionSet>();
-    m_state->OnSelect(pointed, highlight);
-    if (highlight->IsEmpty())
-        return;
-    m_candidate = pointed;
-    (m_highlight ? m_highlight : GetPreviewSet())->SetSelections(highlight);
 }
 
 // Applies what is highlighted, or keeps it until it is clear that no double click follows.

@@ -49,13 +49,15 @@ public:
     {
     }
 
-    const TQuRef<VOxDisplayList>& GetDisplayList() const { return m_list; } // of the part; empty once it is gone
     QVxSketchCSPreviewNode::EPart GetPart() const;
 
     using VOxSelection::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     BBox BoundingBox() const override;
+
+    // --- For other modules
+    const TQuRef<VOxDisplayList>& GetDisplayList() const { return m_list; } // of the part; empty once it is gone
 
 private:
     TQuRef<VOxDisplayList> m_list;

@@ -12,12 +12,13 @@ class ZExEmblemSelector : public VOxDisplayListSelector
 public:
     ZExEmblemSelector(ZExEmblemNode* node, const TQuRef<ZExEmblem>& emblem) : m_node(node), m_emblem(emblem) {}
 
-    const TQuRef<ZExEmblem>& GetEmblem() const { return m_emblem; }
-
     bool OnSelectFilterTest(ZOxSelectionFilter*, VOxScenePath&) override { return false; } // there is nothing to select
     using VOxDisplayListSelector::OnSelection;
     bool OnSelection(SmartPtr<VOxSelection>* selection, VOxDisplayListItem* item, VOxScenePath& path,
                      ZOxSelectionFilter* filter, PkGePoint3d& point) override;
+
+    // --- For other modules
+    const TQuRef<ZExEmblem>& GetEmblem() const { return m_emblem; }
 
 protected:
     using Selection = SmartPtr<VOxSelection>; // null: the hit selects nothing

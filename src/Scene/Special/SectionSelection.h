@@ -18,13 +18,14 @@ public:
                                const TQuRef<QVxATCrossSectionDisplayList>& section);
     ~QVxATCrossSectionSelection() override;
 
-    const TQuRef<QVxATCrossSectionDisplayList>& GetSection() const { return m_section; }
-
     using VOxSelection::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
     bool IsThere() const override { return m_section && VOxSelection::IsThere(); }
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     BBox BoundingBox() const override;
+
+    // --- For other modules
+    const TQuRef<QVxATCrossSectionDisplayList>& GetSection() const { return m_section; }
 
 protected:
     std::wstring GetNameInModel() const override;

@@ -13,10 +13,11 @@ public:
     QVxCOGSelection(const TQuRef<QVxCOGNode>& node, const TQuRef<VOxDisplayListItem>& item, const VOxScenePath& path,
                     const PkGePoint3d& point);
 
-    const PkGePoint3d& GetCenter() const { return m_center; } // in the scene
-
     void Draw(VOxGraphicsContext* context, bool isPreview) override; // with a label that tells where the centre is
     BBox BoundingBox() const override;
+
+    // --- For other modules
+    const PkGePoint3d& GetCenter() const { return m_center; } // in the scene
 
 private:
     TQuRef<VOxDisplayListItem> m_item;

@@ -221,6 +221,10 @@ TEST_F(NavigationTools, WheelDragsTheCamera)
     EXPECT_THAT(bench.Print("camera"), HasSubstr("target 2 1.5 1.5"));
     ExpectNothingIsHeld();
     EXPECT_TRUE(View().IsPreviousView());
+
+    bench.Play({"command ID_COMMAND_LINE", "type view", "key Esc"});
+    EXPECT_FALSE(Tool().SteeringWheelShown());
+    EXPECT_THAT(bench.Print("answers"), HasSubstr("view")) << "who types there goes on";
 }
 
 TEST_F(NavigationTools, PivotPointIsClicked)

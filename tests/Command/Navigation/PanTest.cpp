@@ -80,12 +80,18 @@ TEST_F(Pan, ShiftLooksAround)
 
 TEST_F(Pan, ClickEndsTheCommand)
 {
-    bench.Play({"command ID_PAN", "drag 500 300 to 501 300"});
-    EXPECT_TRUE(IsRunning());
-    const std::string camera = bench.Print("camera");
-    bench.Play({"click 500 300"});
-    EXPECT_FALSE(IsRunning());
-    EXPECT_EQ(bench.Print("camera"), camera);
+    for (const char* command : {"command ID_PAN", "command ID_ZOOM"}) {
+        SCOPED_TRACE(command);
+        bench.Play({command, "press 500 300", "wait 400", "move 500 301", "release"});
+        EXPECT_TRUE(IsRunning()) << "a slow drag";
+        const std::string camera = bench.Print("camera");
+        EXPECT_NE(camera, start);
+        bench.Play({"press 500 300", "wait 100", "move 502 301", "release"});
+        EXPECT_FALSE(IsRunning()) << "the hand has trembled";
+        EXPECT_EQ(bench.Print("camera"), camera);
+        bench.Play({command, "click 500 300"});
+        EXPECT_FALSE(IsRunning());
+    }
 }
 
 TEST_F(Pan, DragsThatAreCutShortHoldNothing)

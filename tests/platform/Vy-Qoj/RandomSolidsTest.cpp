@@ -3,7 +3,11 @@
 #include "Vy-Qoj/Mesh.h"
 #include "Vy-Qoj/Modeling.h"
 #include "Vy-Qoj/Topology.h"
+#include "pkge232/Curves3d.h"
 
+#include <gtest/gtest.h>
+
+#include <numbers>
 #include <random>
 
 namespace {
@@ -67,8 +71,10 @@ Solid MakeAny(Dice& dice, double step, uint32_t feature)
     return MakeRound(kind, place, a, b, c, feature);
 }
 
-double MeshVolume(const VYxBODY& body, int& openSides)
+// The faults are sides that no other triangle has, and triangles that lie over others.
+double MeshVolume(const VYxBODY& body, int& faults)
 {
+    faults = 0;
     using Place = std::tuple<double, double, double>;
     std::map<std::pair<Place, Place>, int> sides;
     double volume = 0;
@@ -80,6 +86,8 @@ double MeshVolume(const VYxBODY& body, int& openSides)
             const PkGePoint3d triangle[] = {points[corners[i]], points[corners[i + 1]], points[corners[i + 2]]};
             volume +=
                 triangle[0].asVector().dotProduct(triangle[1].asVector().crossProduct(triangle[2].asVector())) / 6;
+            const PkGeVector3d across = (triangle[1] - triangle[0]).crossProduct(triangle[2] - triangle[0]);
+            faults += vyx::is_PlanarFace(face) && across.dotProduct(vyx::plane_normal(face)) < 0;
             for (int side = 0; side < 3; ++side) {
                 const PkGePoint3d &from = triangle[side], &to = triangle[(side + 1) % 3];
                 const Place start{from.x, from.y, from.z}, end{to.x, to.y, to.z};
@@ -87,7 +95,7 @@ double MeshVolume(const VYxBODY& body, int& openSides)
             }
         }
     }
-    openSides = int(std::ranges::count_if(sides, [](const auto& side) { return side.second != 0; }));
+    faults += int(std::ranges::count_if(sides, [](const auto& side) { return side.second != 0; }));
     return volume;
 }
 
@@ -139,9 +147,9 @@ TEST(RandomSolids, AreAsLargeAsPointsCountAndClosed)
         const double all = size.x * size.y * size.z, counted = all * inside / (kCells * kCells * kCells);
         const double volume = vyx::get_mass_properties(body).volume;
         EXPECT_NEAR(volume, counted, 0.005 * all);
-        int openSides = 0;
-        EXPECT_NEAR(MeshVolume(body, openSides), volume, 0.02 * volume);
-        EXPECT_EQ(openSides, 0);
+        int faults = 0;
+        EXPECT_NEAR(MeshVolume(body, faults), volume, 0.02 * volume);
+        EXPECT_EQ(faults, 0);
     }
     EXPECT_LE(refused, kSolids / 12) << "what the kernel can't do is rare";
 }
@@ -156,7 +164,48 @@ TEST(RandomSolids, FacesShareTheShortestPiecesOfTheirEdges)
     body = vyx::combine(body, vyx::create_cylinder({1, 2, -1.4}, up, 0.9, 3.7, {3}), Unite);
     body = vyx::combine(body, vyx::create_torus({0.96, -0.87, 2}, up, 2.82, 0.5, {4}), Unite);
     ASSERT_TRUE(body);
-    int openSides = 0;
-    EXPECT_NEAR(MeshVolume(body, openSides), 27.293, 0.2);
-    EXPECT_EQ(openSides, 0);
+    int faults = 0;
+    EXPECT_NEAR(MeshVolume(body, faults), 27.293, 0.2);
+    EXPECT_EQ(faults, 0);
+}
+
+// Between two points of a round border its lines come nearer to what is inside than the border does.
+TEST(RandomSolids, HolesThatNearlyTouchTheBorderStayInside)
+{
+    const PkGeVector3d up{0, 0, 1};
+    constexpr double kRadius = 2, kNearly = 0.9995;
+    const auto round = [&](const PkGePoint3d& middle, double seam) { // where the border begins
+        const PkGeVector3d start(std::cos(seam), std::sin(seam), 0);
+        const std::vector<vyx::OutlineCurve> outline{
+            {std::make_shared<PkGeCircArc3d>(middle, up, start, kRadius, 0, 2 * std::numbers::pi), "side"}};
+        return vyx::create_extrusion({&outline, 1}, up);
+    };
+    const auto square = [&](const PkGePoint3d& middle, double turn) {
+        std::vector<PkGePoint3d> corners;
+        for (int i = 0; i < 4; ++i, turn += std::numbers::pi / 2)
+            corners.push_back(middle + PkGeVector3d(std::cos(turn), std::sin(turn), 0) * kRadius * kNearly - up);
+        return vyx::create_prism(corners, up * 3);
+    };
+    const VYxBODY plate = vyx::create_box({-2, -2, 0}, {2, 2, 1});
+    const VYxBODY slot = vyx::combine(plate, round({2, 0, 0}, 0), vyx::BooleanOp::Unite);
+    const PkGeMatrix3d slanted = PkGeMatrix3d().setToRotation(0.7, {1, 2, 0.5}, {3, 1, 0});
+    for (int step = 0; step < 4; ++step) {
+        const double turn = step * 0.05; // a quarter of the way between two points
+        const std::tuple<const char*, VYxBODY, VYxBODY> cases[] = {
+            {"corners in a disk", round({0, 0, 0}, turn), square({0, 0, 0}, 0)},
+            {"corners at an arc", slot, square({2, 0, 0}, turn)},
+            {"a bore in a plate", plate, vyx::create_cylinder({0, turn, -1}, up, kRadius * kNearly - turn, 3)},
+        };
+        for (const auto& [name, body, tool] : cases) {
+            SCOPED_TRACE(name + (" " + std::to_string(step)));
+            const VYxBODY cut = vyx::combine(body, tool, vyx::BooleanOp::Subtract);
+            ASSERT_TRUE(cut);
+            for (const VYxBODY& each : {cut, vyx::move_body(cut, slanted)}) {
+                int faults = 0;
+                const double volume = vyx::get_mass_properties(each).volume;
+                EXPECT_NEAR(MeshVolume(each, faults), volume, 0.01 * volume);
+                EXPECT_EQ(faults, 0);
+            }
+        }
+    }
 }

@@ -110,6 +110,11 @@ TEST(Mouse, RestingAndLeavingAreToldOnce)
     EnableWindow(window, TRUE);
     PumpMessagesFor(1000);
     EXPECT_EQ(RecordingWindow::Heard(), "") << "the mouse has to move first";
+
+    TrackMouseEvent(&request);
+    const RecordingWindow dialog("d", kShown, {0, 0, 100, 100});
+    PumpMessagesFor(1000);
+    EXPECT_EQ(RecordingWindow::Heard(), "") << "another window lies there now";
 }
 
 TEST(Keyboard, TypesCharactersIntoTheFocus)

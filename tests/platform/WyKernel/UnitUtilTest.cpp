@@ -157,6 +157,9 @@ TEST(Expression, WhatHasNoValueIsRefused)
                                      std::wstring(L"sin(1; 2)"),
                                      std::wstring(L"1,234 mm"),
                                      std::wstring(L"1.234,5 mm"),
+                                     std::wstring(L"max(10,125 mm; 2,5 mm)"),
+                                     std::wstring(L"1,5 + max(2,3)"), // 2.3, or 2 and 3?
+                                     std::wstring(L"min(Width, 2,5 mm)"),
                                      std::wstring(L"5 ft 3 s"),
                                      std::wstring(L"1..2"),
                                      std::wstring(L"a = b = 3"),

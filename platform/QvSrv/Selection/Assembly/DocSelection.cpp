@@ -97,9 +97,3 @@ VYxShape QVxDocSelection::MakeShape() const
     });
     return shape;
 }
-
-BBox QVxDocSelection::BoundingBox() const
-{
-    const TQuRef<VOxSceneNode> node = GetPath().Top();
-    return node ? node->BoundingBox(nullptr).TransformedBy(NetXform()) : BBox();
-}

@@ -23,7 +23,6 @@ public:
     using QVxMeasureableSelection::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
-    BBox BoundingBox() const override;
     void SetTypes() override { QVxMeasureableSelection::SetTypes(MeasuredPart, 0, OtherGeom); }
     VYxShape MakeShape() const override; // of all bodies that stand there, as the assembly has cut them
 

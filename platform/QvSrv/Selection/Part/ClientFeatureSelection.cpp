@@ -25,13 +25,6 @@ std::vector<TQuRef<KYxNode>> ElementsOf(const TQuRef<KYxFeature>& feature)
     return clientFeature ? clientFeature->GetElements() : std::vector<TQuRef<KYxNode>>{feature};
 }
 
-VOxScenePath ComponentPath(VOxScenePath path)
-{
-    while (!path.IsEmpty() && !TQuRefCast<QVxComponentNode>(path.Top()))
-        path.Pop();
-    return path;
-}
-
 // Calls visit(node, matrix) for the nodes of their own that the elements and the client feature have; the matrix leads
 // from the node's coordinates to those of the component.
 template <class Visit> void ForEachNode(const TQuRef<KYxFeature>& feature, const Visit& visit)
@@ -62,7 +55,8 @@ template <class Selection> SmartPtr<VOxSelection> MakeFrom(const KUxPathedObject
     const auto feature = named ? TQuRefCast<KYxFeature>(named->ObjectRef()) : nullptr;
     if (!feature || bool(TQuRefCast<KYxAssembly>(KYxComponent::Of(*feature))) != isOfAssembly)
         return nullptr;
-    return MakeCounted<Selection>(feature, ComponentPath(VOxScenePath::ConvertFrom(target.Path())), PkGePoint3d());
+    return MakeCounted<Selection>(
+        feature, QVxComponentNode::GetPathToComponent(VOxScenePath::ConvertFrom(target.Path())), PkGePoint3d());
 }
 
 template <class Selection>
@@ -71,7 +65,7 @@ SmartPtr<VOxSelection> FindOwner(const SmartPtr<VOxSelection>& picked, const TQu
     const TQuRef<KYxClientFeature> owner = node ? KYxClientFeature::GetOwner(*node) : nullptr;
     if (!owner || bool(TQuRefCast<KYxAssembly>(KYxComponent::Of(*owner))) != isOfAssembly)
         return nullptr;
-    const VOxScenePath component = ComponentPath(picked->GetPath());
+    const VOxScenePath component = QVxComponentNode::GetPathToComponent(picked->GetPath());
     const PkGePoint3d point = component.NetXform().inverse() * (picked->NetXform() * picked->ClosestPoint());
     return MakeCounted<Selection>(owner, component, point);
 }

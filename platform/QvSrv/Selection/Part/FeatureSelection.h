@@ -36,11 +36,13 @@ public:
     QIxPatternOccuranceSelection(const TQuRef<KYxPattern>& pattern, uint32_t occurrence, const VOxScenePath& path,
                                  const PkGePoint3d& point);
 
-    const TQuRef<KYxPattern>& GetPattern() const { return m_pattern; }
-    uint32_t GetOccurrence() const { return m_occurrence; }
     TQuRef<TQuIDed> GetSelectionObject() const override;
     using QIxOutlinedSelection::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
+
+    // --- For other modules
+    const TQuRef<KYxPattern>& GetPattern() const { return m_pattern; }
+    uint32_t GetOccurrence() const { return m_occurrence; }
 
 protected:
     std::vector<const QIxFeatureOutline*> FindOutlines(QIxBodyNode& node) const override;

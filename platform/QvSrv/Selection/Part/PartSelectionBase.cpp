@@ -6,16 +6,6 @@
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
 
-namespace {
-// The part of the path that leads to the component, whatever is selected of it.
-VOxScenePath GetComponentPath(VOxScenePath path)
-{
-    while (!path.IsEmpty() && !TQuRefCast<QVxComponentNode>(path.Top()))
-        path.Pop();
-    return path;
-}
-} // namespace
-
 constinit const VOxSelectionRecord QIxPartSelectionBase::kRecord{.type = 382};
 
 TQuRef<KYxPart> QIxPartSelectionBase::GetPart() const
@@ -25,13 +15,13 @@ TQuRef<KYxPart> QIxPartSelectionBase::GetPart() const
 
 TQuRef<KYxComponent> QIxPartSelectionBase::GetComponent() const
 {
-    const auto node = TQuRefCast<QVxComponentNode>(GetComponentPath(GetPath()).Top());
+    const auto node = TQuRefCast<QVxComponentNode>(QVxComponentNode::GetPathToComponent(GetPath()).Top());
     return node ? node->GetComponent() : nullptr;
 }
 
 PkGeMatrix3d QIxPartSelectionBase::GetOccNetXForm() const
 {
-    return GetComponentPath(GetPath()).NetXform();
+    return QVxComponentNode::GetPathToComponent(GetPath()).NetXform();
 }
 
 bool QIxPartSelectionBase::CanDelete() const

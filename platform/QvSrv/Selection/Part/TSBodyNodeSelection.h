@@ -83,8 +83,6 @@ public:
     }
 
     const TQuRef<VOxTSBodyDLNode>& GetBodyNode() const { return m_node; }
-    const KOxEDGE& GetEdge() const { return m_edge; }
-    VOxMarkerStyle::EMarkerStyle GetMarkerStyle() const { return m_style; }
     void SetMarkerStyle(VOxMarkerStyle::EMarkerStyle style) { m_style = style; }
     void SetShowEdge(bool shows) { m_showsEdge = shows; }
 
@@ -92,6 +90,10 @@ public:
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     BBox BoundingBox() const override;
+
+    // --- For other modules
+    const KOxEDGE& GetEdge() const { return m_edge; }
+    VOxMarkerStyle::EMarkerStyle GetMarkerStyle() const { return m_style; }
 
 private:
     TQuRef<VOxTSBodyDLNode> m_node;
@@ -132,12 +134,13 @@ public:
     {
     }
 
-    const PkGeLineSeg3d& GetLine() const { return m_line; }
-
     using VOxSelection::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     BBox BoundingBox() const override;
+
+    // --- For other modules
+    const PkGeLineSeg3d& GetLine() const { return m_line; }
 
 private:
     PkGeLineSeg3d m_line;

@@ -69,8 +69,7 @@ std::wstring Text(uint32_t message)
 
 std::wstring GetColumnsKey()
 {
-    return JAxUtil::GetFullSoftwareKey() + L"\\" + JAxUtil::GetSystemKeyString() + L"\\" +
-           JAxUtil::GetSystemPreferencesKeyString() + L"\\Dialog";
+    return JAxUtil::GetPreferencesPath() + L"\\Dialog";
 }
 
 std::wstring GetColumnsValue()

@@ -50,14 +50,16 @@ public:
     static double GetDesignViewAnnoScale(const TQuRef<ZOxDesignView>& view, bool& isDefault);
     static std::optional<JOxWorldCamera> GetCamera(const TQuRef<ZOxDesignView>& view); // none: it leaves it alone
     static ViewOrientation GetDesignViewOrientationType(const TQuRef<ZOxDesignView>& view);
-    // Of a camera with that direction and up vector. The first asks for the sides of the active document, and fails
-    // when it has none.
-    static bool GetDocViewOrientationType(const PkGeVector3d& direction, const PkGeVector3d& up, ViewOrientation& type);
+    // Of a camera with that direction and up vector.
     static bool GetDocFixedViewOrientationType(const PkGeVector3d& direction, const PkGeVector3d& up,
                                                ViewOrientation& type);
     // Turns it about what it looks at.
     static bool SetDesignViewOrientationType(ZOxSceneDoc* document, const TQuRef<ZOxDesignView>& view,
                                              ViewOrientation type);
+
+    // --- For other modules
+    // The same by the sides of the active document; false when it has none.
+    static bool GetDocViewOrientationType(const PkGeVector3d& direction, const PkGeVector3d& up, ViewOrientation& type);
 
 private:
     class Follower;

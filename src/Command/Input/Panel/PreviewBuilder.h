@@ -19,27 +19,29 @@ public:
              bool displaySilhouette, bool onlyWire);
 
     const JOxColor& GetFaceColor() const { return m_faceColor; }
-    void SetFaceColor(const JOxColor& color) { m_faceColor = color; }
     const JOxColor& GetWireColor() const { return m_wireColor; } // of the edges
-    void SetWireColor(const JOxColor& color) { m_wireColor = color; }
     float GetFrontTransparency() const { return m_front; }
     void SetFrontTransparency(float value) { m_front = value; }
     float GetBackTransparency() const { return m_back; }
     void SetBackTransparency(float value) { m_back = value; }
     float GetWireFrontTransparency() const { return m_wireFront; }
-    void SetWireFrontTransparency(float value) { m_wireFront = value; }
     float GetWireBackTransparency() const { return m_wireBack; }
     void SetWireBackTransparency(float value) { m_wireBack = value; }
     bool GetIfOnlyDispWire() const { return m_onlyWire; }
     void SetIfOnlyDispWire(bool only) { m_onlyWire = only; }
     bool GetDisplaySilhouette() const { return m_displaySilhouette; }
-    void SetDisplaySilhouette(bool display) { m_displaySilhouette = display; }
     bool SurfaceBody() const { return m_isSurface; }
     void SetSurfaceBody(bool isSurface) { m_isSurface = isSurface; }
     bool ThickEdges() const { return m_hasThickEdges; }
-    void SetThickEdges(bool thick) { m_hasThickEdges = thick; }
     bool SupportSelection() const { return m_isSelectable; } // its faces can be picked
     void SetSupportSelection(bool support) { m_isSelectable = support; }
+
+    // --- For other modules
+    void SetFaceColor(const JOxColor& color) { m_faceColor = color; }
+    void SetWireColor(const JOxColor& color) { m_wireColor = color; }
+    void SetWireFrontTransparency(float value) { m_wireFront = value; }
+    void SetDisplaySilhouette(bool display) { m_displaySilhouette = display; }
+    void SetThickEdges(bool thick) { m_hasThickEdges = thick; }
 
 private:
     JOxColor m_faceColor{0, 1, 0, 1};

@@ -16,8 +16,6 @@ public:
     WAxTable(WAxInteractor* interactor, std::wstring name, WAxTableColumnDefs columns);
 
     static WAxInputTypeFactory* TableTypeFactory();
-    static WAxTable* MakeFromTableFactory(const std::wstring& factory, WAxInteractor* interactor,
-                                          const std::wstring& name, WAxTableColumnDefs columns);
 
     // --- Rows. The answers tell whether that is so now, or whether something has changed.
     const WAxTableRowItem* AddRow(const std::vector<std::wstring>& texts);
@@ -53,13 +51,10 @@ public:
     // --- Inputs in cells; null when there is none
     WAxInput* GetInput(const WAxTableCellPosition& cell) const;
     WAxInput* GetInput(const WAxTableRowItem& row, int column) const;
-    bool SetInput(const WAxTableCellPosition& cell, WAxInput* input); // false: it isn't the row's own
-    WAxTableCellPosition FindInput(const WAxInput* input) const;      // no valid position when it is in no cell
+    WAxTableCellPosition FindInput(const WAxInput* input) const; // no valid position when it is in no cell
     int IndexOfRow(const WAxInput* input, int column) const;
     void CreateInputsOfRow(const std::wstring& row);
     void RemoveInputsOfRow(const std::wstring& row);
-    // While it is on, the values of a row stay open when the user goes on to another one.
-    void KeepTriadQuasiActiveInsideTable(bool keep) { m_keepsQuasiActive = keep; }
     void RegisterTableView(WAxInput* input);
     void OnUIInitialUpdated(); // the panel shows the table now
     void OnDisconnectChild(WAxInput* input);
@@ -81,7 +76,6 @@ public:
     int IndexOfRow(const std::wstring& name) const { return m_table.IndexOfRow(name); }
     int IndexOfRow(const WAxTableRowItem* row) const { return m_table.IndexOfRow(row); }
     std::wstring GetCellValue(const WAxTableCellPosition& cell) const { return m_table.GetCellValue(cell); }
-    bool GetCellValueState(const WAxTableCellPosition& cell) const { return m_table.GetCellValueState(cell); }
     WAxTableCellPosition GetEditingCellPos() const { return m_table.GetEditingCellPos(); }
     bool IsValidRowIndex(int index) const { return m_table.IsValidRowIndex(index); }
     bool IsValidColumnIndex(int index) const { return m_table.IsValidColumnIndex(index); }
@@ -100,6 +94,14 @@ public:
     void ExportProperties(KUxXmlElement& element, const WAxEventArgs* args) const override;
     // False: it couldn't be played, or not to its end.
     bool ImportProperties(const KUxXmlElement& element, std::wstring* error) override;
+
+    // --- For other modules
+    static WAxTable* MakeFromTableFactory(const std::wstring& factory, WAxInteractor* interactor,
+                                          const std::wstring& name, WAxTableColumnDefs columns);
+    bool SetInput(const WAxTableCellPosition& cell, WAxInput* input); // false: it isn't the row's own
+    // While it is on, the values of a row stay open when the user goes on to another one.
+    void KeepTriadQuasiActiveInsideTable(bool keep) { m_keepsQuasiActive = keep; }
+    bool GetCellValueState(const WAxTableCellPosition& cell) const { return m_table.GetCellValueState(cell); }
     void AbortImport() { m_isImportAborted = true; } // for who hears of one of its changes
 
 private:

@@ -25,8 +25,10 @@ public:
     {
     }
 
-    const WAxTableRowItem& InsertedRow() const { return m_row; }
     int InsertedRowIndex() const { return Table().IndexOfRow(&m_row); }
+
+    // --- For other modules
+    const WAxTableRowItem& InsertedRow() const { return m_row; }
 
 private:
     const WAxTableRowItem& m_row;
@@ -40,8 +42,10 @@ public:
     {
     }
 
-    const WAxTableRowItem& DeletedRow() const { return m_row; } // gone after the event
     int DeletedRowOriginIndex() const { return m_index; }
+
+    // --- For other modules
+    const WAxTableRowItem& DeletedRow() const { return m_row; } // gone after the event
 
 private:
     const WAxTableRowItem& m_row;
@@ -57,6 +61,7 @@ public:
     {
     }
 
+    // --- For other modules
     const WAxTableRowItem* OldActiveRow() const { return m_old; }
     const WAxTableRowItem* NewActiveRow() const { return m_new; }
     int OldActiveRowIndex() const { return Table().IndexOfRow(m_old); }
@@ -77,6 +82,7 @@ public:
     {
     }
 
+    // --- For other modules
     const WAxTableRowItem* OldHighlightRow() const { return m_old; }
     const WAxTableRowItem* NewHighlightRow() const { return m_new; }
     int OldHighlightRowIndex() const { return Table().IndexOfRow(m_old); }
@@ -97,6 +103,7 @@ public:
     {
     }
 
+    // --- For other modules
     const std::optional<WAxTableCellPosition>& OldEditingCell() const { return m_old; }
     const std::optional<WAxTableCellPosition>& NewEditingCell() const { return m_new; }
 
@@ -114,9 +121,11 @@ public:
     {
     }
 
+    const WAxTableCellPosition& EditingCell() const { return m_cell; }
+
+    // --- For other modules
     const std::wstring& OldValue() const { return m_old; }
     const std::wstring& NewValue() const { return m_new; }
-    const WAxTableCellPosition& EditingCell() const { return m_cell; }
 
 private:
     std::wstring m_old, m_new;
@@ -140,8 +149,10 @@ public:
     }
 
     bool IsValid() const { return m_isValid; }
-    EChanged CellValueChanged() const { return m_change; }
     const WAxTableCellPosition& EditingCell() const { return m_cell; }
+
+    // --- For other modules
+    EChanged CellValueChanged() const { return m_change; }
 
 private:
     bool m_isValid;

@@ -76,7 +76,7 @@ YUxEventTarget* GVCSelectState::OnActivate()
         SetFilter(m_ownFilter.get());
         if (ZOxEditContext* context = GetEditContext())
             context->CompleteFilter(m_ownFilter.get());
-        SetFlags(SelectOne);
+        SetFlags(SelectOne | SamePickPoint); // the line stands where the mouse is
 
         constexpr int kPriority = 3; // over what the line brings along
         JOxLineStyle style;

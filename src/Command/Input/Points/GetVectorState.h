@@ -28,18 +28,14 @@ public:
     ~QVxGetVectorState() override;
 
     void SetPartNode(const TQuRef<VOxGroupNode>& node, const TQuRef<KYxComponent>& component); // below it is the arrow
-    void SetSelectionSet(const SmartPtr<ZOxSelectionSet>& selections) { m_selections = selections; } // takes the pick
-    void SetStatusStr(std::wstring text) { m_statusStr = std::move(text); } // shown instead of the usual prompt
 
     const TQuRef<KYxComponent>& GetComponent() const { return m_component; }
     const TQuRef<KYxFeature>& GetFeature() const { return m_feature; }
-    const SmartPtr<ZOxSelectionSet>& GetSelectionSet() const { return m_selections; }
     const std::wstring& GetStatusStr() const { return m_statusStr; }
     QVxSelectorState* GetSelectorState() const;                                 // null while the state isn't active
     const SmartPtr<QVxGetVectorReq>& GetVectorReq() const { return m_request; } // the direction; null without one
     TQuRef<QVxVectorPreviewNode> GetPreviewNode() const { return m_arrow; }
 
-    void InitFromSelection(const SmartPtr<VOxSelection>& selection, bool isReversed); // without asking the user
     int OnFlipDirection();
     void Reset();    // to no direction
     void AskAgain(); // from the first step on
@@ -61,6 +57,12 @@ public:
     virtual void AddGraphics(const TQuRef<VOxDisplayList>& list, const SmartPtr<QVxGetVectorReq>& request,
                              const SmartPtr<VOxSelection>& selection);
     virtual bool IsEscapeBack() const { return true; }
+
+    // --- For other modules
+    void SetSelectionSet(const SmartPtr<ZOxSelectionSet>& selections) { m_selections = selections; } // takes the pick
+    void SetStatusStr(std::wstring text) { m_statusStr = std::move(text); } // shown instead of the usual prompt
+    const SmartPtr<ZOxSelectionSet>& GetSelectionSet() const { return m_selections; }
+    void InitFromSelection(const SmartPtr<VOxSelection>& selection, bool isReversed); // without asking the user
 
 protected:
     void OnPoint();

@@ -15,8 +15,6 @@ public:
 
     void SetPlane(EHotZone zone) override;           // 0 is typed for the axis that the plane doesn't contain
     void SyncPositionFrom(const PkGePoint3d& point); // shows it, as if the mouse were there
-    void SetAlignToPLaneOnHover(bool align) { m_alignsOnHover = align; } // kept for the command
-    bool GetAlignToPLaneOnHover() const { return m_alignsOnHover; }
     bool IsAligned() const { return m_isAligned; }
 
     // For each position of the mouse, in pixels of the active view: moves the point to where the typed coordinates let
@@ -35,6 +33,10 @@ public:
     bool IsShowing() const override { return s_isShowing; }
     bool Is3d() const override { return true; }
     void AlignToPlane(const PkGeMatrix3d& transform) override;
+
+    // --- For other modules
+    void SetAlignToPLaneOnHover(bool align) { m_alignsOnHover = align; } // kept for the command
+    bool GetAlignToPLaneOnHover() const { return m_alignsOnHover; }
 
 protected:
     void PrepareToolbar() override { EnableZ(!m_isAligned); }

@@ -9,6 +9,6 @@ class QVxSelectorState;
 namespace QVxSelectButtonCallbacks {
 void AddOriginPlanesToMenu(QVxSelectButtonWithMenu& button, QVxSelectorState& state); // YZ, XZ, XY
 void AddOriginAxesToMenu(QVxSelectButtonWithMenu& button, QVxSelectorState& state);
-void AddOriginPointToMenu(QVxSelectButtonWithMenu& button, QVxSelectorState& state);
+void AddOriginPointToMenu(QVxSelectButtonWithMenu& button, QVxSelectorState& state); // for other modules
 void AddAllOriginGeomsToMenu(QVxSelectButtonWithMenu& button, QVxSelectorState& state);
 } // namespace QVxSelectButtonCallbacks

@@ -18,9 +18,11 @@ public:
 
     static bool FindCornerDirection(const PkGeVector3d& direction, PkGeVector3d& diagonal);
     static bool IsAxisAlignedPair(const PkGeVector3d& a, const PkGeVector3d& b); // along two different axes
-    // An edge or an arrow: the model is seen from there. An arc: the view turns.
+    static bool IsRotationSelection(const SmartPtr<ZOxSelection>& selection);    // an arc: the view turns
+
+    // --- For other modules
+    // An edge or an arrow: the model is seen from there.
     static bool IsViewDirectionSelection(const SmartPtr<ZOxSelection>& selection);
-    static bool IsRotationSelection(const SmartPtr<ZOxSelection>& selection);
 
 private:
     void AddEdges(VOxDisplayList& list);

@@ -149,10 +149,11 @@ YUxTargetStatus QVxRotateTarget::OnMouseLButtonUp(YUxEvent* event)
         StartAnimation(view);
         return {};
     }
-    if (event->dragging || m_hasStopped) {
+    if (!m_rotator->WasClick(*event) || m_hasStopped) {
         EndDrag();
         return {};
     }
+    m_rotator->RestoreCamera(); // the hand may have trembled
     const JOxWorldCamera before = *view.GetGraphicsContext()->GetCamera();
     SetRotationCenter(view, event->Position());
     EndDrag();

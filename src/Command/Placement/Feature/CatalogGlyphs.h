@@ -117,8 +117,6 @@ private:
 class QVxCatalogDragGlyph : public QVxCatalogGlyph
 {
 public:
-    const PkGePoint3d& GetOrigin() const { return m_origin; }
-
     BBox BoundingBox(VOxDLContext*) override { return {m_origin, m_origin}; }
     bool IsViewDependent() override { return true; }
     bool OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit) override;

@@ -21,8 +21,10 @@ public:
 
     QVxTRHintPreviewNode(QVxPlacementInterfaceCtx* placement, EKind kind);
 
-    QVxPlacementInterfaceCtx* GetPlacement() const { return m_placement; }
     EKind GetKind() const { return m_kind; }
+
+    // --- For other modules
+    QVxPlacementInterfaceCtx* GetPlacement() const { return m_placement; }
 
 private:
     QVxPlacementInterfaceCtx* const m_placement;

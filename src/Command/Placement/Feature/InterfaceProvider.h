@@ -60,13 +60,15 @@ public:
 
     const List& Elements() const { return m_providers; }
     int Add(std::shared_ptr<QVxInterfaceProvider> provider); // in front of those that come at the same place
-    void RemoveAll() { m_providers.clear(); }
 
     // Instead of those before, one for each argument of a known kind.
     void PopulateProvider(QVxPlacementInterfaceCtx* placement, QVxProviderCoordinator* coordinator);
 
     QVxInterfaceProvider* GetProvider(const TQuRef<KYxTemplateArg>& argument) const; // null without one
     void FindProviderForBody(QVxInterfaceProvider*& provider) const;                 // leaves it as it is without one
+
+    // --- For other modules
+    void RemoveAll() { m_providers.clear(); }
 
 private:
     List m_providers; // copies of a context share them

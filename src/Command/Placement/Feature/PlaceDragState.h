@@ -33,7 +33,6 @@ public:
 protected:
     explicit QVxPlaceDragTarget(QVxInterfaceProvider* provider) : m_provider(provider) {}
 
-    QVxInterfaceProvider* GetProvider() const { return m_provider; }
     const PkGePlane& GetPlane() const { return m_plane; }
     const PkGePoint3d& GetCenter() const { return m_center; }
 

@@ -32,7 +32,6 @@ public:
     QVxFeaturePreviewEngine& operator=(const QVxFeaturePreviewEngine&) = delete;
     virtual ~QVxFeaturePreviewEngine(); // each engine shuts down in its own destructor, when nobody has done so
 
-    QVxProviderCoordinator* GetCoordinator() const { return m_coordinator; }
     QVxCatalogPlacementData* CatalogPlacementData() const { return m_data.get(); }
     QVxPlacementCommandType GetCommandType() const { return m_data->GetCommandType(); }
 
@@ -56,7 +55,6 @@ public:
     // --- The tree. All are empty while nothing is shown.
     const TQuRef<QIxCatalogIntermediateNode>& GetRootNode() const { return m_root; }
     const TQuRef<QIxCatalogIntermediateNode>& GetBaseNode() const { return m_base; } // placed with the feature
-    const TQuRef<QIxCatalogFeatureNode>& GetFeatureNode() const { return m_featureNode; }
     const TQuRef<QIxCatalogIntermediateNode>& GetPartParentNode() const { return m_partParent; }
     const TQuRef<QIxPartNode>& GetPartNode() const { return m_part; } // of the template's document
     const TQuRef<QIxCatalogIntermediateNode>& GetIntermediateNode() const { return m_intermediate; } // of providers
@@ -66,12 +64,14 @@ public:
     // --- Kept for the placing command
     const TQuRef<KYxBody>& GetBody() const { return m_body; } // on which the preview works, when it isn't the first one
     void SetBody(const TQuRef<KYxBody>& body) { m_body = body; }
+    bool ShowsDimensions() const { return m_showsDimensions; } // of the feature, for values that are asked for
+    void SetShowsDimensions(bool shows) { m_showsDimensions = shows; }
+
+    // --- For other modules
     const std::vector<TQuRef<KYxBody>>& AdditionalBodies() const { return m_additionalBodies; }
     void SetAdditionalBodies(const std::vector<TQuRef<KYxBody>>& bodies) { m_additionalBodies = bodies; }
     const TQuRef<QIxPartNode>& RolledPartNode() const { return m_rolledPart; }
     void SetRolledPartNode(const TQuRef<QIxPartNode>& node) { m_rolledPart = node; }
-    bool ShowsDimensions() const { return m_showsDimensions; } // of the feature, for values that are asked for
-    void SetShowsDimensions(bool shows) { m_showsDimensions = shows; }
 
 protected:
     // What all engines begin with. False when nothing is to be shown.

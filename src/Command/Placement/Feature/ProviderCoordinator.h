@@ -32,7 +32,6 @@ public:
 
     void CreatePreviewEngine(QVxSpecCatalogType type, QVxPlacementInterfaceCtx* placement); // instead of the one before
     QVxFeaturePreviewEngine* PreviewEngine() const { return m_engine.get(); }
-    void SetPreviewEngine(QVxFeaturePreviewEngine* engine); // its own from now on; the one before is the caller's
     QVxInterfaceProviderCtx* InterfaceProviderCtx() { return &m_providers; }
     void PopulateProvider(QVxPlacementInterfaceCtx* placement) { m_providers.PopulateProvider(placement, this); }
 
@@ -56,10 +55,13 @@ public:
     }
     bool CanPreview(QVxFeaturePreviewEngine::GenerateMode mode) const { return m_engine->CanPreview(mode); }
     void PreviewEnable(int isEnabled) { m_engine->PreviewEnable(isEnabled); }
-    void PreviewShutdown() { m_engine->PreviewShutdown(); }
-    void InitializeHintPreview() { m_engine->InitializeHintPreview(); }
     void UpdateHintPreview() { m_engine->UpdateHintPreview(); }
     void RemoveHintPreview() { m_engine->RemoveHintPreview(); }
+
+    // --- For other modules
+    void SetPreviewEngine(QVxFeaturePreviewEngine* engine); // its own from now on; the one before is the caller's
+    void PreviewShutdown() { m_engine->PreviewShutdown(); }
+    void InitializeHintPreview() { m_engine->InitializeHintPreview(); }
 
 private:
     void DropEngine();

@@ -19,14 +19,11 @@ public:
     QVxPunchToolProvider(QVxProviderCoordinator* coordinator, QVxPlacementInterfaceElementCtx* element);
     ~QVxPunchToolProvider() override;
 
-    PositionMode Mode() const { return m_mode; }
-    void SetMode(PositionMode mode) { m_nextMode = mode; }
     QVxPunchToolElementMachinery& GetMachinery() const
     {
         return *static_cast<QVxPunchToolElementMachinery*>(GetElementMachinery());
     }
     void AbsorbCurrentTransRot() { GetMachinery().AbsorbCurrentTransRot(); }
-    void ClearPoints() { GetMachinery().ClearCenterPoints(); }
     void SetCurrentRotate(double angle);
     // A point was picked, which the command has put into the element's set, or something has turned the tool.
     void Nominate(QVxProviderCoordinator::FeedBackMode mode, const SmartPtr<VOxSelection>& selection);
@@ -44,6 +41,11 @@ public:
     void OnDisplayItemPicked(const SmartPtr<ZOxSelection>& pick) override;
     void Highlight(bool isActive) override;
     SmartPtr<ZOxSelectionSet> GetSelectionSet() const override;
+
+    // --- For other modules
+    PositionMode Mode() const { return m_mode; }
+    void SetMode(PositionMode mode) { m_nextMode = mode; }
+    void ClearPoints() { GetMachinery().ClearCenterPoints(); }
 
 private:
     PositionMode m_mode = Points, m_nextMode = Points;

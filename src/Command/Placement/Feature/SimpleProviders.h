@@ -51,6 +51,7 @@ class QVxSolvedSubstMapProvider : public QVxSimpleProvider
 public:
     using QVxSimpleProvider::QVxSimpleProvider;
 
+    // --- For other modules
     JAxResult PostProcessDangNames(QVxCatalogPlacementDataCtx& context, const KYxTemplateArgFeatureMap& features,
                                    const KYxNodes& nodes, const YIxNameMap& names);
     static bool UpdateExtractorNameTable(KYxSolvedSubstitutionMap& map, KYxTemplateArg& arg, KYxInstance& instance)

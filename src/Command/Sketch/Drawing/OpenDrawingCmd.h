@@ -29,6 +29,7 @@ protected:
     virtual bool HasOtherFileType() const { return false; }
     virtual std::wstring GetOtherFileType(const std::wstring& /*type*/) const { return {}; }
 
+    // --- For other modules
     std::vector<SmartPtr<ZOxSelection>> GetSelections() const; // what the user has selected in the active document
 
 private:

@@ -81,6 +81,6 @@ namespace QVxLinePropertiesUIUtil {
 bool GetStyleDataFromSelection(const SmartPtr<ZOxSelectionSet>& selections, QVxLinePropertiesData& data,
                                uint32_t& different);
 // The toolbar, if there is one, shows what new lines get, or sets it.
-void SyncFromToFragment(bool fromModel);
+void SyncFromToFragment(bool fromModel); // for other modules
 void UpdateToolBarUI(bool refill);
 } // namespace QVxLinePropertiesUIUtil

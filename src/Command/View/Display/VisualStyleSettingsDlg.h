@@ -16,14 +16,15 @@ public:
     explicit QVxVisualStyleSettingsDlg(const VisualStyleSettings& settings, CCmdTarget* target = nullptr,
                                        CWnd* parent = nullptr, UINT helpId = 0); // 0: its own
 
-    const VisualStyleSettings& GetSettings() const { return m_settings; }
-
     UINT GetHelpID() const override { return m_helpId ? m_helpId : QVxDialog::GetHelpID(); }
     BOOL OnInitDialog() override;
     void OnOK() override;
     void OnDestroy();
     void OnSysCommand(UINT command, LPARAM place);
     BOOL OnHelpInfo(HELPINFO* info);
+
+    // --- For other modules
+    const VisualStyleSettings& GetSettings() const { return m_settings; }
 
 protected:
     void DoDataExchange(CDataExchange* exchange) override;

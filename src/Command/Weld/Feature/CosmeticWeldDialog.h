@@ -15,12 +15,14 @@ public:
     QVxSelectButton& GetSel1Button() { return m_select; }
     QVxSelectButton& GetFromSelButton() { return m_from; }
     QVxSelectButton& GetToSelButton() { return m_to; }
-    void SetSelectionBtn1State(bool isDown) { m_select.SetDownState(isDown); }
-    void SetFromButtonState(bool isDown) { m_from.SetDownState(isDown); }
-    void SetToButtonState(bool isDown) { m_to.SetDownState(isDown); }
     void ShowHideControls();
 
     BOOL OnInitDialog() override;
+
+    // --- For other modules
+    void SetSelectionBtn1State(bool isDown) { m_select.SetDownState(isDown); }
+    void SetFromButtonState(bool isDown) { m_from.SetDownState(isDown); }
+    void SetToButtonState(bool isDown) { m_to.SetDownState(isDown); }
 
 protected:
     void DoDataExchange(CDataExchange* exchange) override;

@@ -17,21 +17,23 @@ public:
     QVxSelectButton& GetSel2Button() { return m_select2; }
     QVxSelectButton& GetFromSelButton() { return m_from; }
     QVxSelectButton& GetToSelButton() { return m_to; }
+    void UpdateOKApplyButton(bool on);
+    void UpdateFlipDirection();
+    bool IsEnableNewUI() const;
+
+    BOOL OnInitDialog() override;
+    void OnDestroy();
+
+    // --- For other modules
     void SetSelectionBtn1State(bool isDown) { m_select1.SetDownState(isDown); }
     void SetSelectionBtn2State(bool isDown) { m_select2.SetDownState(isDown); }
     void SetFromButtonState(bool isDown) { m_from.SetDownState(isDown); }
     void SetToButtonState(bool isDown) { m_to.SetDownState(isDown); }
-    void UpdateOKApplyButton(bool on);
     void EnableChainButton(bool on);
     void EnableControlsIfClosedSegments(bool on); // a closed seam has no ends
     bool IsLengthFieldEnabled() const;
-    void UpdateFlipDirection();
     void UpdateBeadLength(); // the data have another one
-    bool IsEnableNewUI() const;
     bool IsIntermittent() const;
-
-    BOOL OnInitDialog() override;
-    void OnDestroy();
 
 protected:
     void DoDataExchange(CDataExchange* exchange) override;

@@ -14,12 +14,14 @@ public:
     QVxSelectButton& GetSel1Button() { return m_select1; }
     QVxSelectButton& GetSel2Button() { return m_select2; }
     QVxSelectButton& GetFillDirButton() { return m_direction; }
+
+    BOOL OnInitDialog() override;
+
+    // --- For other modules
     void SetSelectionBtn1State(bool isDown) { m_select1.SetDownState(isDown); }
     void SetSelectionBtn2State(bool isDown) { m_select2.SetDownState(isDown); }
     void SetFillDirBtnState(bool isDown) { m_direction.SetDownState(isDown); }
     void EnableChainButton(bool on);
-
-    BOOL OnInitDialog() override;
 
 protected:
     void DoDataExchange(CDataExchange* exchange) override;

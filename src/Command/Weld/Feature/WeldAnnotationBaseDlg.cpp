@@ -8,6 +8,7 @@
 #include "MFC/ExtensionModule.h"
 #include "Util/DialogUtil.h"
 #include "Ze/Weld/Resources.h"
+#include "Ze/Weld/SubWelding.h"
 
 #include <limits>
 
@@ -56,7 +57,6 @@ constexpr QVxWeldAnnotationBaseDlg::SideIds QVxWeldAnnotationBaseDlg::kOther{
 
 namespace {
 constexpr int kLabelsOfSide = 8;
-constexpr int kAllAroundOfPart = 49; // a state of "all around" that one standard has
 constexpr int kContourHeight = 16, kContourWidth = 25;
 constexpr wchar_t kPictureFile[] = L"QvRes.dll";
 
@@ -458,10 +458,10 @@ void QVxWeldAnnotationBaseDlg::ShowSide(SideControls& controls)
 void QVxWeldAnnotationBaseDlg::ShowAllAround()
 {
     const int state = m_data.GetAllAround();
-    m_allAround.SetIcon(state == WIxSym::AllAround  ? IDI_WELD_AROUND
-                        : state == kAllAroundOfPart ? IDI_WELD_AROUND_PART
-                                                    : IDI_WELD_NOT_AROUND);
-    m_allAround.SetCheck(state != 0);
+    m_allAround.SetIcon(state == ZExSubWeldingData::AroundOfWeld         ? IDI_WELD_AROUND
+                        : state == ZExSubWeldingData::OnThreeSidesOfWeld ? IDI_WELD_AROUND_PART
+                                                                         : IDI_WELD_NOT_AROUND);
+    m_allAround.SetCheck(state != ZExSubWeldingData::NotAround);
 }
 
 void QVxWeldAnnotationBaseDlg::ShowSymbol()
@@ -730,13 +730,15 @@ void QVxWeldAnnotationBaseDlg::OnLinkChosen(SideControls& controls)
 
 void QVxWeldAnnotationBaseDlg::OnAllAroundBtn()
 {
+    using Line = ZExSubWeldingData;
     const int state = m_data.GetAllAround();
-    if (!state)
-        m_data.SetAllAround(WIxSym::AllAround);
-    else if (state == WIxSym::AllAround)
-        m_data.SetAllAround(m_data.GetStandardType() == ZExStandardData::Gb ? kAllAroundOfPart : 0);
-    else if (state == kAllAroundOfPart && m_data.GetStandardType() == ZExStandardData::Gb)
-        m_data.SetAllAround(0);
+    const bool hasThreeSides = m_data.GetStandardType() == ZExStandardData::Gb;
+    if (state == Line::NotAround)
+        m_data.SetAllAround(Line::AroundOfWeld);
+    else if (state == Line::AroundOfWeld)
+        m_data.SetAllAround(hasThreeSides ? Line::OnThreeSidesOfWeld : Line::NotAround);
+    else if (state == Line::OnThreeSidesOfWeld && hasThreeSides)
+        m_data.SetAllAround(Line::NotAround);
     ShowAllAround();
     TellChange();
 }

@@ -33,17 +33,19 @@ public:
     QVxWeldData& GetWeldData() const { return m_data; }
     QVxWeldDialogState* GetDialogState() const; // null when the owner is something else
     QVxSelectButton& GetSelectionButton() { return m_select; }
-    void SetSelectionButtonState(bool isDown) { m_select.SetDownState(isDown); }
     void EnableOKButton(bool on) { GetDlgItem(IDOK)->EnableWindow(on); }
     void EnableApplyButton(bool on);
-    bool GetEditing() const { return m_isEditing; } // what is there already; before the window exists
     void SetEditing(bool on) { m_isEditing = on; }
-    bool IsUpdatingValues() const { return m_isUpdating; } // the dialog shows what the data say
-    void SetUpdatingValues(bool on) { m_isUpdating = on; }
 
     void SetDialogValues(); // the data have changed
 
     BOOL OnInitDialog() override;
+
+    // --- For other modules
+    void SetSelectionButtonState(bool isDown) { m_select.SetDownState(isDown); }
+    bool GetEditing() const { return m_isEditing; }        // what is there already; before the window exists
+    bool IsUpdatingValues() const { return m_isUpdating; } // the dialog shows what the data say
+    void SetUpdatingValues(bool on) { m_isUpdating = on; }
 
 protected:
     using Side = QVxWeldData::Side;
@@ -60,7 +62,6 @@ protected:
     void SetTip(UINT id, uint32_t message);
     void ShowControls(std::initializer_list<UINT> ids, bool show); // those that are hidden are greyed too
     void UpdatePreview();                                          // once the dialog is ready
-    bool IsReady() const { return m_isReady; }
     void SetReady(bool isReady) { m_isReady = isReady; }
 
     virtual void ShowAndHideControls(); // as the symbols and the standard want it

@@ -14,7 +14,6 @@ public:
                      const PkGePoint3d& point = {}, const BBox& box = {});
 
     // In the coordinates of the node. Until it is set there is only the face.
-    const std::optional<PkGeLine3d>& GetAxis() const { return m_axis; }
     void SetAxis(const PkGePoint3d& point, const PkGeVector3d& direction) { m_axis.emplace(point, direction); }
 
     using YOxBodyNodeSelection::IsEqual;
@@ -24,6 +23,9 @@ public:
     void SetTypes() override;
     std::unique_ptr<PkGeCurve3d> MakeCurve(int mainType, bool inNode = false) const override;
     VYxBODY MakeBody() const override;
+
+    // --- For other modules
+    const std::optional<PkGeLine3d>& GetAxis() const { return m_axis; }
 
 private:
     std::optional<PkGeLine3d> m_axis;

@@ -19,10 +19,8 @@ public:
     YOxVertexSelection(const TQuRef<YOxMultiBodyNode>& node, const VYxEDGE& edge, EWhichVertex which,
                        const VOxScenePath& path, const PkGePoint3d& point = {}, const BBox& box = {});
 
-    const VYxVERTEX& Vertex() const { return m_vertex; }
     EWhichVertex GetWhichVertex() const { return m_which; }
     VYxENTITY GetEntity() const override { return m_vertex; }
-    void SetMarkerStyle(VOxMarkerStyle::EMarkerStyle style) { m_style = style; }
 
     // Where two edges meet, the end of one isn't the start of the other.
     using YOxBodyNodeSelection::IsEqual;
@@ -34,6 +32,10 @@ public:
     void SetTypes() override;
     PkGePoint3d MakePoint(bool inNode = false) const override;
     VYxBODY MakeBody() const override;
+
+    // --- For other modules
+    const VYxVERTEX& Vertex() const { return m_vertex; }
+    void SetMarkerStyle(VOxMarkerStyle::EMarkerStyle style) { m_style = style; }
 
 private:
     EWhichVertex m_which;

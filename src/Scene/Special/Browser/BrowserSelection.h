@@ -9,11 +9,13 @@ class QVxBrowserSelection : public QVxEntrySelection
 {
 public:
     const QExAbsPath& GetBrowserPath() const { return GetPath(); }
-    BBox BoundingBox() const { return {}; }
 
     bool IsEqual(const SmartPtr<ZOxSelection>& other) const override; // of the same class and the same entry
     std::wstring GetTypeName() const override { return GetTypeNameString(m_name); }
     int32_t GetSelectionType() const override { return m_type; }
+
+    // --- For other modules
+    BBox BoundingBox() const { return {}; }
 
 protected:
     QVxBrowserSelection(int32_t type, uint32_t name, const QExAbsPath& path)

@@ -25,18 +25,12 @@ public:
     const TQuRef<KYxDeselTableNode>& GetNode() const { return m_node; } // may be empty
     int RowSelection() const; // that of the table, or what KYxDeselTableNode::GetRow says of other entries
     bool IsRowSelection() const { return RowSelection() >= 0; }
-    bool IsTableSelection() const { return RowSelection() == KYxDeselTableNode::Table; }
-    bool IsFolderSelection() const { return RowSelection() == KYxDeselTableNode::Folder; }
 
     ZOxSceneDoc* DocumentOfSelection() const; // null without a node
     YAZxRep* YAZxRepOfSelection() const;
-    YAZxDocument* YAZxDocumentOfSelection() const;
     bool IsSelectionInAssemblyDoc() const;
-    bool IsSelectionInPartDoc() const;    // and in no feature template
     bool IsSelectionInTooFormDoc() const; // a feature template
     bool IsFactoryTableSelection() const;
-    bool IsTooFormTableSelection(TQuRef<KYxFeature>* feature = nullptr) const; // the table belongs to a feature
-    bool IsTableGood() const;
 
     bool IsThere() const override;
     const JAxHierPath* GetHierPath(const std::type_info& type, bool allowDerived = true) override;
@@ -45,6 +39,14 @@ public:
     bool CanRename() const override { return IsRowSelection(); }
     JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override; // both ask the user, except in a feature template
     JAxResult Rename(const std::wstring& name, SmartPtr<ZOxChangeRequest>& request) override;
+
+    // --- For other modules
+    bool IsTableSelection() const { return RowSelection() == KYxDeselTableNode::Table; }
+    bool IsFolderSelection() const { return RowSelection() == KYxDeselTableNode::Folder; }
+    YAZxDocument* YAZxDocumentOfSelection() const;
+    bool IsSelectionInPartDoc() const;                                         // and in no feature template
+    bool IsTooFormTableSelection(TQuRef<KYxFeature>* feature = nullptr) const; // the table belongs to a feature
+    bool IsTableGood() const;
 
 protected:
     KUxPathedObject OnTarget() const override;

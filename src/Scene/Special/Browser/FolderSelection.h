@@ -37,12 +37,14 @@ public:
     QVxQIxFolderEntrySelection(const TQuRef<KYxBrowserFolder>& folder, const QExAbsPath& path, EFolderType type);
     static int32_t SelectionTypeID() { return 624; }
 
-    const TQuRef<KYxBrowserFolder>& Folder() const { return m_folder; }
     EFolderType GetType() const { return m_type; }
 
     bool CanRename() const override { return true; }
     bool IsEqual(const SmartPtr<ZOxSelection>& other) const override;
     JAxResult Rename(const std::wstring& name, SmartPtr<ZOxChangeRequest>& request) override;
+
+    // --- For other modules
+    const TQuRef<KYxBrowserFolder>& Folder() const { return m_folder; }
 
 private:
     TQuRef<KYxBrowserFolder> m_folder;
@@ -56,9 +58,10 @@ public:
     static int32_t SelectionTypeID() { return 386; }
     static JAxSelection* GenerateFromTarget(KUxPathedObject object);
 
-    const TQuRef<KYxStopNode>& StopNode() const { return m_stopNode; }
-
     bool IsEqual(const SmartPtr<ZOxSelection>& other) const override;
+
+    // --- For other modules
+    const TQuRef<KYxStopNode>& StopNode() const { return m_stopNode; }
 
 protected:
     KUxPathedObject OnTarget() const override;

@@ -36,18 +36,9 @@ public:
     const std::wstring& GetName() const { return m_name; }
     virtual TQuRef<ZOxDesignView> ViewRep() const { return m_view; } // empty when only the name is known
 
-    uint32_t GetFlags() const { return m_flags; }
-    void SetFlags(uint32_t flags) { m_flags = flags; }
     void SetFlag(uint32_t flags) { m_flags |= flags; }
-    void UnsetFlag(uint32_t flags) { m_flags &= ~flags; }
-    void ClearFlags() { m_flags = 0; }
     bool IsFlagOn(uint32_t flags) const { return m_flags & flags; } // any of them
     bool IsSystem() const { return IsFlagOn(System); }
-
-    // What commands note while they work with it.
-    void SetTransientState(uint32_t state) { m_transientState |= state; }
-    void UnsetTransientState(uint32_t state) { m_transientState &= ~state; }
-    bool IsTransientFlagOn(uint32_t state) const { return m_transientState & state; } // any of them
 
     virtual bool CanActivate() const { return true; }
     virtual JAxResult Activate(SmartPtr<ZOxChangeRequest>&) { return {}; }
@@ -57,6 +48,16 @@ public:
     bool IsEqual(const SmartPtr<ZOxSelection>& other) const override;
     JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override;
     JAxResult Rename(const std::wstring& name, SmartPtr<ZOxChangeRequest>& request) override;
+
+    // --- For other modules
+    uint32_t GetFlags() const { return m_flags; }
+    void SetFlags(uint32_t flags) { m_flags = flags; }
+    void UnsetFlag(uint32_t flags) { m_flags &= ~flags; }
+    void ClearFlags() { m_flags = 0; }
+    // What commands note while they work with it.
+    void SetTransientState(uint32_t state) { m_transientState |= state; }
+    void UnsetTransientState(uint32_t state) { m_transientState &= ~state; }
+    bool IsTransientFlagOn(uint32_t state) const { return m_transientState & state; } // any of them
 
 protected:
     KUxPathedObject OnTarget() const override;

@@ -103,7 +103,7 @@ TEST_F(Rotate, DragsTurnTheCamera)
     for (const auto& [drag, horizontal, vertical, roll] : cases) {
         SCOPED_TRACE(drag.front() + " to " + drag.back());
         Camera() = start;
-        bench.Play({"press " + drag.front()});
+        bench.Play({"press " + drag.front(), "wait 400"}); // a short one is slow
         for (const std::string& place : drag)
             bench.Play({"move " + place});
         bench.Play({"release"});
@@ -155,7 +155,7 @@ TEST_F(Rotate, ClickSetsTheCentre)
         Camera() = start;
         Camera().SetProjectionType(projection);
         const PkGePoint3d eye = Camera().GetPosition();
-        bench.Play({"click at 3 0 1.5"});
+        bench.Play({"press at 2.99 0 1.5", "move at 3 0 1.5", "release"}); // the hand trembles
         EXPECT_NEAR(Camera().GetTarget().distanceTo({3, 0, 1.5}), 0, 0.02);
         EXPECT_EQ(Camera().GetPosition() == eye, projection == JOxCamera::Perspective);
 

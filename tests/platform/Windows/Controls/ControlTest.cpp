@@ -488,6 +488,37 @@ TEST_F(PopupMenu, IsWorkedWithKeysAndMouseWhileTheFocusStays)
     EXPECT_EQ(GetWindowText(edit), L"");
 }
 
+TEST_F(PopupMenu, SubmenuWaitsForAMouseThatCrossesOtherItems)
+{
+    AppendMenuW(menu.get(), MF_STRING, 4, L"Below");
+    const auto placeOf = [](HMENU of, UINT position) {
+        RECT place;
+        EXPECT_TRUE(GetMenuItemRect(of, position, &place));
+        return place;
+    };
+    const auto cross = [&](bool rests) {
+        return ModalActions({[&, rests](CWnd&) {
+            const RECT view = placeOf(menu.get(), 3), below = placeOf(menu.get(), 4);
+            Input::Move({view.left + 60, view.top + 5});
+            PumpMessages();
+            const RECT front = placeOf(GetSubMenu(menu.get(), 3), 1);
+            for (LONG x = view.left + 61; x < front.left - 4; ++x) { // a slow hand
+                Input::Move({x, below.top + 5});
+                PumpMessagesFor(10);
+            }
+            if (rests)
+                PumpMessagesFor(300);
+            else
+                Input::Move({front.left + 5, front.top + 5});
+            Input::Press();
+            Input::Release();
+        }});
+    };
+    const auto trackWith = [this](const ModalActions&) { return Track(); };
+    EXPECT_EQ(trackWith(cross(false)), 12);
+    EXPECT_EQ(trackWith(cross(true)), 4);
+}
+
 TEST_F(PopupMenu, ClickThatOpenedItChoosesNothing)
 {
     const auto press = [](POINT place) {

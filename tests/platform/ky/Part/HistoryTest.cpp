@@ -75,6 +75,20 @@ TEST_F(History, APatternRepeatsWhatWasJoinedAndCut)
     EXPECT_EQ(PatternUtil::IsFeatureValidForPattern(*plate, true), PatternUtil::Valid);
 }
 
+TEST_F(History, ASketchLosesItsFaceToASolidThatLeavesOnlyWhatItCovers)
+{
+    AddBox({0, 0, 0}, {L"4 cm", L"3 cm", L"2 cm"});
+    AddBox({1, 1, -1}, {L"1 cm", L"1 cm", L"4 cm"}, Operation::Intersect);
+    const VYxFACE top = std::ranges::max(vyx::get_all_faces(part->GetSolidModelerBodies().at(0)), {},
+                                         [](const VYxFACE& each) { return vyx::average_point(each).z; });
+    TQuRef<KYxPlanarSketch> sketch;
+    ASSERT_TRUE(KYxPlanarSketch::Create(part, {part->GetBodies().at(0), top.GetId()}, &sketch).IsOk());
+    for (const auto& [height, isThere] : {std::pair(L"2 cm", false), {L"5 cm", true}}) {
+        Set(L"d5", height);
+        EXPECT_EQ(sketch->IsHealthy(), isThere) << ToUtf8(height);
+    }
+}
+
 TEST_F(History, APatternAddsToTheBodyThatItsOwnWasJoinedTo)
 {
     const auto join = [&](const PkGePoint3d& corner, const wchar_t* length) {

@@ -1,0 +1,19 @@
+// Numbers as people type them. Many keypads write "2,5": that means the same on every machine, whatever its language.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+enum class CommaMeaning
+{
+    Separates, // since it has no digits on both sides
+    Decimal,
+    Unclear, // "1,234" is more than a thousand for some
+};
+CommaMeaning FindCommaMeaning(std::wstring_view text, size_t comma);
+
+std::wstring WithDecimalPoint(std::wstring_view text); // for its first comma, when that is a decimal one
+
+// All of the text but blanks around it; nothing when it is no finite number.
+std::optional<double> ReadTypedNumber(std::wstring_view text);
