@@ -142,7 +142,7 @@ struct KYxModelingOptions
 struct KYxSketchOptions
 {
     std::wstring snapX = L"1 mm", snapY = L"1 mm", bendRadius = L"1 mm"; // expressions with their units
-    int32_t snapsPerLine = 2;                                            // of the grid, see SketchGrid
+    int32_t snapsPerLine = 2;                                            // of the grid, see QVxSketchGrid
     int32_t linesPerMajor = 10;
 
     bool operator==(const KYxSketchOptions&) const = default;
