@@ -52,16 +52,28 @@ std::string Words::Next(const char* what)
 }
 
 namespace {
-// What stands behind the number is left in the text.
+// It may be a fraction, as inches often are. What stands behind the number is left in the text.
 double TakeNumber(std::string& text, const char* what)
 {
-    double value = 0;
+    double value = 0, divisor = 1;
     const std::string number = ToUtf8(WithDecimalPoint(FromUtf8(text)));
-    const auto [end, error] = std::from_chars(number.data(), number.data() + number.size(), value);
-    if (error != std::errc() || !std::isfinite(value))
+    const char* const end = number.data() + number.size();
+    std::from_chars_result read = std::from_chars(number.data(), end, value);
+    if (read.ec == std::errc() && read.ptr != end && *read.ptr == '/')
+        read = std::from_chars(read.ptr + 1, end, divisor);
+    if (read.ec != std::errc() || !std::isfinite(value / divisor))
         throw StepError("'" + text + "' is no number (" + what + ")");
-    text = end;
-    return value;
+    text = read.ptr;
+    return value / divisor;
+}
+
+// As in "1 1/2", which a person reads as one and a half.
+bool AreMixed(const std::string& whole, const std::string& fraction)
+{
+    constexpr const char* kDigits = "0123456789";
+    const size_t slash = fraction.find_first_not_of(kDigits);
+    return whole.find_first_not_of(kDigits, whole.starts_with('-')) == std::string::npos && whole != "0" && slash > 0 &&
+           slash != std::string::npos && fraction[slash] == '/';
 }
 
 KYxUnitSimple FindUnit(std::string name, KYxUnitSimple::ECode type)
@@ -94,6 +106,9 @@ double Words::Measure(const char* what, const KYxUnitSimple& plain, KYxUnitSimpl
         unit = FindUnit(m_words[m_next], plain.Type());
         m_next += bool(unit);
     }
+    if (!unit && rest.empty() && !AtEnd() && AreMixed(word, m_words[m_next]))
+        throw StepError("'" + word + " " + m_words[m_next] +
+                        "' can be one value or two: write decimals, or a unit behind each (" + what + ")");
     if (!unit)
         return value * plain.InternalFactor();
     named = unit;
