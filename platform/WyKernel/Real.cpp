@@ -111,6 +111,8 @@ JAxResult KYxReal::SetEquation(std::wstring_view text, const KYxUnitComplex& uni
     JAxResult error = name.empty() ? JAxResult() : CheckName(name);
     if (error.IsOk())
         error = Define(expression, unit, staysOfKind ? Failing::IsRefused : Failing::KeepValue);
+    if (error.IsOk())
+        SetFlag(Measured, false);
     return error.IsError() || name.empty() ? error : Rename(name);
 }
 

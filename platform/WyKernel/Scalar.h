@@ -35,6 +35,7 @@ public:
     {
         TableDriven = 0x1000, // see KYxTableDrivenAttribute
         Locked = 0x8000,      // only whether it is a key parameter and exported can be changed
+        Measured = 0x10000,   // a dimension keeps what it found; nobody has typed its value yet
     };
 
     KYxScalar();

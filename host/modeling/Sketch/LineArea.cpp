@@ -13,6 +13,7 @@
 #include "MFC/CmdUI.h"
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Sketch/SketchCmd.h"
+#include "QvSrv/Sketch/SketchGrid.h"
 #include "QvSrv/Sketch/SketchUtil.h"
 #include "QvSrv/Triad/XfmSceneUtil.h"
 #include "QvVoObjects/SceneNodeUtil.h"
@@ -20,7 +21,6 @@
 #include "Scene/Edit/TransientPreview.h"
 #include "Sketch/Resources.h"
 #include "Sketch/SketchEdit.h"
-#include "Sketch/SketchGrid.h"
 #include "Sketch/TypedPointsState.h"
 #include "VO/SceneUtil.h"
 #include "VOData/DataUtil.h"
@@ -29,6 +29,7 @@
 #include "VOData/PrimAttr.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/CommandCtx.h"
+#include "ZOSrv/Preferences/SketchPreferences.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/EventTarget.h"
@@ -47,9 +48,9 @@ class DrawLineRequest : public ZOxChangeRequest
 
 public:
     explicit DrawLineRequest(const TQuRef<KYxPlanarSketch>& sketch = {}, const PkGePoint2d& start = {},
-                             const PkGePoint2d& end = {})
+                             const PkGePoint2d& end = {}, bool isByEye = false)
         : ZOxChangeRequest(MSG_DRAW_LINE, TQU_CHANGES_MODEL),
-          m_sketch(sketch), m_start{start.x, start.y, 0}, m_end{end.x, end.y, 0}
+          m_sketch(sketch), m_start{start.x, start.y, 0}, m_end{end.x, end.y, 0}, m_isByEye(isByEye)
     {
     }
 
@@ -58,7 +59,7 @@ public:
         if (!m_sketch)
             return JAxResult(MSG_QV_OBJECT_GONE);
         const TQuRef<KYxPoint2> end = GetPoint(m_end); // before the start, as the names of points have it
-        m_sketch->NewLine(GetPoint(m_start), end);
+        m_sketch->NewLine(GetPoint(m_start), end)->SetGeomFlag(KYxGeometry2::DrawnByEye, m_isByEye);
         return KYxComponent::Of(*m_sketch)->Update();
     }
 
@@ -68,6 +69,7 @@ protected:
         arguments(L"Sketch", m_sketch);
         arguments(L"Start", m_start);
         arguments(L"End", m_end);
+        arguments.Optional(L"ByEye", m_isByEye);
     }
 
 private:
@@ -79,11 +81,14 @@ private:
             if (const auto point = TQuRefCast<KYxPoint2>(geometry))
                 if (point->GetPosition().distanceTo(inSketch) <= PkGeContext::gTol.equalPoint())
                     return point;
-        return m_sketch->NewPoint(inSketch);
+        const TQuRef<KYxPoint2> point = m_sketch->NewPoint(inSketch);
+        point->SetGeomFlag(KYxGeometry2::DrawnByEye, m_isByEye);
+        return point;
     }
 
     TQuRef<KYxPlanarSketch> m_sketch;
     PkGePoint3d m_start, m_end; // in the sketch
+    bool m_isByEye;             // neither typed nor on the grid
 };
 
 IMPLEMENT_CHANGE_REQUEST(DrawLineRequest, ZOxChangeRequest, L"DrawLine")
@@ -193,8 +198,9 @@ public:
         m_snapped = FindPointAt(*graphics->GetDrawTarget(), event->Position());
         if (m_snapped)
             m_mouse = *m_snapped;
-        else if (SketchGridPreferences().IsSnapping())
-            m_mouse = SketchGrid(GetDocument()->GetTQuDb()).Snap(m_mouse);
+        else if (ZOxSketchPreferences().IsSnappingToGrid())
+            m_mouse =
+                QVxSketchGrid(GetDocument()->GetTQuDb()).Snap(m_mouse, graphics->GetDrawTarget()->DeviceToWorld(1, 0));
         Adjust();
         return place || m_snapped;
     }
@@ -213,8 +219,12 @@ public:
     {
         if (m_start && m_start->distanceTo(m_point) <= PkGeContext::gTol.equalPoint())
             return;
+        const bool isTyped = m_input->IsShowing() && m_input->RemainingDOF() < 2;
+        const bool isByEye = !isTyped && !ZOxSketchPreferences().IsSnappingToGrid();
+        const bool wasByEye = std::exchange(m_isStartByEye, isByEye);
         if (m_start)
-            GetDocument()->ProcessChangeRequest(*MakeCounted<DrawLineRequest>(m_sketch, *m_start, m_point));
+            GetDocument()->ProcessChangeRequest(
+                *MakeCounted<DrawLineRequest>(m_sketch, *m_start, m_point, wasByEye && isByEye));
         else
             m_first = m_point;
         const bool isClosed = m_start && m_first.distanceTo(m_point) <= PkGeContext::gTol.equalPoint();
@@ -322,6 +332,7 @@ private:
     TQuRef<KYxPlanarSketch> m_sketch;
     PkGePoint2d m_first;                  // of the lines that were drawn one after the other
     std::optional<PkGePoint2d> m_start;   // of the next line
+    bool m_isStartByEye = false;          // neither typed nor on the grid
     PkGePoint2d m_mouse, m_point;         // the point lies where the typed values let it be
     std::optional<PkGePoint2d> m_snapped; // the point of the sketch that the mouse is at
     bool m_isRelative = false;            // what is typed, when the point was last adjusted

@@ -4,12 +4,14 @@
 #include "KU/SelectionSet.h"
 #include "LastClick.h"
 #include "QvSrv/Selection/Part/FaceSelection.h"
+#include "QvSrv/Sketch/SketchGrid.h"
 #include "QvSrv/Triad/XfmSceneUtil.h"
 #include "VO/SceneView.h"
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Geometry.h"
 #include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/Preferences/SketchPreferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Part/Body.h"
 #include "steps/Sketch/SketchRequest.h"
@@ -101,6 +103,12 @@ PkGePoint3d Workplace::FindClickedPlace(const PkGeLine3d& sight, bool isInSketch
     PkGePoint3d place;
     if (!sight.intersectWith(PkGePlane::kXYPlane, place))
         return PkGePoint3d::kOrigin;
+    if (isInSketch && ZOxSketchPreferences().IsSnappingToGrid()) {
+        const QVxSketchGrid grid(KAxDocUtil::GetServerDocument(m_shown)->GetTQuDb());
+        const double pixel = m_view->GetGraphicsContext()->GetDrawTarget()->DeviceToWorld(1, 0);
+        const PkGePoint2d snapped = grid.Snap({place.x, place.y}, pixel);
+        return {snapped.x, snapped.y, 0};
+    }
     return Even(place, &PkGePlane::kXYPlane);
 }
 

@@ -11,4 +11,7 @@ public:
     // A sketch keeps its shape when its first dimension gets another value.
     bool GetScaleWithFirstDimension() const { return GetFlag(L"ScaleWithFirstDimension", true); }
     void SetScaleWithFirstDimension(bool scale) { SetFlag(L"ScaleWithFirstDimension", scale); }
+
+    bool IsSnappingToGrid() const { return GetFlag(L"SnapToGrid", false); } // which is seen then
+    void SetSnappingToGrid(bool snap) { SetFlag(L"SnapToGrid", snap); }
 };

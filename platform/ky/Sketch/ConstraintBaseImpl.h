@@ -136,7 +136,9 @@ JAxResult DimensionBase<Constraint, Place>::MakeParameter(std::wstring_view text
     if (!text.empty())
         return JAxResult::Ok();
     constexpr double kDigits = 1e13; // what differences of coordinates leave behind them isn't part of a length
-    return parameter->SetValue(IsAngle() ? Measure() : std::round(Measure() * kDigits) / kDigits);
+    const JAxResult result = parameter->SetValue(IsAngle() ? Measure() : std::round(Measure() * kDigits) / kDigits);
+    parameter->SetFlag(KYxReal::Measured);
+    return result;
 }
 
 template <class Constraint, class Place> void DimensionBase<Constraint, Place>::UpdateReference()

@@ -29,6 +29,7 @@ public:
         NeverPicked = 0x100000, // a point
         NoMidpoint = 0x200000,  // a curve
         ShowsComb = 0x400000,   // see KYxCurvatureComb
+        DrawnByEye = 0x800000,  // nobody has said exactly where
     };
 
     TQuRef<KYxPlanarSketch> GetPlanarSketch() const;

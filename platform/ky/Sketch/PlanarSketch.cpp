@@ -344,6 +344,19 @@ JAxResult KYxPlanarSketch::Drag(const TQuRef<KYxPoint2>& point, const PkGePoint2
     return KYxComponent::Of(*this)->Update();
 }
 
+bool KYxPlanarSketch::IsSizeOpen() const
+{
+    const auto isUsedIn = [this](const KYxNode& node) {
+        return std::ranges::any_of(node.GetDependents(), [this](const TQuRef<KYxNode>& each) {
+            const TQuRef<KYxFeature> step = GetStepOf(each);
+            return step && step.get() != this;
+        });
+    };
+    return !isUsedIn(*this) && std::ranges::all_of(GetGeometries(), [&](const TQuRef<KYxGeometry2>& each) {
+        return each->IsGeomFlagOn(KYxGeometry2::DrawnByEye | KYxGeometry2::Projected) && !isUsedIn(*each);
+    });
+}
+
 void KYxPlanarSketch::Scale(double factor)
 {
     const std::vector<TQuRef<KYxConstraint2>> constraints = GetConstraints();
@@ -365,8 +378,10 @@ void KYxPlanarSketch::Scale(double factor)
         }
     const PkGePoint2d center = fixedPoint.value_or(PkGePoint2d::kOrigin);
     for (const TQuRef<KYxGeometry2>& geometry : GetGeometries())
-        if (!geometry->IsGeomFlagOn(KYxGeometry2::Projected) && !fixed.contains(geometry.get()))
+        if (!geometry->IsGeomFlagOn(KYxGeometry2::Projected) && !fixed.contains(geometry.get())) {
             geometry->Scale(factor, center);
+            geometry->SetGeomFlag(KYxGeometry2::DrawnByEye, false); // now it is as large as somebody has said
+        }
     for (const TQuRef<KYxConstraint2>& constraint : constraints) {
         if (const auto dimension = TQuRefCast<KYxDimensionConstraint2>(constraint))
             dimension->SetTextPoint(center + (dimension->GetTextPoint() - center) * factor);

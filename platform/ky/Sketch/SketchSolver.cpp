@@ -470,6 +470,25 @@ bool SketchSolver::Solve(System& system, double enough)
     return true;
 }
 
+bool SketchSolver::AreLoose(const std::vector<Variable>& variables) const
+{
+    std::vector<double> moved(m_values.size());
+    for (const Variable variable : variables)
+        moved[variable] = 1;
+    const auto isSameWay = [&](const Way& way) {
+        return std::equal(way.ends.begin(), way.ends.begin() + 3, way.ends.begin() + 3,
+                          [&](Variable start, Variable end) { return moved[start] == moved[end]; });
+    };
+    const auto isSameEquation = [&](const Condition& condition) {
+        std::vector<double> values = GetValues(condition.variables);
+        const double before = condition.missing(values.data());
+        for (size_t i = 0; i < values.size(); ++i)
+            values[i] += moved[condition.variables[i]];
+        return std::abs(condition.missing(values.data()) - before) < kTolerance;
+    };
+    return std::ranges::all_of(m_ways, isSameWay) && std::ranges::all_of(m_conditions, isSameEquation);
+}
+
 bool SketchSolver::CanChange(const std::vector<Variable>& variables, const Equation& value) const
 {
     return System(*this, 0).CanChange({variables, value});

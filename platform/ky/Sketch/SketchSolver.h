@@ -53,6 +53,8 @@ public:
     // direction, rather long ones than short ones. So values that come back bring the shape back. False also when there
     // are no ways. To turn is so many times as bad as to get another length.
     bool SolveInShape(double turning);
+    // Whether all of these can change by as much, and no equation or way is another one then.
+    bool AreLoose(const std::vector<Variable>& variables) const;
     // Whether something can have another value while the equations hold, or follows from them.
     bool CanChange(const std::vector<Variable>& variables, const Equation& value) const;
 

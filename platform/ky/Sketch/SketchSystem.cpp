@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numeric>
+#include <ranges>
 
 namespace kyx {
 
@@ -221,10 +222,50 @@ bool SketchSystem::FindShape(const SketchSolver& part)
         return HasShape(&part);
     };
     for (const double turning : {10, 1})
-        if (SketchSolver solver = part; solver.SolveInShape(turning) && take(solver))
+        if (SketchSolver solver = part; solver.SolveInShape(turning) && take(solver)) {
+            KeepPlace(part);
             return true;
+        }
     SketchSolver solver = part;
     return solver.Solve() && take(solver);
+}
+
+// Nothing says where a part is that hangs on nothing. What was drawn about the origin stays there, and anything else
+// grows from what is nearest to it, as a plate does from its corner.
+void SketchSystem::KeepPlace(const SketchSolver& part)
+{
+    std::array<std::vector<Variable>, 3> axes;
+    for (const auto& [geometry, numbers] : m_numbers)
+        if (numbers.count > 1 && !part.IsFixed(numbers.first))
+            for (size_t axis = 0; axis < numbers.count; ++axis)
+                axes[axis].push_back(static_cast<Variable>(numbers.first + axis));
+    for (std::vector<Variable>& coordinates : axes) {
+        std::ranges::sort(coordinates); // the same each time
+        const double way = coordinates.empty() ? 0 : FindWayBack(coordinates);
+        if (way == 0 || !AreLoose(coordinates))
+            continue;
+        const auto move = [&](double by) {
+            for (const Variable each : coordinates)
+                SetValue(each, GetValue(each) + by);
+        };
+        move(way);
+        if (!HasShape(&part))
+            move(-way);
+    }
+}
+
+double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates) const
+{
+    const auto atRest = [this](Variable each) { return GetValueAtRest(each); };
+    const auto getMiddle = [&](const auto& get) {
+        const auto [least, most] = std::ranges::minmax(coordinates | std::views::transform(get));
+        return (least + most) / 2;
+    };
+    if (std::abs(getMiddle(atRest)) < PkGeContext::gTol.equalPoint())
+        return -getMiddle([this](Variable each) { return GetValue(each); });
+    const Variable nearest =
+        *std::ranges::min_element(coordinates, {}, [&](Variable each) { return std::abs(atRest(each)); });
+    return atRest(nearest) - GetValue(nearest);
 }
 
 void SketchSystem::Add(std::initializer_list<Point> points, Equation missing)

@@ -87,6 +87,8 @@ private:
     Variable GetZero(); // for what a plane or a radius lacks of three coordinates
     bool AreApart(const std::vector<std::pair<Variable, Variable>>& ends) const;
     bool FindShape(const SketchSolver& part);
+    void KeepPlace(const SketchSolver& part);
+    double FindWayBack(const std::vector<Variable>& coordinates) const; // on one axis, to where they were drawn
     template <class Get> SketchRest Collect(const Get& get) const;
 
     struct Numbers // of one geometry

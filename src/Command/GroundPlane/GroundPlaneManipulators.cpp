@@ -107,9 +107,9 @@ bool QVxGroundPlaneTriadMover::StartDrag(VOxGraphicsContext*, const PkGeLine3d&)
     }
     const PkGeVector3d direction = Get3dXfmHotZoneDirection(WAxTriadTypes::EHotZone(m_zone),
                                                             m_target.GetGroundPlane().GetMatrix() * GetTriadMatrix());
-    const double step = GetSnapSteps(KAxDocUtil::GetActiveServerDocument()).distance;
+    const double step = GetSnapSteps(KAxDocUtil::GetActiveServerDocument(), {.distance = 1}).distance;
     if (!direction.isZeroLength())
-        m_alongAxis.emplace(step > 0 ? step : 1, direction, m_start, PkGeMatrix3d::kIdentity);
+        m_alongAxis.emplace(step, direction, m_start, PkGeMatrix3d::kIdentity);
     return true;
 }
 

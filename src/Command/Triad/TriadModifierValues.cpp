@@ -2,6 +2,7 @@
 #include "Command/Triad/TriadModifierImpl.h"
 #include "JAxShared/XmlElement.h"
 #include "QvSrv/Dimension/UnitUtil.h"
+#include "Scene/Edit/SnapSteps.h"
 #include "VO/SceneUtil.h"
 #include "VOData/DataUtil.h"
 #include "VOData/GraphicsContext.h"
@@ -275,18 +276,9 @@ double QVxTriadModifierImpl::GetPixelLength(double pixels) const
 
 void QVxTriadModifierImpl::ComputeDragIncrements()
 {
-    const QVxTriadRuler defaults;
-    m_ruler.distanceIncrement = defaults.distanceIncrement;
-    m_ruler.angleIncrement = defaults.angleIncrement;
-    if (m_place.settings) {
-        const auto read = [&](const std::wstring& text, const KYxUnitComplex& unit, double& increment) {
-            double value = 0;
-            if (!text.empty() && KYxUnitUtil::EqnIsDouble(text, value, m_place.units, m_place.parameters, &unit))
-                increment = value;
-        };
-        read(m_place.settings->Get3dSnapDist(), m_place.GetUnits().Length(), m_ruler.distanceIncrement);
-        read(m_place.settings->Get3dSnapAngle(), m_place.GetUnits().Angle(), m_ruler.angleIncrement);
-    }
+    const QVxSnapSteps steps = GetSnapSteps(m_place.settings);
+    m_ruler.distanceIncrement = steps.distance;
+    m_ruler.angleIncrement = steps.angle;
     if (const double visible = GetPixelLength(kVisiblePixels); m_isIncrementAdaptive && visible > 0)
         m_ruler.distanceIncrement = std::min(m_ruler.distanceIncrement, visible);
 }

@@ -78,14 +78,16 @@ SmartPtr<ZOxChangeRequest> SketchDimensionImpl::MakeRequest()
     return request;
 }
 
-// The only dimension of a sketch tells how large it is meant to be, unless it follows something else.
+// The first value of a sketch that was drawn by eye tells how large that is meant to be. What was placed exactly, or
+// has its size already, stays where it is.
 bool SketchDimensionImpl::ScalesSketch() const
 {
     const auto sketch = TQuRefCast<KYxPlanarSketch>(m_place.sketch);
     const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(m_place.sketch);
     if (!sketch || !document || document->GetDocumentType() == QOxDocument::DrawingDocument ||
         document->GetDocumentType() == QOxDocument::PresentationDocument ||
-        KYxParamUtil::IsDriven(*m_value.parameter) || !ZOxSketchPreferences().GetScaleWithFirstDimension())
+        KYxParamUtil::IsDriven(*m_value.parameter) || !m_value.parameter->HasState(KYxReal::Measured) ||
+        !sketch->IsSizeOpen() || !ZOxSketchPreferences().GetScaleWithFirstDimension())
         return false;
 
     const auto isDimension = [](const TQuRef<KYxConstraint2>& each) {

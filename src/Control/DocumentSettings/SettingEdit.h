@@ -19,16 +19,15 @@ public:
         FollowUnits();
     }
 
-    void Show(const std::wstring& setting, const std::wstring& usual = {}) // that is shown for an empty setting
+    void Show(const std::wstring& setting)
     {
         FollowUnits();
         m_setting = setting;
-        const std::wstring& shown = setting.empty() ? usual : setting;
         if constexpr (std::is_same_v<Edit, QVxRealEditCtrlEx>) {
-            this->SetCommittedText(shown);
+            this->SetCommittedText(setting);
             this->Refresh(false); // in the document's unit
         } else {
-            this->SetValue(CString(shown));
+            this->SetValue(CString(setting));
         }
         m_shown = this->GetValueText();
     }

@@ -1,17 +1,26 @@
 #include "Scene/Edit/SnapSteps.h"
 
+#include "QvSrv/Dimension/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component/ModelingSettings.h"
 
-QVxSnapSteps GetSnapSteps(const ZOxSceneDoc* document)
+QVxSnapSteps GetSnapSteps(const TQuRef<KYxModelingSettings>& settings, const QVxSnapSteps& usual)
 {
-    QVxSnapSteps steps;
-    const TQuRef<KYxModelingSettings> settings = document ? KYxModelingSettings::Of(document->GetTQuDb()) : nullptr;
+    QVxSnapSteps steps = usual;
     if (!settings)
         return steps;
+    constexpr double kForInches = 0.02 * 2.54 / 0.05; // a 50th of an inch instead of half a millimetre
+    const TQuRef<KYxUnitManager> units = KYxUnitManager::Of(*settings->GetSegment()->GetDatabase());
+    if (units && QVxUnitUtil::IsImperialUnit(units->System().Length()))
+        steps.distance *= kForInches;
     if (const double distance = settings->GetLength(settings->Get3dSnapDist()); distance > 0)
         steps.distance = distance;
     if (const double angle = settings->GetAngle(settings->Get3dSnapAngle()); angle > 0)
         steps.angle = angle;
     return steps;
+}
+
+QVxSnapSteps GetSnapSteps(const ZOxSceneDoc* document, const QVxSnapSteps& usual)
+{
+    return document ? GetSnapSteps(KYxModelingSettings::Of(document->GetTQuDb()), usual) : usual;
 }

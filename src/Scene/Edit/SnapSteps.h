@@ -1,14 +1,19 @@
-// The steps to which drags in the scene snap, as the document's settings say.
+// The steps to which drags in the scene snap: those of the document's settings, or else the usual ones.
 #pragma once
+
+#include "tqu/Ref.h"
 
 #include <numbers>
 
+class KYxModelingSettings;
 class ZOxSceneDoc;
 
 struct QVxSnapSteps
 {
-    double distance = 0; // to nothing
+    double distance = 0.05;
     double angle = std::numbers::pi / 36;
 };
 
-QVxSnapSteps GetSnapSteps(const ZOxSceneDoc* document); // null, or without settings: the usual ones
+// Where lengths are in inches the usual distance is a round one there.
+QVxSnapSteps GetSnapSteps(const TQuRef<KYxModelingSettings>& settings, const QVxSnapSteps& usual = {});
+QVxSnapSteps GetSnapSteps(const ZOxSceneDoc* document, const QVxSnapSteps& usual = {}); // null: the usual ones

@@ -3,6 +3,7 @@
 #include "KU/SelectionSet.h"
 #include "QvSrv/Selection/CustomGraphicsSelection.h"
 #include "QvSrv/Selection/Sketch/Sketch3dSelection.h"
+#include "QvSrv/Selection/Sketch/SketchConstraintSelection.h"
 #include "Scene/Selector/SelectionType.h"
 #include "VO/Manipulator.h"
 #include "VOData/PrimAttr.h"
@@ -24,16 +25,18 @@ struct Rank
         distance = viewpoint.distanceTo(worldPoint);
         const VOxManipulator* manipulator = scene->GetManipulator();
         hasManipulator = manipulator && !manipulator->CanBeHidden();
-        kind = scene->Classify();
-        rank = hasManipulator ? int(manipulator->GetClass()) : kind;
+        constexpr double kOverFaces =
+            double(VOxSelection::Face) - 0.5; // it is written on them, also where it isn't edited
+        kind = scene->IsKindOf(WUxDimensionSelection::SelectionTypeID()) ? kOverFaces : scene->Classify();
+        rank = hasManipulator ? double(manipulator->GetClass()) : kind;
     }
 
     VOxSelection* scene; // null: something else, which comes last
     PkGePoint3d worldPoint;
     double distance = 0;
     bool hasManipulator = false;
-    int kind = 0;
-    int rank = 0;
+    double kind = 0; // of selection, from points to annotations
+    double rank = 0;
 };
 
 std::optional<bool> CompareManipulators(const Rank& a, const Rank& b)

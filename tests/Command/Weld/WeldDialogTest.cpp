@@ -4,6 +4,7 @@
 #include "Command/Weld/Resources.h"
 #include "Hands.h"
 #include "QvSrv/Annotation/WeldSymbolReq.h"
+#include "VOData/DisplayList.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/Weld/WeldCatalog.h"
 #include "ky/Component/Component.h"
@@ -165,6 +166,28 @@ TEST(ZExWeldState, TellsHowTheWeldOnTopIsFinished)
     EXPECT_EQ(draft.state->GetText(), L"M");
     draft.state->ChangeData(0, [](ZExSubWeldingData& line) { line.arrowSide.pop_back(); });
     EXPECT_EQ(draft.state->GetText(), L"G");
+}
+
+// The dialogs of welds and of plain symbols have numbers of their own for it.
+TEST(ZExWeldState, DrawsTheSignOfThreeSidesWhicheverDialogHasSetIt)
+{
+    const WeldOfPart weld;
+    const Draft draft(weld);
+    const auto countStrokes = [&](uint32_t around) {
+        draft.state->ChangeData(0, [&](ZExSubWeldingData& line) { line.area = around; });
+        const TQuRef<VOxDisplayList> list(new VOxDisplayList);
+        draft.state->BuildDisplayList(*list, weld.annotation->GetPlace());
+        size_t count = 0;
+        for (size_t i = 0; i < list->GetCount(); ++i)
+            if (const auto signs = TQuRefCast<VOxDisplayList>(list->GetItemAt(i)))
+                count += signs->GetCount();
+        return count;
+    };
+    const size_t threeSides = countStrokes(ZExSubWeldingData::OnThreeSides),
+                 circle = countStrokes(ZExSubWeldingData::AroundInIso);
+    EXPECT_LT(threeSides, circle);
+    EXPECT_EQ(countStrokes(ZExSubWeldingData::OnThreeSidesOfWeld), threeSides);
+    EXPECT_EQ(countStrokes(ZExSubWeldingData::AroundOfWeld), circle);
 }
 
 } // namespace

@@ -1,40 +1,18 @@
-#include "Sketch/SketchGrid.h"
-
+// The grid of plane sketches: points that are clicked snap to it, and it is seen, while the user wants it.
 #include "Areas.h"
+#include "QvSrv/Sketch/SketchGrid.h"
 #include "Sketch/Resources.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
+#include "ZOSrv/Preferences/SketchPreferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/CommandSupport.h"
-#include "ky/Component/ModelingSettings.h"
 
 #include <cmath>
 
-SketchGrid::SketchGrid(const TQuDatabase& database)
-{
-    const TQuRef<KYxModelingSettings> settings = KYxModelingSettings::Of(database);
-    if (!settings)
-        return;
-    const KYxSketchOptions& options = settings->GetSketchOptions();
-    const auto find = [&](const std::wstring& snap) {
-        return std::max(settings->GetLength(snap.empty() ? KYxModelingSettings::GetUsualSnap(database) : snap), 0.0);
-    };
-    step = {find(options.snapX), find(options.snapY)};
-    stepsPerLine = std::max(options.snapsPerLine, 1);
-    linesPerThickOne = std::max(options.linesPerMajor, 1);
-}
-
-PkGePoint2d SketchGrid::Snap(const PkGePoint2d& place) const
-{
-    const auto snap = [](double value, double step) { return step > 0 ? std::round(value / step) * step : value; };
-    return {snap(place.x, step.x), snap(place.y, step.y)};
-}
-
 namespace {
-constexpr double kClosestLines = 5; // pixels
-
 // The part of the sketch's plane that the view shows; empty when it looks along the plane.
 BBox GetSeenPart(const JOxDrawTarget& target, const PkGeMatrix3d& toScene)
 {
@@ -60,14 +38,12 @@ BBox GetSeenPart(const JOxDrawTarget& target, const PkGeMatrix3d& toScene)
     return seen;
 }
 
-// The lines across one axis. Where they would be too close only the thick ones are left, and so on.
+// The lines across one axis.
 void DrawLines(JOxDrawTarget& target, const BBox& seen, bool alongX, double distance, int linesPerThickOne)
 {
-    constexpr JOxColor kThin{0.8f, 0.83f, 0.88f, 1}, kThick{0.62f, 0.66f, 0.74f, 1};
+    constexpr JOxColor kThin{0.3f, 0.37f, 0.5f, 0.2f}, kThick{0.3f, 0.37f, 0.5f, 0.45f}; // over faces of any colour
     if (distance <= 0)
         return;
-    while (distance < kClosestLines * target.DeviceToWorld(1, 0))
-        distance *= std::max(linesPerThickOne, 2);
     const double start = alongX ? seen.Min().x : seen.Min().y, end = alongX ? seen.Max().x : seen.Max().y;
     for (double line = std::ceil(start / distance); line * distance <= end; ++line) {
         const bool isThick = std::fmod(line, linesPerThickOne) == 0;
@@ -93,19 +69,20 @@ public:
         ZOxSceneDoc* edited = KAxDocUtil::GetServerDocument(shown);
         const QVxCommandCtx* sketch =
             edited ? edited->FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch) : nullptr;
-        if (!sketch || !sketch->GetSketch() || !SketchGridPreferences().IsSnapping())
+        if (!sketch || !sketch->GetSketch() || !ZOxSketchPreferences().IsSnappingToGrid())
             return;
         JOxDrawTarget& target = *context.GetDrawTarget();
         const PkGeMatrix3d toScene = shown->GetEditContext()->GetScenePath().NetXform() * sketch->GetSketchTransform();
         const BBox seen = GetSeenPart(target, toScene);
         if (seen.IsEmpty())
             return;
-        const SketchGrid grid(edited->GetTQuDb());
+        const QVxSketchGrid grid(edited->GetTQuDb());
         target.Push(0, 0);
         target.SetModelingMatrix(toScene);
-        target.SetDepthPriority(-10); // what is drawn in the sketch's plane lies over it
-        DrawLines(target, seen, true, grid.step.x * grid.stepsPerLine, grid.linesPerThickOne);
-        DrawLines(target, seen, false, grid.step.y * grid.stepsPerLine, grid.linesPerThickOne);
+        target.SetDepthPriority(-1); // over the face that is sketched on, and below its edges
+        const double pixel = target.DeviceToWorld(1, 0);
+        DrawLines(target, seen, true, grid.GetLineDistance(grid.step.x, pixel), grid.linesPerThickOne);
+        DrawLines(target, seen, false, grid.GetLineDistance(grid.step.y, pixel), grid.linesPerThickOne);
         target.Pop(0);
     }
     void OnViewDestroy() override { delete this; }
@@ -121,11 +98,11 @@ class SnapToGridCommand : public ZOxCommandSupport
 public:
     SnapToGridCommand() : ZOxCommandSupport(ID_SNAP_TO_GRID) {}
 
-    bool ShouldSetCheck() const override { return SketchGridPreferences().IsSnapping(); }
+    bool ShouldSetCheck() const override { return ZOxSketchPreferences().IsSnappingToGrid(); }
     void OnCommand() override
     {
-        SketchGridPreferences preferences;
-        preferences.SetSnapping(!preferences.IsSnapping());
+        ZOxSketchPreferences preferences;
+        preferences.SetSnappingToGrid(!preferences.IsSnappingToGrid());
         KAxDocUtil::UpdateViews();
     }
 } s_snapToGridCommand;

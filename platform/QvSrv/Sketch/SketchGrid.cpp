@@ -1,0 +1,36 @@
+#include "QvSrv/Sketch/SketchGrid.h"
+
+#include "ky/Component/ModelingSettings.h"
+
+#include <algorithm>
+#include <cmath>
+
+static constexpr double kClosestLines = 5; // pixels
+
+QVxSketchGrid::QVxSketchGrid(const TQuDatabase& database)
+{
+    const TQuRef<KYxModelingSettings> settings = KYxModelingSettings::Of(database);
+    if (!settings)
+        return;
+    const KYxSketchOptions& options = settings->GetSketchOptions();
+    step = {std::max(settings->GetLength(options.snapX), 0.0), std::max(settings->GetLength(options.snapY), 0.0)};
+    stepsPerLine = std::max(options.snapsPerLine, 1);
+    linesPerThickOne = std::max(options.linesPerMajor, 1);
+}
+
+double QVxSketchGrid::GetLineDistance(double step, double pixel) const
+{
+    double distance = step * stepsPerLine;
+    while (distance > 0 && distance < kClosestLines * pixel)
+        distance *= std::max(linesPerThickOne, 2);
+    return distance;
+}
+
+PkGePoint2d QVxSketchGrid::Snap(const PkGePoint2d& place, double pixel) const
+{
+    const auto snap = [&](double value, double step) {
+        const double seen = step < kClosestLines * pixel ? GetLineDistance(step, pixel) : step;
+        return seen > 0 ? std::round(value / seen) * seen : value;
+    };
+    return {snap(place.x, step.x), snap(place.y, step.y)};
+}
