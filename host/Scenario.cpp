@@ -67,7 +67,6 @@ double TakeNumber(std::string& text, const char* what)
     return value / divisor;
 }
 
-// As in "1 1/2", which a person reads as one and a half.
 bool AreMixed(const std::string& whole, const std::string& fraction)
 {
     constexpr const char* kDigits = "0123456789";
@@ -94,11 +93,18 @@ double Words::Number(const char* what)
     return value;
 }
 
-double Words::Measure(const char* what, const KYxUnitSimple& plain, KYxUnitSimple& named)
+double Words::Measure(const char* what, const KYxUnitSimple& plain, KYxUnitSimple& named, Mixed mixed)
 {
     const std::string word = Next(what);
     std::string rest = word;
-    const double value = TakeNumber(rest, what);
+    double value = TakeNumber(rest, what);
+    if (mixed != Mixed::Apart && !AtEnd() && AreMixed(word, m_words[m_next])) {
+        if (mixed == Mixed::Unclear)
+            throw StepError("'" + word + " " + m_words[m_next] +
+                            "' can be one value or two: write decimals, or a unit behind each (" + what + ")");
+        rest = Next(what);
+        value += std::copysign(TakeNumber(rest, what), value);
+    }
     KYxUnitSimple unit = FindUnit(rest, plain.Type());
     if (!rest.empty() && !unit)
         throw StepError("'" + word + "' can't be read (" + what + ")");
@@ -106,24 +112,21 @@ double Words::Measure(const char* what, const KYxUnitSimple& plain, KYxUnitSimpl
         unit = FindUnit(m_words[m_next], plain.Type());
         m_next += bool(unit);
     }
-    if (!unit && rest.empty() && !AtEnd() && AreMixed(word, m_words[m_next]))
-        throw StepError("'" + word + " " + m_words[m_next] +
-                        "' can be one value or two: write decimals, or a unit behind each (" + what + ")");
     if (!unit)
         return value * plain.InternalFactor();
     named = unit;
     return value * unit.InternalFactor();
 }
 
-double Words::Length(const char* what)
+double Words::Length(const char* what, Mixed mixed)
 {
-    return Measure(what, m_units.Length(), m_lengthUnit);
+    return Measure(what, m_units.Length(), m_lengthUnit, mixed);
 }
 
 double Words::Angle(const char* what)
 {
     KYxUnitSimple named;
-    return Measure(what, m_units.Angle(), named);
+    return Measure(what, m_units.Angle(), named, Mixed::Apart);
 }
 
 std::string Words::Value(const char* what)

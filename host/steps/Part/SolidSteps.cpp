@@ -8,9 +8,9 @@
 namespace {
 using Shape = KYxSolidFeature::EShape;
 
-std::wstring ReadLength(Words& words, const char* what)
+std::wstring ReadLength(Words& words, const char* what, Words::Mixed mixed = Words::Mixed::Apart)
 {
-    const double length = words.Length(what);
+    const double length = words.Length(what, mixed);
     return WriteLength(length, words.GetLengthUnit());
 }
 
@@ -36,7 +36,7 @@ void Drill(Application& application, Words& words)
     KYxSolidFeature::Definition definition{.shape = Shape::Hole,
                                            .origin = ReadPoint3(words),
                                            .axis = -PkGeVector3d::kZAxis,
-                                           .dimensions = {ReadLength(words, "diameter")},
+                                           .dimensions = {ReadLength(words, "diameter", Words::Mixed::Unclear)},
                                            .operation = KYxSolidFeature::EOperation::Cut};
     const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(NeedEditedDocument(application).GetTQuDb()));
     if (part)
@@ -45,10 +45,10 @@ void Drill(Application& application, Words& words)
     if (!definition.target && words.AtEnd())
         throw StepError("there is no face at that point");
     if (!words.AtEnd())
-        definition.dimensions.push_back(ReadLength(words, "depth"));
+        definition.dimensions.push_back(ReadLength(words, "depth", Words::Mixed::Unclear));
     if (!words.AtEnd()) {
         definition.dimensions.push_back(ReadLength(words, "diameter of the counterbore"));
-        definition.dimensions.push_back(ReadLength(words, "depth of the counterbore"));
+        definition.dimensions.push_back(ReadLength(words, "depth of the counterbore", Words::Mixed::One));
     }
     Process(application, *MakeCounted<SolidRequest>(std::move(definition)));
 }
@@ -70,22 +70,23 @@ const StepArea s_solidSteps([](Scenario& scenario, Application& application, con
     scenario.Add("cylinder", [&](Words& words) {
         const PkGePoint3d origin = ReadPoint3(words);
         const std::wstring radius = ReadLength(words, "radius");
-        Make(application, words, Shape::Cylinder, origin, {radius, ReadLength(words, "height")});
+        Make(application, words, Shape::Cylinder, origin, {radius, ReadLength(words, "height", Words::Mixed::One)});
     });
     scenario.Add("hole", [&](Words& words) { Drill(application, words); });
     scenario.Add("cone", [&](Words& words) {
         const PkGePoint3d origin = ReadPoint3(words);
         const std::wstring radius = ReadLength(words, "radius"), top = ReadLength(words, "upper radius");
-        Make(application, words, Shape::Cone, origin, {radius, top, ReadLength(words, "height")});
+        Make(application, words, Shape::Cone, origin, {radius, top, ReadLength(words, "height", Words::Mixed::One)});
     });
     scenario.Add("sphere", [&](Words& words) {
         const PkGePoint3d center = ReadPoint3(words);
-        Make(application, words, Shape::Sphere, center, {ReadLength(words, "radius")});
+        Make(application, words, Shape::Sphere, center, {ReadLength(words, "radius", Words::Mixed::One)});
     });
     scenario.Add("torus", [&](Words& words) {
         const PkGePoint3d center = ReadPoint3(words);
         const std::wstring ring = ReadLength(words, "radius of the ring");
-        Make(application, words, Shape::Torus, center, {ring, ReadLength(words, "radius of the tube")});
+        Make(application, words, Shape::Torus, center,
+             {ring, ReadLength(words, "radius of the tube", Words::Mixed::One)});
     });
 });
 } // namespace
