@@ -93,15 +93,12 @@ double Words::Number(const char* what)
     return value;
 }
 
-double Words::Measure(const char* what, const KYxUnitSimple& plain, KYxUnitSimple& named, Mixed mixed)
+double Words::Measure(const char* what, const KYxUnitSimple& plain, KYxUnitSimple& named, bool isLast)
 {
     const std::string word = Next(what);
     std::string rest = word;
     double value = TakeNumber(rest, what);
-    if (mixed != Mixed::Apart && !AtEnd() && AreMixed(word, m_words[m_next])) {
-        if (mixed == Mixed::Unclear)
-            throw StepError("'" + word + " " + m_words[m_next] +
-                            "' can be one value or two: write decimals, or a unit behind each (" + what + ")");
+    if (isLast && !AtEnd() && AreMixed(word, m_words[m_next])) {
         rest = Next(what);
         value += std::copysign(TakeNumber(rest, what), value);
     }
@@ -118,15 +115,25 @@ double Words::Measure(const char* what, const KYxUnitSimple& plain, KYxUnitSimpl
     return value * unit.InternalFactor();
 }
 
-double Words::Length(const char* what, Mixed mixed)
+double Words::Length(const char* what, bool isLast)
 {
-    return Measure(what, m_units.Length(), m_lengthUnit, mixed);
+    return Measure(what, m_units.Length(), m_lengthUnit, isLast);
 }
 
 double Words::Angle(const char* what)
 {
     KYxUnitSimple named;
-    return Measure(what, m_units.Angle(), named, Mixed::Apart);
+    return Measure(what, m_units.Angle(), named, false);
+}
+
+void Words::RefuseMixed(size_t needed) const
+{
+    const auto next = m_words.begin() + static_cast<std::ptrdiff_t>(m_next);
+    const auto isNumber = [](const std::string& word) { return !std::isalpha(static_cast<unsigned char>(word[0])); };
+    const auto mixed = std::adjacent_find(next, m_words.end(), AreMixed);
+    if (mixed != m_words.end() && std::cmp_greater(std::count_if(next, m_words.end(), isNumber), needed))
+        throw StepError("'" + *mixed + " " + mixed[1] +
+                        "' can be one value or two: write decimals, or a unit behind each");
 }
 
 std::string Words::Value(const char* what)

@@ -8,9 +8,9 @@
 namespace {
 using Shape = KYxSolidFeature::EShape;
 
-std::wstring ReadLength(Words& words, const char* what, Words::Mixed mixed = Words::Mixed::Apart)
+std::wstring ReadLength(Words& words, const char* what, bool isLast = false)
 {
-    const double length = words.Length(what, mixed);
+    const double length = words.Length(what, isLast);
     return WriteLength(length, words.GetLengthUnit());
 }
 
@@ -33,10 +33,11 @@ void Make(Application& application, Words& words, Shape shape, const PkGePoint3d
 // Into the face at that point. Where there is none it goes straight down, as deep as it is told.
 void Drill(Application& application, Words& words)
 {
+    words.RefuseMixed(4);
     KYxSolidFeature::Definition definition{.shape = Shape::Hole,
                                            .origin = ReadPoint3(words),
                                            .axis = -PkGeVector3d::kZAxis,
-                                           .dimensions = {ReadLength(words, "diameter", Words::Mixed::Unclear)},
+                                           .dimensions = {ReadLength(words, "diameter")},
                                            .operation = KYxSolidFeature::EOperation::Cut};
     const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(NeedEditedDocument(application).GetTQuDb()));
     if (part)
@@ -45,10 +46,10 @@ void Drill(Application& application, Words& words)
     if (!definition.target && words.AtEnd())
         throw StepError("there is no face at that point");
     if (!words.AtEnd())
-        definition.dimensions.push_back(ReadLength(words, "depth", Words::Mixed::Unclear));
+        definition.dimensions.push_back(ReadLength(words, "depth"));
     if (!words.AtEnd()) {
         definition.dimensions.push_back(ReadLength(words, "diameter of the counterbore"));
-        definition.dimensions.push_back(ReadLength(words, "depth of the counterbore", Words::Mixed::One));
+        definition.dimensions.push_back(ReadLength(words, "depth of the counterbore"));
     }
     Process(application, *MakeCounted<SolidRequest>(std::move(definition)));
 }
@@ -70,23 +71,22 @@ const StepArea s_solidSteps([](Scenario& scenario, Application& application, con
     scenario.Add("cylinder", [&](Words& words) {
         const PkGePoint3d origin = ReadPoint3(words);
         const std::wstring radius = ReadLength(words, "radius");
-        Make(application, words, Shape::Cylinder, origin, {radius, ReadLength(words, "height", Words::Mixed::One)});
+        Make(application, words, Shape::Cylinder, origin, {radius, ReadLength(words, "height", true)});
     });
     scenario.Add("hole", [&](Words& words) { Drill(application, words); });
     scenario.Add("cone", [&](Words& words) {
         const PkGePoint3d origin = ReadPoint3(words);
         const std::wstring radius = ReadLength(words, "radius"), top = ReadLength(words, "upper radius");
-        Make(application, words, Shape::Cone, origin, {radius, top, ReadLength(words, "height", Words::Mixed::One)});
+        Make(application, words, Shape::Cone, origin, {radius, top, ReadLength(words, "height", true)});
     });
     scenario.Add("sphere", [&](Words& words) {
         const PkGePoint3d center = ReadPoint3(words);
-        Make(application, words, Shape::Sphere, center, {ReadLength(words, "radius", Words::Mixed::One)});
+        Make(application, words, Shape::Sphere, center, {ReadLength(words, "radius", true)});
     });
     scenario.Add("torus", [&](Words& words) {
         const PkGePoint3d center = ReadPoint3(words);
         const std::wstring ring = ReadLength(words, "radius of the ring");
-        Make(application, words, Shape::Torus, center,
-             {ring, ReadLength(words, "radius of the tube", Words::Mixed::One)});
+        Make(application, words, Shape::Torus, center, {ring, ReadLength(words, "radius of the tube", true)});
     });
 });
 } // namespace
