@@ -48,6 +48,13 @@ double KYxModelingSettings::Evaluate(const std::wstring& expression, bool isAngl
     return KYxUnitUtil::EqnIsDouble(expression, value, units, component->GetFragment(), unit.get()) ? value : 0;
 }
 
+// With the usual grid thick lines are 20 mm or an inch apart.
+std::wstring KYxModelingSettings::GetUsualSnap(const TQuDatabase& database)
+{
+    const TQuRef<KYxUnitManager> units = KYxUnitManager::Of(database);
+    return units && units->System().Length().IsImperialLength() ? L"0.05 in" : L"1 mm";
+}
+
 UCSSettings KYxModelingSettings::GetUCSSettings(const TQuDatabase& database)
 {
     const TQuRef<KYxModelingSettings> settings = Of(database);
