@@ -52,7 +52,7 @@ bool KYxOccurrenceNode::HasBirths(const KYxOccurrencePath& path, uint32_t nodeId
         if (!KYxBirths::Has(*path[i]->GetFragment(), path[i]->GetNodeId(), births[i - 1]))
             return false;
     const TQuRef<KYxComponent> component = KYxOccurrenceUtil::GetComponent(path);
-    return !component || KYxBirths::Has(*component->GetFragment(), nodeId, births.back());
+    return !component || !nodeId || KYxBirths::Has(*component->GetFragment(), nodeId, births.back());
 }
 
 bool KYxOccurrenceNode::IsWaiting() const

@@ -27,7 +27,7 @@ public:
     // only in that file. With these births (see KYxBirths) they mean what they do now. A component that isn't loaded
     // has none.
     static std::vector<JAxGUID> GetBirths(const KYxOccurrencePath& path, uint32_t nodeId);
-    // Whether they can still mean the same. Where a component on the way isn't there, or wasn't, they do.
+    // Whether they can still mean the same; without a node that is the component. Where one isn't loaded, they do.
     static bool HasBirths(const KYxOccurrencePath& path, uint32_t nodeId, const std::vector<JAxGUID>& births);
 
 private:

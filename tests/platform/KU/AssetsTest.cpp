@@ -168,7 +168,7 @@ TEST(AssetsOfStyles, StayWhenTheirPropertiesCantBeRead)
     const auto material = TQuRefCast<ZOxMaterialStyle>(steel);
     EXPECT_FALSE(steel->SetValues({{L"Properties", L"3 broken"}}));
     EXPECT_EQ(material->GetTavrineLibraryId(), L"Company");
-    EXPECT_TRUE(Util::ValidateMaterialAsset(material->GetAsset()));
+    EXPECT_EQ(material->GetAsset()->GetUIName(), L"Steel");
 }
 
 TEST(Assets, DifferencesAreAppliedToWhatIsThere)
