@@ -125,9 +125,10 @@ TEST_F(DamagedFile, IsToldWithTheLineWhileOthersStayOpen)
 TEST_F(DamagedFile, IsToldApartFromANewerOne)
 {
     bench.Play({"part", "box 0 0 0  4 3 1", "sketch at 2 1.5 1", "circle 2 1.5 0.5", "extrude join 10 mm",
-                "template boss.qpk Extrusion1 d3", "save plate.qpk", "part", "derive plate.qpk", "save derived.qpk",
-                "assembly", "place plate.qpk 0 0 0 A", "place plate.qpk 9 0 0 B", "save frame.qmb", "close", "close",
-                "close", "part", "box 0 0 0  4 3 1", "save box.qpk"});
+                "template boss.qpk Extrusion1 d3", "save plate.qpk"});
+    bench.Play({"part", "derive plate.qpk", "save derived.qpk", "assembly", "place plate.qpk 0 0 0 A",
+                "place plate.qpk 9 0 0 B", "save frame.qmb", "close", "close", "close"});
+    bench.Play({"part", "box 0 0 0  4 3 1", "save box.qpk"});
     const std::pair<std::string, std::string> formats[] = {
         {"2", "saved by a newer version of the application"}, {"0", "damaged at line 1."}, {"x", "damaged at line 1."}};
     const std::vector<std::string> uses[] = {
