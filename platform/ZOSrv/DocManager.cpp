@@ -78,7 +78,7 @@ const ZOxDocTemplate* ZOxDocManager::FindDocTemplate(const std::wstring& fileNam
 
 const ZOxDocTemplate* ZOxDocManager::FindDocTemplate(const ZOxSceneDoc& document)
 {
-    for (const ZOxDocTemplate& each : ZOxDocTemplate::GetAll()) // new files have the first extension of their kind
+    for (const ZOxDocTemplate& each : ZOxDocTemplate::GetAll())
         if (each.type == document.GetDocumentType())
             return &each;
     return nullptr;

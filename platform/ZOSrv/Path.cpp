@@ -2,17 +2,13 @@
 
 #include "MFC/String.h"
 #include "Windows/System/Path.h"
-#include "ZOSrv/App.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/Util.h"
 
 int JAxPath::GetFileType() const
 {
-    const std::wstring file = PhysicalFilePath(m_path);
-    const ZOxDocTemplate* known = ZOxDocManager::FindDocTemplate(file);
-    if (CString name; known && !known->GetDocString(name, ZOxDocTemplate::filterName))
-        return FileExists(file) ? ZOxApp::GetDocumentType(file) : 0;
+    const ZOxDocTemplate* known = ZOxDocManager::FindDocTemplate(PhysicalFilePath(m_path));
     return known ? known->type : 0;
 }
 

@@ -9,9 +9,7 @@ class JAxPath
 public:
     explicit JAxPath(std::wstring path) : m_path(std::move(path)) {}
 
-    // That of QOxDocument, by the name of the file; by what the file holds when it has an older name. 0: another
-    // program made it.
-    int GetFileType() const;
+    int GetFileType() const; // that of QOxDocument, by the name of the file; 0: another program made it
     bool FileTypeIsZedadaroDocument() const { return GetFileType() != 0; }
 
     static std::wstring RepName(const std::wstring& path); // empty: the primary one

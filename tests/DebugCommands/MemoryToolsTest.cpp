@@ -79,9 +79,9 @@ TEST(PerformanceLog, TellsTheMemoryOfEachSegment)
 TEST(SegmentLoads, TellForWhomAndFromWhere)
 {
     Bench bench{testing::TempDir()};
-    bench.Play({"part", "box 0 0 0  4 3 2", "save box.qv", "assembly", "place box.qv 0 0 0 A", "save frame.qv", "close",
-                "close", "text SegmLoad", "open frame.qv", "wait 300",
-                "choose IDC_LOADS_TREE \"box.qv [Saved Objects ]\""});
+    bench.Play({"part", "box 0 0 0  4 3 2", "save box.qpk", "assembly", "place box.qpk 0 0 0 A", "save frame.qmb",
+                "close", "close", "text SegmLoad", "open frame.qmb", "wait 300",
+                "choose IDC_LOADS_TREE \"box.qpk [Saved Objects ]\""});
     EXPECT_THAT(bench.Print("dialog"),
                 AllOf(HasSubstr("Target = frame\r\n"), HasSubstr("!ZOxDocManager::LoadDocument("),
                       Not(HasSubstr("_NA_")), Not(HasSubstr(" [0x"))));

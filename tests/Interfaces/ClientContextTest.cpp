@@ -29,7 +29,7 @@ protected:
 TEST_F(ClientContextTest, KnowsWhereTheEditedComponentStands)
 {
     EXPECT_EQ(context.GetEditTargetTransform(), PkGeMatrix3d::kIdentity) << "there is no view";
-    bench.Play({"part", "box 0 0 0  4 3 2", "save plate.qv", "assembly", "place plate.qv 10 0 0 B"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "save plate.qpk", "assembly", "place plate.qpk 10 0 0 B"});
     const TQuRef<KYxComponentInstance> instance =
         TQuRefCast<KYxAssembly>(KYxComponent::Of(Document()->GetTQuDb()))->GetInstances().front();
     context.EnableAdaptiveForEditTarget();

@@ -76,9 +76,9 @@ TEST_F(ViewRequests, ReplayOpensTheWindowOfAComponentWhoseViewChanges)
         }
         return all;
     };
-    bench.Play({"part", "box 0 0 0  4 3 2", "save plate.qv", "menu Close", "assembly", "record view.transcript",
-                "place plate.qv 6 6 0 A", "open plate.qv", "command ID_GROUND_PLANE_SHOW", "menu Wireframe",
-                "box 1 1 2  2 2 3 join", "menu Next Document", "place plate.qv 12 6 0 B", "menu Next Document"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "save plate.qpk", "menu Close", "assembly", "record view.transcript",
+                "place plate.qpk 6 6 0 A", "open plate.qpk", "command ID_GROUND_PLANE_SHOW", "menu Wireframe",
+                "box 1 1 2  2 2 3 join", "menu Next Document", "place plate.qpk 12 6 0 B", "menu Next Document"});
     EXPECT_EQ(View().GetViewType(), VOxVisualStyle::Wireframe);
     EXPECT_TRUE(View().IsGroundPlaneEnabled());
     const std::string recorded = printBoth();

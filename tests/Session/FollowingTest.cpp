@@ -15,7 +15,7 @@
 #include "tqu/TxnMgr.h"
 
 namespace {
-constexpr const char* kFiles[] = {"plate.qv", "frame.qv", "machine.qv"}; // each shows those before it
+constexpr const char* kFiles[] = {"plate.qpk", "frame.qmb", "machine.qmb"}; // each shows those before it
 
 class FollowingUser
 {
@@ -24,9 +24,9 @@ public:
     {
         {
             Bench bench(m_folder);
-            bench.Play({"part", "box 0 0 0  4 3 2", "save plate.qv"});
-            bench.Play({"assembly", "place plate.qv 0 0 0 A", "place plate.qv 6 1 1 B turned 90", "save frame.qv"});
-            bench.Play({"assembly", "place frame.qv 0 0 0 A", "place plate.qv 0 0 9 B", "save machine.qv"});
+            bench.Play({"part", "box 0 0 0  4 3 2", "save plate.qpk"});
+            bench.Play({"assembly", "place plate.qpk 0 0 0 A", "place plate.qpk 6 1 1 B turned 90", "save frame.qmb"});
+            bench.Play({"assembly", "place frame.qmb 0 0 0 A", "place plate.qpk 0 0 9 B", "save machine.qmb"});
         }
         std::filesystem::create_directories(m_folder / "again");
         for (const char* file : kFiles)
@@ -70,12 +70,12 @@ public:
     {
         std::filesystem::copy(m_folder / "transcript", m_folder / "again" / "transcript");
         std::ofstream(m_folder / "again" / "replay")
-            << "part\nreplay transcript\nanswer file machine.qv\nmenu Open...\nsave machine.qv\n";
+            << "part\nreplay transcript\nanswer file machine.qmb\nmenu Open...\nsave machine.qmb\n";
         const std::string folder = m_folder / "again";
         const std::string host = GetModuleFileName(nullptr).parent_path() / "host";
         std::system((host + " --out " + folder + " " + folder + "/replay >" + folder + "/replayed 2>&1").c_str());
         Show(kFiles[2]);
-        Play({"save machine.qv"});
+        Play({"save machine.qmb"});
         for (const char* file : kFiles)
             ExpectSame(ReadObjects(m_folder / "again" / file), ReadObjects(m_folder / file),
                        std::string("Replayed in ") + file);
@@ -117,7 +117,7 @@ private:
         constexpr const char* kFaces[] = {"top", "bottom", "left", "right", "front", "back"};
         switch (m_dice.Below(5)) {
         case 0:
-            return {Line("place plate.qv", m_dice.Coordinate(), m_dice.Coordinate(), 5, "C")};
+            return {Line("place plate.qpk", m_dice.Coordinate(), m_dice.Coordinate(), 5, "C")};
         case 1:
             return {Line("carve", m_dice.Coordinate(), -1, 0, m_dice.Coordinate() + 7, m_dice.Size(), 9)};
         case 2:

@@ -22,7 +22,7 @@ protected:
     static std::vector<std::string> Play(const std::vector<std::string>& opening)
     {
         Bench bench(std::filesystem::temp_directory_path());
-        bench.Play({"part", "box 0 0 0  1 1 1", "save other.qv", "part", "box 0 0 0  4 3 2", "save plate.qv"});
+        bench.Play({"part", "box 0 0 0  1 1 1", "save other.qpk", "part", "box 0 0 0  4 3 2", "save plate.qpk"});
         bench.Play(opening);
         bench.Play({"view top"});
         std::vector<std::string> models{bench.Print("model")};
@@ -39,10 +39,10 @@ TEST_P(InPlaceTest, ComesToTheSameAsInItsOwnWindow)
     const std::vector<std::string> alone = Play({});
     EXPECT_NE(alone[0], alone[1]) << "the steps change nothing";
     // The other place of the plate isn't edited, though it changes too.
-    EXPECT_EQ(Play({"assembly", "place plate.qv 0 0 0 A", "place plate.qv 6 0 0 B", "edit in place A"}), alone);
+    EXPECT_EQ(Play({"assembly", "place plate.qpk 0 0 0 A", "place plate.qpk 6 0 0 B", "edit in place A"}), alone);
     // Nor does it matter to its own window that an assembly edits it too.
     EXPECT_EQ(
-        Play({"assembly", "place plate.qv 0 0 0 A", "edit in place A", "menu Next Document", "menu Next Document"}),
+        Play({"assembly", "place plate.qpk 0 0 0 A", "edit in place A", "menu Next Document", "menu Next Document"}),
         alone);
 }
 
@@ -51,7 +51,7 @@ INSTANTIATE_TEST_SUITE_P(
     testing::Values(Work{"History",
                          {"box 1 1 2  2 2 3 join", "cylinder 3 1 0  0.2 2 cut", "hole 1 2 2  0.5 1",
                           "pattern 2 1 0 0 Box2", "group Box2 Pattern1", "mesh 0 0 5  1 1 6", "cloud 0 0 7  1 1 8",
-                          "import other.qv", "derive other.qv", "text Length d2 5 cm", "stop before Box2"}},
+                          "import other.qpk", "derive other.qpk", "text Length d2 5 cm", "stop before Box2"}},
                     Work{"ShownDimension",
                          {"view iso", "click at 2 1.5 2", "command ID_SHOW_DIMENSIONS", "doubleclick at 2 -0.8 0",
                           "type 5 cm", "key Enter"}},

@@ -126,8 +126,8 @@ void PrintComponents(std::ostream& output, const KYxAssembly& assembly)
                    << (constraint->IsSuppressed() ? " suppressed" : "") << "\n";
 }
 
-// - `place plate.qv 10 0 0 B`: a file as a component of the assembly, with its origin there and that name; also
-//   `"plate.qv<Short>"`, a model state, and with `turned 90` at the end about Z
+// - `place plate.qpk 10 0 0 B`: a file as a component of the assembly, with its origin there and that name; also
+//   `"plate.qpk<Short>"`, a model state, and with `turned 90` at the end about Z
 // - `mate A top to B bottom 1 cm`: holds a face of a component so far from that of another, which moves
 // - `match A C`: moves C to where one of its interfaces matches one of A
 const StepArea s_assemblySteps([](Scenario& scenario, Application& application, const Folders& folders) {

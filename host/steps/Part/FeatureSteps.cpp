@@ -75,7 +75,7 @@ void Derive(const Application& application, const Folders& folders, Words& words
 // - `pattern 3 4 0 0 Box2`: repeats features of the part: how many there are then, and how far the next one is
 // - `group Box1 Box2`: puts features into a folder; `group composite …` makes one of several, `group client …` gives
 //   them to another application
-// - `import plate.qv`, `derive plate.qv`: the bodies of another part, for good or so that they follow it; `derive`
+// - `import plate.qpk`, `derive plate.qpk`: the bodies of another part, for good or so that they follow it; `derive`
 //   alone takes them over again
 // - `stop before Box2`, `stop`: moves the end marker of the part: what stands behind it isn't computed
 // - `carve 0 0 0  1 1 3`: cuts a box out of the components of an assembly, where they stand;

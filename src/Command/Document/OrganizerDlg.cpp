@@ -1,12 +1,12 @@
 #include "Command/Document/OrganizerDlg.h"
 
 #include "Command/Document/Organizer/Resources.h"
-#include "JAx/Message.h"
 #include "MFC/Resources.h"
 #include "QvSrv/Style/StyleRequests.h"
 #include "Util/Resources.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/Files/DocManagerUI.h"
@@ -216,8 +216,8 @@ void COrganizerDlg::OnOpenDocument()
     {
         const ZOxDocManagerUI::OpeningUnrelatedDocument opening({});
         if (!ZOxDocManagerUI::Get()->DoPromptFileName(path, IDS_OPEN_FILE, OFN_FILEMUSTEXIST | OFN_HIDEREADONLY,
-                                                      KAxUtilTypes::OpenFile, JAx::LoadJAxMessage(MSG_ORGANIZER_FILES),
-                                                      {}))
+                                                      KAxUtilTypes::OpenFile,
+                                                      ZOxDocTemplate::GetFileFilter({QOxDocument::PartDocument}), {}))
             return;
     }
     path.erase(std::min(path.find(L'|'), path.size())); // behind it stands which form of the part is meant

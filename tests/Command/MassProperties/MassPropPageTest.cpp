@@ -211,8 +211,8 @@ TEST_F(MassPropPage, TellsWhatIsntComputed)
 
 TEST_F(MassPropPage, ShowsAComponentAsTheAssemblyHasCutIt)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "save mass-cut.qv", "assembly", "place mass-cut.qv 0 0 0 A",
-                "place mass-cut.qv 10 0 0 B", "carve 0 0 0  1 3 3"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "save mass-cut.qpk", "assembly", "place mass-cut.qpk 0 0 0 A",
+                "place mass-cut.qpk 10 0 0 B", "carve 0 0 0  1 3 3"});
     document = KAxDocUtil::GetActiveServerDocument();
     const auto assembly = TQuRefCast<KYxAssembly>(KYxComponent::Of(document->GetTQuDb()));
     for (const auto& [name, mass] : {std::pair(L"A", L"0.018 kg"), {L"B", L"N/A"}}) {
@@ -243,7 +243,7 @@ public:
 
 TEST_F(MassPropPage, ValuesOfAComponentGoWithItsMaterial)
 {
-    bench.Play({"save mass-page.qv", "assembly", "place mass-page.qv 0 0 0 A"});
+    bench.Play({"save mass-page.qpk", "assembly", "place mass-page.qpk 0 0 0 A"});
     document = KAxDocUtil::GetActiveServerDocument();
     const TQuRef<KYxComponentInstance> component =
         TQuRefCast<KYxAssembly>(KYxComponent::Of(document->GetTQuDb()))->FindInstance(L"A");

@@ -283,8 +283,8 @@ TEST_F(MassPropTrials, ComponentsWithoutADocumentKeepTheirsInTheAssembly)
 
 TEST_F(MassPropTrials, AreStoredAlsoWhereNothingCanBeComputed)
 {
-    bench.Play({"save mass-light.qv", "close", "assembly", "place mass-light.qv 0 0 0 A", "save mass-light-asm.qv",
-                "close", "open mass-light-asm.qv", "view iso", "command ID_TO_LIGHTWEIGHT_MODE"});
+    bench.Play({"save mass-light.qpk", "close", "assembly", "place mass-light.qpk 0 0 0 A", "save mass-light-asm.qmb",
+                "close", "open mass-light-asm.qmb", "view iso", "command ID_TO_LIGHTWEIGHT_MODE"});
     document = KAxDocUtil::GetActiveServerDocument();
     Open();
     pages[0]->Set(IDC_MASS_MASS, L"5 kg");

@@ -229,7 +229,7 @@ TEST_F(MaterialDispatcher, PreviewsStepAsideForEverythingElse)
     dispatcher->BeginAppearancePreview(FromLibrary(Kind::Appearance, L"Rose"));
     EXPECT_EQ(Colors(), "bbbbbr");
 
-    bench.Play({"save box.qv"});
+    bench.Play({"save box.qpk"});
     PumpMessages();
     EXPECT_EQ(Colors(), "bbbbbr") << "it is shown again";
     bench.Play({"undo"});
@@ -249,7 +249,7 @@ TEST_F(MaterialDispatcher, PreviewsStepAsideForEverythingElse)
     EXPECT_EQ(Colors(), "------") << "it goes with its command";
     EXPECT_FALSE(QVxConfigureHighlightOption::IsNoShadedHighlighting());
 
-    bench.Play({"close", "open box.qv"});
+    bench.Play({"close", "open box.qpk"});
     document = KAxDocUtil::GetActiveDocument();
     EXPECT_EQ(Colors(), "bbbbbb") << "the file has nothing of it";
 }
@@ -446,7 +446,7 @@ TEST_F(MaterialDispatcher, LibrariesMaterialsKeepTheirLook)
 
     ASSERT_TRUE(dispatcher->ApplyMaterial(brass).IsOk());
     EXPECT_EQ(Colors(), "gggggg");
-    bench.Play({"undo", "undo", "save box.qv", "assembly", "place box.qv 0 0 0 A"});
+    bench.Play({"undo", "undo", "save box.qpk", "assembly", "place box.qpk 0 0 0 A"});
     const TQuRef<KYxBody> body = Body();
     Work();
     const auto assembly = TQuRefCast<KYxAssembly>(KYxComponent::Of(document->GetTQuDb()));
@@ -489,7 +489,7 @@ TEST_F(MaterialDispatcher, RenamesFromTheBrowserAtOnce)
 TEST_F(MaterialDispatcher, GivesComponentsAMaterialWhereverTheyStand)
 {
     const TQuRef<KYxBody> body = Body();
-    bench.Play({"save box.qv", "assembly", "place box.qv 0 0 0 A", "place box.qv 10 0 0 B"});
+    bench.Play({"save box.qpk", "assembly", "place box.qpk 0 0 0 A", "place box.qpk 10 0 0 B"});
     Work();
     const auto assembly = TQuRefCast<KYxAssembly>(KYxComponent::Of(document->GetTQuDb()));
     std::vector<KYxOccurrencePath> places;
@@ -522,7 +522,7 @@ TEST_F(MaterialDispatcher, GivesComponentsAMaterialWhereverTheyStand)
     bench.Play({"undo"});
     EXPECT_EQ(colors(), "------ ------");
 
-    std::filesystem::permissions(folder / "box.qv", std::filesystem::perms::owner_read);
+    std::filesystem::permissions(folder / "box.qpk", std::filesystem::perms::owner_read);
     GiveAnswer(L"OK");
     ASSERT_TRUE(dispatcher->ApplyMaterial(brass).IsOk());
     EXPECT_EQ(colors(), "------ ------");
@@ -537,7 +537,7 @@ TEST_F(MaterialDispatcher, EditsWhatAComponentIsMadeOfInItsOwnFile)
     ASSERT_TRUE(dispatcher->ApplyMaterial(brass).IsOk());
     const TQuRef<KYxBody> body = Body();
     const ZOxSceneDoc* const part = document;
-    bench.Play({"save box.qv", "assembly", "place box.qv 0 0 0 A"});
+    bench.Play({"save box.qpk", "assembly", "place box.qpk 0 0 0 A"});
     Work();
     ASSERT_TRUE(dispatcher->AddMaterial(ofAssembly).IsOk()); // has the same name there
     const auto getOfPart = [&] { return ZOxMaterialStyle::GetActive(part->GetTQuDb())->GetAsset(); };
@@ -559,7 +559,7 @@ TEST_F(MaterialDispatcher, EditsWhatAComponentIsMadeOfInItsOwnFile)
     bench.Play({"undo", "undo"});
     EXPECT_EQ(Colors(body), "gggggg");
 
-    std::filesystem::permissions(folder / "box.qv", std::filesystem::perms::owner_read);
+    std::filesystem::permissions(folder / "box.qpk", std::filesystem::perms::owner_read);
     GiveAnswer(L"OK");
     EXPECT_TRUE(saveAs(kRed).IsError());
     EXPECT_FALSE(HasAnswers()) << "the user was told";
@@ -570,7 +570,7 @@ TEST_F(MaterialDispatcher, EditsWhatAComponentIsMadeOfInItsOwnFile)
 
 TEST_F(MaterialDispatcher, PaintsAPartInThePlaceWhereItIsEdited)
 {
-    bench.Play({"save box.qv", "assembly", "place box.qv 0 0 0 A", "place box.qv 10 0 0 B"});
+    bench.Play({"save box.qpk", "assembly", "place box.qpk 0 0 0 A", "place box.qpk 10 0 0 B"});
     const auto assembly = TQuRefCast<KYxAssembly>(KYxComponent::Of(KAxDocUtil::GetActiveDocument()->GetTQuDb()));
     std::vector<VOxScenePath> places;
     for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {

@@ -179,8 +179,8 @@ class MeasureAssembly : public testing::Test
 protected:
     MeasureAssembly()
     {
-        bench.Play({"part", "box 0 0 0  4 3 2", "save measured.qv", "assembly", "place measured.qv 0 0 0 A",
-                    "place measured.qv 10 0 0 B turned 90", "view iso"});
+        bench.Play({"part", "box 0 0 0  4 3 2", "save measured.qpk", "assembly", "place measured.qpk 0 0 0 A",
+                    "place measured.qpk 10 0 0 B turned 90", "view iso"});
     }
 
     Bench bench;

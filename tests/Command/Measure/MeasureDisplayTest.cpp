@@ -83,9 +83,9 @@ void CountInInches()
 // Also what has changed in another window, whose document counts in inches.
 TEST_F(MeasureDisplay, ResultsKeepTheUnitsOfTheirDocument)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "save measured.qv"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "save measured.qpk"});
     CountInInches();
-    bench.Play({"assembly", "place measured.qv 0 0 0 A", "view iso", "command ID_MEASURE_DISTANCE",
+    bench.Play({"assembly", "place measured.qpk 0 0 0 A", "view iso", "command ID_MEASURE_DISTANCE",
                 "command ID_MEASURE_FACE_EDGE_PRIORITY", "click at 0 0 2", "click at 4 0 2", "menu Next Document",
                 "text QVxEditParameter d0 \"5 cm\"", "menu Next Document"});
     EXPECT_THAT(bench.Print("dialog"), testing::HasSubstr("\"Minimum distance\" \"50 mm\""));

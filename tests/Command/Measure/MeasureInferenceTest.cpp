@@ -131,8 +131,8 @@ TEST(MeasureDerived, LiesWhereItsComponentStands)
         return std::vector<std::string>{"move at " + place, "wait 3000", "key Down", "key Enter"};
     };
     Bench bench;
-    bench.Play({"part", "box 0 0 0  7 7 1", "hole 5 2 1 1 1", "cylinder 2 2 1 1 2", "save round.qv", "assembly",
-                "place round.qv 0 0 0 A", "place round.qv 20 0 0 B turned 90", "view iso"});
+    bench.Play({"part", "box 0 0 0  7 7 1", "hole 5 2 1 1 1", "cylinder 2 2 1 1 2", "save round.qpk", "assembly",
+                "place round.qpk 0 0 0 A", "place round.qpk 20 0 0 B turned 90", "view iso"});
     for (const char* graphics : {"cached-graphics off", "cached-graphics"}) {
         bench.Play({graphics, kDistance, "command ID_MEASURE_FACE_EDGE_PRIORITY"}); // between faces and edges
         bench.Play(second("5.35355 1.64645 1"));

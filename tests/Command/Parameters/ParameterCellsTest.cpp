@@ -304,10 +304,10 @@ TEST_F(ParameterCells, NoRowMovesUnderATextThatWaitsForItsCorrection)
 
 TEST_F(ParameterCells, WhatIsTypedGoesIntoTheDocumentThatTheUserLeaves)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "save plate.qv", "command ID_PARAMETERS", "click cell d0 Equation",
+    bench.Play({"part", "box 0 0 0  4 3 2", "save plate.qpk", "command ID_PARAMETERS", "click cell d0 Equation",
                 "type 5 cm", "assembly"});
     EXPECT_THAT(bench.Print("undo"), testing::Not(HasSubstr("Parameter")));
-    bench.Play({"place plate.qv 0 0 0 A", "edit in place A"});
+    bench.Play({"place plate.qpk 0 0 0 A", "edit in place A"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"50.000000\""));
     bench.Play({"click cell d1 Equation", "type 6 cm", "end edit", "edit in place A"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"60.000000\""));

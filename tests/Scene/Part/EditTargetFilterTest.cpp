@@ -20,8 +20,8 @@ protected:
     EditTargetFilterTest()
     {
         std::filesystem::create_directory(folder);
-        bench.Play({"part", "box 0 0 0  4 3 2", "save plate.qv", "part", "box 0 0 0  2 2 2", "save block.qv",
-                    "assembly", "place plate.qv 0 0 0 A", "place plate.qv 10 0 0 B", "place block.qv 20 0 0 C",
+        bench.Play({"part", "box 0 0 0  4 3 2", "save plate.qpk", "part", "box 0 0 0  2 2 2", "save block.qpk",
+                    "assembly", "place plate.qpk 0 0 0 A", "place plate.qpk 10 0 0 B", "place block.qpk 20 0 0 C",
                     "view iso"});
     }
     ~EditTargetFilterTest() override { std::filesystem::remove_all(folder); }

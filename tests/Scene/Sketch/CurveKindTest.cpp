@@ -141,7 +141,7 @@ TEST(CurveKinds, OfAnyFileArePickedCopiedCombedScaledAndSaved)
         document->ProcessChangeRequest(*MakeCounted<QVxAutoScaleWithFirstDimensionEditReq>(dimension, L"8 cm")).IsOk());
     EXPECT_THAT(bench.Print("model"), HasSubstr("wave \"Wave3\" from 0 0 height 2"));
 
-    bench.Play({"undo", "undo", "end sketch", "save wave.qv", "menu Close", "open wave.qv"});
+    bench.Play({"undo", "undo", "end sketch", "save wave.qpk", "menu Close", "open wave.qpk"});
     EXPECT_THAT(bench.Print("model"), HasSubstr("wave \"Wave3\" from 0 0 height 1"));
     EXPECT_THAT(bench.Print("model"), Not(HasSubstr("Wave6")));
     EXPECT_THAT(bench.Print("combs"), HasSubstr("comb of Wave3"));

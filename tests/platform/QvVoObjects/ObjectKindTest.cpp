@@ -160,7 +160,7 @@ TEST(ObjectKinds, OfAnyFileAreSeenPickedHiddenUndoneAndSaved)
     bench.Play({"click at 2.5 1.5 3", "redo", "click at 2.5 1.5 3"});
     EXPECT_THAT(bench.Print("selection"), HasSubstr("flag \"Flag1\""));
 
-    bench.Play({"save flag.qv", "menu Close", "open flag.qv", "view front"});
+    bench.Play({"save flag.qpk", "menu Close", "open flag.qpk", "view front"});
     AdmitFlags(*bench.GetApplication().GetActiveDocument());
     bench.Play({"click at 2.5 1.5 3"});
     EXPECT_THAT(bench.Print("selection"), HasSubstr("flag \"Flag1\""));

@@ -59,7 +59,7 @@ protected:
     }
 
     std::filesystem::path folder = std::filesystem::temp_directory_path() / ("assembly" + std::to_string(getpid()));
-    std::wstring plateFile = Path("parts/plate.qv"), file = Path("frame.qv");
+    std::wstring plateFile = Path("parts/plate.qpk"), file = Path("frame.qmb");
     ZOxSceneDoc* document = app.NewDocument(QOxDocument::AssemblyDocument);
 };
 
@@ -71,7 +71,7 @@ TEST_F(AssemblyFileTest, AFileIsOpenOnceAndAsLongAsItIsNeeded)
     ASSERT_TRUE(Place(*document, plateFile, L"A").IsOk());
     ZOxSceneDoc* plate = GetPlate();
     ASSERT_TRUE(plate);
-    ASSERT_TRUE(Place(*document, Path("parts/../parts/plate.qv"), L"B").IsOk());
+    ASSERT_TRUE(Place(*document, Path("parts/../parts/plate.qpk"), L"B").IsOk());
     EXPECT_EQ(app.GetAllDocuments().size(), 2u);
     EXPECT_EQ(app.GetDocuments().size(), 1u) << "the user sees only the assembly";
 
@@ -106,8 +106,8 @@ TEST_F(AssemblyFileTest, SavingSavesTheComponentsAndReferencesThemFromItsFolder)
     const std::filesystem::path moved = folder.string() + "-moved";
     std::filesystem::rename(folder, moved);
     folder = moved;
-    ASSERT_EQ(ZOxApp::GetDocumentType(Path("frame.qv")), QOxDocument::AssemblyDocument);
-    ZOxSceneDoc* opened = app.NewDocument(QOxDocument::AssemblyDocument, Path("frame.qv"));
+    ASSERT_EQ(ZOxApp::GetDocumentType(Path("frame.qmb")), QOxDocument::AssemblyDocument);
+    ZOxSceneDoc* opened = app.NewDocument(QOxDocument::AssemblyDocument, Path("frame.qmb"));
     EXPECT_NEAR(AssemblyOf(*opened)->GetBoundingBox().Max().x, 5, 1e-9);
 }
 
@@ -118,7 +118,7 @@ TEST_F(AssemblyFileTest, RedoFindsTheFileAfterSavingElsewhere)
     ASSERT_TRUE(Place(*document, plateFile, L"A").IsOk());
     ASSERT_TRUE(document->Undo().IsOk());
     std::filesystem::create_directories(folder / "other/folder");
-    ASSERT_TRUE(document->Save(Path("other/folder/frame.qv")).IsOk());
+    ASSERT_TRUE(document->Save(Path("other/folder/frame.qmb")).IsOk());
     ASSERT_TRUE(document->Redo().IsOk());
     EXPECT_EQ(AssemblyOf(*document)->FindInstance(L"A")->GetFile(), plateFile);
 }
@@ -128,7 +128,7 @@ TEST_F(AssemblyFileTest, ANameWithoutAFolderIsAFileOfTheCurrentOne)
     ASSERT_TRUE(Place(*document, plateFile, L"A").IsOk());
     const std::filesystem::path before = std::filesystem::current_path();
     std::filesystem::current_path(folder);
-    EXPECT_TRUE(document->Save(L"frame.qv").IsOk());
+    EXPECT_TRUE(document->Save(L"frame.qmb").IsOk());
     std::filesystem::current_path(before);
     app.CloseDocument(document);
     ZOxSceneDoc* opened = app.NewDocument(QOxDocument::AssemblyDocument, file);
@@ -190,7 +190,7 @@ TEST_F(AssemblyFileTest, WhatNoAssemblyHoldsIsAFaultOfTheFile)
         std::string changed = text.str();
         ASSERT_NE(changed.find(before), changed.npos);
         changed.replace(changed.find(before), before.size(), after);
-        const std::wstring damaged = Path("damaged.qv");
+        const std::wstring damaged = Path("damaged.qmb");
         std::ofstream(std::filesystem::path(damaged)) << changed;
         ZOxSceneDoc* opened = nullptr;
         EXPECT_TRUE(KAxUtil::GetDocManager()->LoadDocument(damaged, opened).IsError()) << fault;
@@ -212,7 +212,7 @@ TEST_F(AssemblyFileTest, NoAssemblyHoldsItself)
     ZOxSceneDoc* outer = app.NewDocument(QOxDocument::AssemblyDocument);
     KYxAssembly::Create(outer->GetTQuDb());
     ASSERT_TRUE(Place(*outer, file, L"Frame").IsOk());
-    const std::wstring outerFile = Path("outer.qv");
+    const std::wstring outerFile = Path("outer.qmb");
     ASSERT_TRUE(outer->Save(outerFile).IsOk());
     for (const std::wstring& each : {file, outerFile}) {
         EXPECT_TRUE(Place(*document, each, L"Itself").IsError()) << std::filesystem::path(each);

@@ -158,7 +158,7 @@ TEST_F(RequestTest, APreviewStepsAside)
     } listener;
     ZOxSceneDoc* other = app.NewDocument(QOxDocument::PartDocument);
     app.SetActiveDocument(part);
-    const std::wstring saved = file.wstring() + L".qv";
+    const std::wstring saved = file.wstring() + L".qpk";
     BarReq preview(L"preview");
     ZOxPreviewer previewer{[&] { preview.AbortTxn(); }, [&] { part->PreviewChangeRequest(preview, previewer); }};
     const auto change = [&](ZOxSceneDoc* document, uint32_t number) {

@@ -3,7 +3,8 @@
 
 #include "Windows/Types.h"
 
-enum : UINT {
+enum : UINT
+{
     ID_ORGANIZE_STYLES = 29629,
 
     IDD_ORGANIZER = 9690,
@@ -17,6 +18,4 @@ enum : UINT {
     IDC_ORGANIZER_TARGET = 9637,
     IDC_ORGANIZER_COPY = 9818,
     IDC_ORGANIZER_DELETE = 21706,
-
-    MSG_ORGANIZER_FILES = 0x60513801, // the filter of the file prompt
 };

@@ -140,8 +140,7 @@ bool QVxReplaceModelReferenceDialog::PromptForFile(const QVxRMRItemData& record,
 
     const JAxPath chosen(path);
     const bool isSame = CString(path).CompareNoCase(record.GetShownPath()) == 0;
-    const bool isSameKind = !type || chosen.GetFileType() == type; // a lost file of old may have been of any kind
-    const bool isPossible = !path.empty() && chosen.FileTypeIsZedadaroDocument() && isSameKind;
+    const bool isPossible = !path.empty() && chosen.FileTypeIsZedadaroDocument() && chosen.GetFileType() == type;
     if (isPossible && !isSame)
         return true;
     EnableExploreButton(false);

@@ -10,7 +10,8 @@
 TEST(OriginMenu, PicksInTheOccurrenceThatIsEdited)
 {
     Bench bench;
-    bench.Play({"part", "box 0 0 0  4 3 2", "save plate.qv", "assembly", "place plate.qv 10 0 0 A", "edit in place A"});
+    bench.Play(
+        {"part", "box 0 0 0  4 3 2", "save plate.qpk", "assembly", "place plate.qpk 10 0 0 A", "edit in place A"});
     ZOxSceneDoc* part = KAxDocUtil::GetActiveServerDocument();
 
     bench.Play({"text Picking workfeatures", "push IDC_PICKING_BUTTON", "answer X Axis", "key Down"});

@@ -64,7 +64,7 @@ TEST_F(BrowserSelections, OfDesignViewsDeleteAndRenameThem)
     bench.Play({"undo", "undo"});
     EXPECT_THAT(bench.Print("browser"), testing::HasSubstr("Views\n      Front\n      Back\n  Origin"));
 
-    bench.Play({"save seen.qv", "assembly", "place seen.qv 0 0 0 A"});
+    bench.Play({"save seen.qpk", "assembly", "place seen.qpk 0 0 0 A"});
     const auto below = Select<QVxViewRepSelection>({L"A", L"Representations", L"Views", L"Front"});
     ASSERT_TRUE(below);
     EXPECT_FALSE(below->CanDelete() || below->CanRename()) << "the view belongs to the component";

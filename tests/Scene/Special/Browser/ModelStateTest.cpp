@@ -69,8 +69,8 @@ TEST_F(ModelStates, AreDeletedByOneRequest)
 
 TEST_F(ModelStates, StayWhileAnAssemblyUsesThem)
 {
-    bench.Play({"save stated.qv", "assembly", "place stated.qv<Short> 0 0 0 A", "place stated.qv<Short> 5 0 0 B",
-                "save user.qv", "menu Next Document", "answer OK"});
+    bench.Play({"save stated.qpk", "assembly", "place stated.qpk<Short> 0 0 0 A", "place stated.qpk<Short> 5 0 0 B",
+                "save user.qmb", "menu Next Document", "answer OK"});
     TakeQuestions();
     SmartPtr<ZOxChangeRequest> request;
     Select(Document(), L"Short")->Delete(request);
@@ -78,13 +78,13 @@ TEST_F(ModelStates, StayWhileAnAssemblyUsesThem)
     const std::vector<Question> questions = TakeQuestions();
     ASSERT_EQ(questions.size(), 1u);
     const std::wstring& text = questions.front().text;
-    EXPECT_TRUE(text.ends_with(L"user.qv")) << "the file in which it is used";
-    EXPECT_EQ(text.find(L"user.qv"), text.rfind(L"user.qv")) << "once";
+    EXPECT_TRUE(text.ends_with(L"user.qmb")) << "the file in which it is used";
+    EXPECT_EQ(text.find(L"user.qmb"), text.rfind(L"user.qmb")) << "once";
 }
 
 TEST_F(ModelStates, TakeTheirUsersWithThemWhenTheyGetAnotherName)
 {
-    bench.Play({"save stated.qv", "assembly", "place stated.qv<Short> 0 0 0 A", "menu Next Document"});
+    bench.Play({"save stated.qpk", "assembly", "place stated.qpk<Short> 0 0 0 A", "menu Next Document"});
     SmartPtr<ZOxChangeRequest> request;
     bench.Play({"answer OK"});
     Select(Document(), L"Short")->Rename(L"Long", request);

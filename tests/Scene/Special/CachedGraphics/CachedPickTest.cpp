@@ -16,8 +16,8 @@ protected:
     CachedPickTest()
     {
         bench.Play({"part", "box 0 0 0  4 3 2", "sketch \"XY Plane\"", "line 0 5 3 5", "point 1 7",
-                    "mesh 0 9 0  4 12 2", "save " + (folder / "plate.qv").string(), "assembly",
-                    "place " + (folder / "plate.qv").string() + " 10 0 0 B turned 90", "size 900 600", "view top",
+                    "mesh 0 9 0  4 12 2", "save " + (folder / "plate.qpk").string(), "assembly",
+                    "place " + (folder / "plate.qpk").string() + " 10 0 0 B turned 90", "size 900 600", "view top",
                     "cached-graphics"});
     }
     ~CachedPickTest() override { std::filesystem::remove_all(folder); }

@@ -144,14 +144,14 @@ TEST_F(LinkedPictures, AreSavedWithWhatTheyShow)
     bench.Play({"link logo.png 2 1"});
     Show({2, 1.5, 0});
     const std::string before = bench.Print("pictures");
-    bench.Play({"save logo.qv", "menu Close"});
+    bench.Play({"save logo.qpk", "menu Close"});
     Image(40, 20, 0xFF00FF00).WritePng(testing::TempDir() + "logo.png");
-    bench.Play({"open logo.qv"});
+    bench.Play({"open logo.qpk"});
     EXPECT_EQ(Document().GetCntrItem(1)->GetImage().width, 40) << "the link follows its file";
     EXPECT_FALSE(Document().IsModified());
-    bench.Play({"save logo.qv", "menu Close"});
+    bench.Play({"save logo.qpk", "menu Close"});
     std::filesystem::remove(testing::TempDir() + "logo.png"); // the document still shows it
-    bench.Play({"open logo.qv", "view top", "click at 2.5 1.2 0"});
+    bench.Play({"open logo.qpk", "view top", "click at 2.5 1.2 0"});
     EXPECT_EQ(bench.Print("pictures"), before);
     EXPECT_THAT(bench.Print("selection"), HasSubstr("logo.png"));
     EXPECT_EQ(Document().GetCntrItem(1)->GetImage().width, 40);
@@ -215,7 +215,7 @@ TEST_F(LinkedPictures, OfAComponentAreMovedInItsPlaceOnly)
 {
     bench.Play({"link logo.png 2 1"});
     Show({2, 1.5, 0});
-    bench.Play({"save plate.qv", "assembly", "place plate.qv 0 0 0 A", "place plate.qv 10 0 0 B", "view top",
+    bench.Play({"save plate.qpk", "assembly", "place plate.qpk 0 0 0 A", "place plate.qpk 10 0 0 B", "view top",
                 "click at 12.5 1.2 0"});
     EXPECT_EQ(bench.Print("selection"), "component \"B\"\n");
     bench.Play({"edit in place A", "click at 12.5 1.2 0"});

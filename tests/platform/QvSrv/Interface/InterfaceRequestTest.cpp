@@ -123,7 +123,7 @@ TEST_F(InterfaceRequests, CompositesKeepTheirPlaceAndGoWithTheirLastMember)
     EXPECT_TRUE(Find(L"Composite:1").IsEmpty());
     bench.Play({"undo", "undo", "undo"});
     EXPECT_EQ(Order(), "D, A, (B, C)");
-    bench.Play({"save interfaces.qv", "menu Close", "open interfaces.qv"});
+    bench.Play({"save interfaces.qpk", "menu Close", "open interfaces.qpk"});
     EXPECT_EQ(Order(), "D, A, (B, C)");
     bench.Play({"delete interfaces Composite:1 C"});
     EXPECT_EQ(Order(), "D, A");
@@ -173,7 +173,7 @@ TEST_F(InterfaceRequests, AreSeenAndDeletedInViewAndBrowser)
 
 TEST_F(InterfaceRequests, OfAssembliesFollowTheirComponents)
 {
-    bench.Play({"save plate.qv", "assembly", "place plate.qv 10 0 0 A"});
+    bench.Play({"save plate.qpk", "assembly", "place plate.qpk 10 0 0 A"});
     const auto assembly = TQuRefCast<KYxAssembly>(Model());
     const KYxOccurrencePath plate({assembly->FindInstance(L"A")});
     const auto body = TQuRefCast<KYxPart>(plate[0]->GetComponent())->GetBodies().front();
@@ -200,8 +200,8 @@ TEST_F(InterfaceRequests, OfAssembliesFollowTheirComponents)
 
 TEST_F(InterfaceRequests, AreDeletedOnlyWhereTheirPartIsEdited)
 {
-    bench.Play({"interface A mate face 2 1.5 2", "interface B mate face 2 1.5 0", "save plate.qv", "assembly",
-                "place plate.qv 0 0 0 P", "place plate.qv 10 0 0 Q", "browse Q/A", "key Delete", "edit in place Q"});
+    bench.Play({"interface A mate face 2 1.5 2", "interface B mate face 2 1.5 0", "save plate.qpk", "assembly",
+                "place plate.qpk 0 0 0 P", "place plate.qpk 10 0 0 Q", "browse Q/A", "key Delete", "edit in place Q"});
     EXPECT_EQ(Order(), "A, B") << "the assembly is edited";
     bench.Play({"browse P/A", "key Delete"});
     EXPECT_EQ(Order(), "A, B") << "the part is edited in its other place";
