@@ -33,6 +33,7 @@
 #include "ZOSrv/Util.h"
 #include "ZOUI/Browser/BrowserView.h"
 #include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/DocUtil.h"
 #include "ZOUI/Frame/DockableWindowManager.h"
 #include "ZOUI/Frame/MainFrame.h"
 #include "Ze/StandardStyle.h"
@@ -405,19 +406,35 @@ ZOxSceneDoc* Application::ShowFile(const std::wstring& file)
     return document;
 }
 
-// An open document, as its file is now: somebody else may have written that since others needed it here. What can't be
-// read any more stays as it was read before.
+// Whether somebody else has written the file since it was read here. What has changes here, or can't be read any more,
+// stays as it is.
+static bool IsToBeReadAnew(const ZOxSceneDoc& document)
+{
+    if (document.HasUnsavedSteps() || !document.HasFileOfOthers())
+        return false;
+    const JAxResult error = TQuDatabase().Load(JAx::MakeNarrowString(document.GetPathName()));
+    if (error.IsError())
+        error.PostResult();
+    return error.IsOk();
+}
+
+// An open document, as its file and those that it needs are now.
 ZOxSceneDoc* Application::FindAsSaved(const std::wstring& path)
 {
     const ZOxDocManager& documents = *KAxUtil::GetDocManager();
     ZOxSceneDoc* const open = documents.FindDocument(path);
-    if (!open || open->GetFirstViewPosition() || open->HasUnsavedSteps() || !open->HasFileOfOthers())
+    if (!open)
+        return nullptr;
+    std::vector<ZOxSceneDoc*> needed = documents.GetNeeded(*open), written;
+    needed.push_back(open);
+    for (const ZOxSceneDoc* each : needed)
+        if (ZOxSceneDoc* file = each->GetOriginal();
+            file && !std::ranges::count(written, file) && IsToBeReadAnew(*file))
+            written.push_back(file);
+    if (written.empty())
         return open;
-    if (const JAxResult error = TQuDatabase().Load(JAx::MakeNarrowString(path)); error.IsError()) {
-        error.PostResult();
-        return open;
-    }
-    ReopenDocuments({open});
+    ZOxDocUtil::CancelDynamicCommands(); // what they do was begun on the model as it was
+    ReopenDocuments(written);
     return documents.FindDocument(path);
 }
 
@@ -438,7 +455,9 @@ ZOxSceneDoc* Application::OpenDocumentFile(const std::wstring& path)
         other && !other->ImportsInto().empty())
         return ShowImported(path);
     try {
-        return ShowFile(path);
+        ZOxSceneDoc* const document = ShowFile(path);
+        FindAsSaved(path); // what it needs may have been open
+        return document;
     } catch (const std::runtime_error& error) {
         const bool isOfOther =
             ToPath(path).has_extension() && !ZOxDocManager::FindDocTemplate(path) && !IsForeign(path);

@@ -52,16 +52,27 @@ std::string Words::Next(const char* what)
 }
 
 namespace {
-// What stands behind the number is left in the text.
+// It may be a fraction, as inches often are. What stands behind the number is left in the text.
 double TakeNumber(std::string& text, const char* what)
 {
-    double value = 0;
+    double value = 0, divisor = 1;
     const std::string number = ToUtf8(WithDecimalPoint(FromUtf8(text)));
-    const auto [end, error] = std::from_chars(number.data(), number.data() + number.size(), value);
-    if (error != std::errc() || !std::isfinite(value))
+    const char* const end = number.data() + number.size();
+    std::from_chars_result read = std::from_chars(number.data(), end, value);
+    if (read.ec == std::errc() && read.ptr != end && *read.ptr == '/')
+        read = std::from_chars(read.ptr + 1, end, divisor);
+    if (read.ec != std::errc() || !std::isfinite(value / divisor))
         throw StepError("'" + text + "' is no number (" + what + ")");
-    text = end;
-    return value;
+    text = read.ptr;
+    return value / divisor;
+}
+
+bool AreMixed(const std::string& whole, const std::string& fraction)
+{
+    constexpr const char* kDigits = "0123456789";
+    const size_t slash = fraction.find_first_not_of(kDigits);
+    return whole.find_first_not_of(kDigits, whole.starts_with('-')) == std::string::npos && whole != "0" && slash > 0 &&
+           slash != std::string::npos && fraction[slash] == '/';
 }
 
 KYxUnitSimple FindUnit(std::string name, KYxUnitSimple::ECode type)
@@ -82,11 +93,15 @@ double Words::Number(const char* what)
     return value;
 }
 
-double Words::Measure(const char* what, const KYxUnitSimple& plain, KYxUnitSimple& named)
+double Words::Measure(const char* what, const KYxUnitSimple& plain, KYxUnitSimple& named, bool isLast)
 {
     const std::string word = Next(what);
     std::string rest = word;
-    const double value = TakeNumber(rest, what);
+    double value = TakeNumber(rest, what);
+    if (isLast && !AtEnd() && AreMixed(word, m_words[m_next])) {
+        rest = Next(what);
+        value += std::copysign(TakeNumber(rest, what), value);
+    }
     KYxUnitSimple unit = FindUnit(rest, plain.Type());
     if (!rest.empty() && !unit)
         throw StepError("'" + word + "' can't be read (" + what + ")");
@@ -100,15 +115,25 @@ double Words::Measure(const char* what, const KYxUnitSimple& plain, KYxUnitSimpl
     return value * unit.InternalFactor();
 }
 
-double Words::Length(const char* what)
+double Words::Length(const char* what, bool isLast)
 {
-    return Measure(what, m_units.Length(), m_lengthUnit);
+    return Measure(what, m_units.Length(), m_lengthUnit, isLast);
 }
 
 double Words::Angle(const char* what)
 {
     KYxUnitSimple named;
-    return Measure(what, m_units.Angle(), named);
+    return Measure(what, m_units.Angle(), named, false);
+}
+
+void Words::RefuseMixed(size_t needed) const
+{
+    const auto next = m_words.begin() + static_cast<std::ptrdiff_t>(m_next);
+    const auto isNumber = [](const std::string& word) { return !std::isalpha(static_cast<unsigned char>(word[0])); };
+    const auto mixed = std::adjacent_find(next, m_words.end(), AreMixed);
+    if (mixed != m_words.end() && std::cmp_greater(std::count_if(next, m_words.end(), isNumber), needed))
+        throw StepError("'" + *mixed + " " + mixed[1] +
+                        "' can be one value or two: write decimals, or a unit behind each");
 }
 
 std::string Words::Value(const char* what)

@@ -8,9 +8,9 @@
 namespace {
 using Shape = KYxSolidFeature::EShape;
 
-std::wstring ReadLength(Words& words, const char* what)
+std::wstring ReadLength(Words& words, const char* what, bool isLast = false)
 {
-    const double length = words.Length(what);
+    const double length = words.Length(what, isLast);
     return WriteLength(length, words.GetLengthUnit());
 }
 
@@ -33,6 +33,7 @@ void Make(Application& application, Words& words, Shape shape, const PkGePoint3d
 // Into the face at that point. Where there is none it goes straight down, as deep as it is told.
 void Drill(Application& application, Words& words)
 {
+    words.RefuseMixed(4);
     KYxSolidFeature::Definition definition{.shape = Shape::Hole,
                                            .origin = ReadPoint3(words),
                                            .axis = -PkGeVector3d::kZAxis,
@@ -70,22 +71,22 @@ const StepArea s_solidSteps([](Scenario& scenario, Application& application, con
     scenario.Add("cylinder", [&](Words& words) {
         const PkGePoint3d origin = ReadPoint3(words);
         const std::wstring radius = ReadLength(words, "radius");
-        Make(application, words, Shape::Cylinder, origin, {radius, ReadLength(words, "height")});
+        Make(application, words, Shape::Cylinder, origin, {radius, ReadLength(words, "height", true)});
     });
     scenario.Add("hole", [&](Words& words) { Drill(application, words); });
     scenario.Add("cone", [&](Words& words) {
         const PkGePoint3d origin = ReadPoint3(words);
         const std::wstring radius = ReadLength(words, "radius"), top = ReadLength(words, "upper radius");
-        Make(application, words, Shape::Cone, origin, {radius, top, ReadLength(words, "height")});
+        Make(application, words, Shape::Cone, origin, {radius, top, ReadLength(words, "height", true)});
     });
     scenario.Add("sphere", [&](Words& words) {
         const PkGePoint3d center = ReadPoint3(words);
-        Make(application, words, Shape::Sphere, center, {ReadLength(words, "radius")});
+        Make(application, words, Shape::Sphere, center, {ReadLength(words, "radius", true)});
     });
     scenario.Add("torus", [&](Words& words) {
         const PkGePoint3d center = ReadPoint3(words);
         const std::wstring ring = ReadLength(words, "radius of the ring");
-        Make(application, words, Shape::Torus, center, {ring, ReadLength(words, "radius of the tube")});
+        Make(application, words, Shape::Torus, center, {ring, ReadLength(words, "radius of the tube", true)});
     });
 });
 } // namespace

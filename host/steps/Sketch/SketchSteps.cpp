@@ -138,7 +138,7 @@ const StepArea s_sketchSteps([](Scenario& scenario, Application& application, co
             SketchRequest::Definition definition{.what = what,
                                                  .places = ReadPlaces(words, count, IsInSpace(application))};
             if (what == What::Circle)
-                definition.radius = words.Length("radius");
+                definition.radius = words.Length("radius", true);
             words.ExpectEnd();
             Draw(application, std::move(definition));
         });

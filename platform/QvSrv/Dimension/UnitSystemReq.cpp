@@ -7,7 +7,6 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component/Component.h"
 #include "ky/Component/DimensionSettings.h"
-#include "ky/Component/ModelingSettings.h"
 
 IMPLEMENT_CHANGE_REQUEST(SetUnitSystemReq, ZOxChangeRequest, L"UnitSystem")
 
@@ -24,20 +23,6 @@ bool ReadUnit(const std::wstring& text, KYxUnitSimple& unit)
         return false;
     unit = read;
     return true;
-}
-
-// A grid of sketches that nobody has changed has round steps in the new unit too.
-void ChangeGrid(const TQuDatabase& database, const KYxUnitSimple& before, const KYxUnitSimple& now)
-{
-    const auto getUsualStep = [](const KYxUnitSimple& unit) { return unit.IsImperialLength() ? L"0.05 in" : L"1 mm"; };
-    const TQuRef<KYxModelingSettings> settings = KYxModelingSettings::Of(database);
-    if (!settings || before.IsImperialLength() == now.IsImperialLength())
-        return;
-    KYxSketchOptions options = settings->GetSketchOptions();
-    if (options.snapX != getUsualStep(before) || options.snapY != getUsualStep(before))
-        return;
-    options.snapX = options.snapY = getUsualStep(now);
-    settings->SetSketchOptions(options);
 }
 } // namespace
 
@@ -70,7 +55,6 @@ JAxResult SetUnitSystemReq::_Execute(ZOxSceneDoc* document)
     system.SetTemp(temperature);
     if (system != manager->System()) {
         QVxTextProperties::KeepUnits(document->GetTQuDb());
-        ChangeGrid(document->GetTQuDb(), manager->System().Length(), length);
         if (const TQuRef<KYxDesignUnit> design = KYxDesignUnit::Of(document->GetTQuDb()))
             design->GetFragment()->ChangeUnits(system);
         else

@@ -13,7 +13,10 @@ QVxSketchGrid::QVxSketchGrid(const TQuDatabase& database)
     if (!settings)
         return;
     const KYxSketchOptions& options = settings->GetSketchOptions();
-    step = {std::max(settings->GetLength(options.snapX), 0.0), std::max(settings->GetLength(options.snapY), 0.0)};
+    const auto find = [&](const std::wstring& snap) {
+        return std::max(settings->GetLength(snap.empty() ? KYxModelingSettings::GetUsualSnap(database) : snap), 0.0);
+    };
+    step = {find(options.snapX), find(options.snapY)};
     stepsPerLine = std::max(options.snapsPerLine, 1);
     linesPerThickOne = std::max(options.linesPerMajor, 1);
 }

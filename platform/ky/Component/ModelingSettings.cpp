@@ -31,12 +31,6 @@ TQuRef<KYxModelingSettings> KYxModelingSettings::Of(const TQuDatabase& database)
     return database.MainSegment().FindHelper<KYxModelingSettings>();
 }
 
-void KYxModelingSettings::Need(TQuDatabase& database)
-{
-    if (!Of(database))
-        TQuNew<KYxModelingSettings>(database.MainSegment());
-}
-
 double KYxModelingSettings::Evaluate(const std::wstring& expression, bool isAngle) const
 {
     const TQuRef<KYxComponent> component = KYxComponent::Of(*GetSegment()->GetDatabase());
@@ -46,6 +40,13 @@ double KYxModelingSettings::Evaluate(const std::wstring& expression, bool isAngl
     const KYxUnitPtr unit = isAngle ? units->System().InstanceAngle() : units->System().InstanceLength();
     double value = 0;
     return KYxUnitUtil::EqnIsDouble(expression, value, units, component->GetFragment(), unit.get()) ? value : 0;
+}
+
+// With the usual grid thick lines are 20 mm or an inch apart.
+std::wstring KYxModelingSettings::GetUsualSnap(const TQuDatabase& database)
+{
+    const TQuRef<KYxUnitManager> units = KYxUnitManager::Of(database);
+    return units && units->System().Length().IsImperialLength() ? L"0.05 in" : L"1 mm";
 }
 
 UCSSettings KYxModelingSettings::GetUCSSettings(const TQuDatabase& database)

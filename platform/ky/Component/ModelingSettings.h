@@ -141,8 +141,9 @@ struct KYxModelingOptions
 
 struct KYxSketchOptions
 {
-    std::wstring snapX = L"1 mm", snapY = L"1 mm", bendRadius = L"1 mm"; // expressions with their units
-    int32_t snapsPerLine = 2;                                            // of the grid, see QVxSketchGrid
+    std::wstring snapX{}, snapY{}; // expressions with their units; an empty one is KYxModelingSettings::GetUsualSnap
+    std::wstring bendRadius = L"1 mm"; // likewise, but never empty
+    int32_t snapsPerLine = 2;          // of the grid, see QVxSketchGrid
     int32_t linesPerMajor = 10;
 
     bool operator==(const KYxSketchOptions&) const = default;
@@ -184,7 +185,6 @@ public:
     KYxModelingSettings();
 
     static TQuRef<KYxModelingSettings> Of(const TQuDatabase& database); // empty when the document has none
-    static void Need(TQuDatabase& database);                            // makes them when there are none
 
     // Expressions; an empty one leaves the step to whoever asks.
     std::wstring Get3dSnapDist() const { return m_snapDistance; }
@@ -196,6 +196,7 @@ public:
     double GetLength(const std::wstring& expression) const { return Evaluate(expression, false); }
     double GetAngle(const std::wstring& expression) const { return Evaluate(expression, true); }
 
+    static std::wstring GetUsualSnap(const TQuDatabase& database);  // an even step in the document's unit
     static UCSSettings GetUCSSettings(const TQuDatabase& database); // also when the document has none of its own
 
     const KYxModelingOptions& GetOptions() const { return m_options; }

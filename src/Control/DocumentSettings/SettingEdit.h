@@ -19,15 +19,16 @@ public:
         FollowUnits();
     }
 
-    void Show(const std::wstring& setting)
+    void Show(const std::wstring& setting, const std::wstring& usual = {}) // that is shown for an empty setting
     {
         FollowUnits();
         m_setting = setting;
+        const std::wstring& shown = setting.empty() ? usual : setting;
         if constexpr (std::is_same_v<Edit, QVxRealEditCtrlEx>) {
-            this->SetCommittedText(setting);
+            this->SetCommittedText(shown);
             this->Refresh(false); // in the document's unit
         } else {
-            this->SetValue(CString(setting));
+            this->SetValue(CString(shown));
         }
         m_shown = this->GetValueText();
     }

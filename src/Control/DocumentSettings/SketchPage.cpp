@@ -48,7 +48,7 @@ void QVxSketchPage::AddValue(UINT id, Edit& edit, std::wstring& setting)
 {
     edit.SetLowerRange(0, false);
     fields.Add(
-        id, [&] { edit.Show(setting); },
+        id, [&, this] { edit.Show(setting, KYxModelingSettings::GetUsualSnap(m_document->GetTQuDb())); },
         [&] {
             if (edit.FindFault().empty())
                 setting = edit.GetSetting();

@@ -79,7 +79,8 @@ public:
     virtual CString GetValueText() const; // also while a display text hides it
     void SetValueText(const CString& text);
     virtual void SetValue(const CString& text);
-    virtual void SetValue(double value); // with as many digits as it takes to read it back
+    virtual void SetValue(double value);               // with as many digits as it takes to read it back
+    void ShowValue(double value, const CString& text); // the number counts while the text is that one
     virtual void SetValueAndState(const CString& text, bool isInvalid);
     CString FormatWindowText(const CString& text) const; // "name=expression" where the document shows that
     CString GetFullValue() const;                        // what the text comes to, with all digits
@@ -212,7 +213,6 @@ protected:
                         const CString& mruValue, EValueType valueType);
 
     const CString& GetBoundValueText() const { return m_valueText; }
-    void ShowValue(double value, const CString& text); // the number counts while the text is that one
     KYxUnitContext MakeUnitContext() const;
     virtual QVxValueContext MakeValueContext() const;
     bool IsParamRenameAllowed() const;

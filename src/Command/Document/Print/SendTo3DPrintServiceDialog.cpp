@@ -128,7 +128,7 @@ void QVxSendTo3DPrintServiceDialog::LoadSizes()
         return;
     }
     for (QVxRealEditCtrl* edit : GetEdits()) {
-        Write(*edit, {});
+        Write(*edit, 0, {});
         edit->Enable(false);
     }
 }
@@ -141,24 +141,24 @@ void QVxSendTo3DPrintServiceDialog::ShowStored()
     ShowScale();
     const bool isSameModel =
         stored.sizeX == m_length.ofModel && stored.sizeY == m_height.ofModel && stored.sizeZ == m_width.ofModel;
-    Write(m_length.edit, stored.lengthText);
-    Write(m_width.edit, stored.widthText);
-    Write(m_height.edit, stored.heightText);
+    Write(m_length.edit, m_length.ofModel * m_scale, stored.lengthText);
+    Write(m_width.edit, m_width.ofModel * m_scale, stored.widthText);
+    Write(m_height.edit, m_height.ofModel * m_scale, stored.heightText);
     if (!isSameModel) // other options or another choice, made in the preview
         ShowSizes();
 }
 
-void QVxSendTo3DPrintServiceDialog::Write(QVxRealEditCtrl& edit, const CString& text)
+void QVxSendTo3DPrintServiceDialog::Write(QVxRealEditCtrl& edit, double value, const CString& text)
 {
     const bool wasWriting = std::exchange(m_isWriting, true);
-    edit.SetValue(text);
+    edit.ShowValue(value, text);
     m_isWriting = wasWriting;
 }
 
 void QVxSendTo3DPrintServiceDialog::ShowScale()
 {
     m_scaleEdit.Enable(true);
-    Write(m_scaleEdit, QVxStrUtils::FormatDouble2String(m_scale, kDecimals));
+    Write(m_scaleEdit, m_scale * m_unit.InternalFactor(), QVxStrUtils::FormatDouble2String(m_scale, kDecimals));
 }
 
 CString QVxSendTo3DPrintServiceDialog::GetUnitOf(Size& size)
@@ -175,7 +175,8 @@ CString QVxSendTo3DPrintServiceDialog::GetUnitOf(Size& size)
 void QVxSendTo3DPrintServiceDialog::ShowSize(Size& size, const CString& unit)
 {
     size.edit.Enable(size.ofModel > vyx::get_resabs()); // a flat model stays flat
-    Write(size.edit, QVxStrUtils::ConvertDoubleCM2DocUnitStr(size.ofModel * m_scale, unit, kDecimals));
+    const double length = size.ofModel * m_scale;
+    Write(size.edit, length, QVxStrUtils::ConvertDoubleCM2DocUnitStr(length, unit, kDecimals));
 }
 
 // What the user types decides in which unit the others are shown; otherwise each keeps its own.

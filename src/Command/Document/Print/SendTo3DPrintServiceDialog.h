@@ -41,7 +41,7 @@ private:
     void ShowScale();
     void ShowSize(Size& size, const CString& unit);
     void ShowSizes(Size* typed = nullptr); // all but the one that the user has typed
-    void Write(QVxRealEditCtrl& edit, const CString& text);
+    void Write(QVxRealEditCtrl& edit, double value, const CString& text);
     CString GetUnitOf(Size& size); // in which it is shown
 
     // --- What the user does

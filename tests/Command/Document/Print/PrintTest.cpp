@@ -48,6 +48,7 @@ TEST_F(Print3D, OneTypedSizeGivesTheOthersInItsUnit)
     } kCases[] = {
         {"2664", "1/2", 0.5, L"20.0000 mm", L"10.0000 mm", L"15.0000 mm"},
         {"2664", "2", 2, L"80.0000 mm", L"40.0000 mm", L"60.0000 mm"},
+        {"2664", "1/3", 1 / 3.0, L"13.3333 mm", L"6.6667 mm", L"10.0000 mm"},
         {"3382", "1 in", 0.635, L"1 in", L"0.5000 in", L"0.7500 in"},
         {"4603", "10", 0.5, L"20.0000 mm", L"10", L"15.0000 mm"},
         {"3317", "3 cm/2", 0.5, L"20.0000 mm", L"10.0000 mm", L"3 cm/2"},
@@ -63,6 +64,8 @@ TEST_F(Print3D, OneTypedSizeGivesTheOthersInItsUnit)
         EXPECT_EQ(scaling.lengthText, length);
         EXPECT_EQ(scaling.widthText, width);
         EXPECT_EQ(scaling.heightText, height);
+        bench.Play({"push IDC_PREVIEW_CLOSE", "touch fields", "push IDC_PRINT_PREVIEW"});
+        EXPECT_NEAR(context.GetScalingData().scale, scale, scale * 1e-9) << "the fields show fewer digits";
         bench.Play({"push IDC_PREVIEW_CLOSE", "push IDCANCEL"}); // back to the dialog, and out of it
         EXPECT_FALSE(context.UseMe());
     }
