@@ -78,11 +78,24 @@ static bool CloseSteeringWheel(const VOxSceneView* view, HWND typedInto)
     return tool && tool->OnKeyDown(VK_ESCAPE, 0, 0) && tool->OnKeyUp(VK_ESCAPE, 0, 0);
 }
 
+// Whoever takes something back while he is dragging means the drag.
+static bool CancelDrag()
+{
+    const HWND dragging = GetKeyState(VK_LBUTTON) < 0 ? GetCapture() : nullptr;
+    if (!dynamic_cast<VOxSceneView*>(CWnd::FromHandlePermanent(dragging)))
+        return false;
+    SendMessage(dragging, WM_CANCELMODE, 0, 0);
+    return true;
+}
+
 // Esc leads out of that preview, also after a click into its view.
 BOOL Application::PreTranslateMessage(MSG* message)
 {
-    const bool isEscape = message->message == WM_KEYDOWN && message->wParam == VK_ESCAPE;
-    if ((isEscape && CloseSteeringWheel(GetView(), message->hwnd)) || ZOxApp::PreTranslateMessage(message))
+    const bool isPress = message->message == WM_KEYDOWN, isEscape = isPress && message->wParam == VK_ESCAPE;
+    const bool isUndo = isPress && message->wParam == 'Z' && GetKeyState(VK_CONTROL) < 0;
+    if ((isEscape && CloseSteeringWheel(GetView(), message->hwnd)) ||
+        (isUndo && CancelDrag()) || // though a field shows the value, and has the keys
+        ZOxApp::PreTranslateMessage(message))
         return TRUE;
     if (!isEscape || !In3DPrintPreviewMode() || !m_frame->IsWindowEnabled() ||
         GetActiveDocument()->UI()->IsCommandContext())
@@ -233,11 +246,7 @@ void Application::Close()
 
 void Application::OnUndo()
 {
-    // Whoever is dragging something takes back that.
-    if (const HWND dragging = GetKeyState(VK_LBUTTON) < 0 ? GetCapture() : nullptr)
-        SendMessage(dragging, WM_CANCELMODE, 0, 0);
-    else
-        GetActiveDocument()->Undo(); // which tells the user of a failure
+    GetActiveDocument()->Undo(); // which tells the user of a failure
 }
 
 void Application::OnRedo()

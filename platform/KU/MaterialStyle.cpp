@@ -96,14 +96,6 @@ bool KUxMaterialLook::AreSame(const KUxStyleValues& appearance, const KUxStyleVa
 ZOxMaterialStyle::ZOxMaterialStyle() = default;
 ZOxMaterialStyle::~ZOxMaterialStyle() = default;
 
-void ZOxMaterialData::TakeDensity(double density)
-{
-    if (density > 0 && asset && !asset->GetConnected(Defs::s_physical_aspects))
-        asset->SetConnected(
-            Defs::s_physical_aspects,
-            KUxTavrineUtil::MakeMaterial(asset->GetUIName(), density)->GetConnected(Defs::s_physical_aspects));
-}
-
 void ZOxMaterialStyle::SetOwnAsset(const KUxTavrineAssetPtr& asset)
 {
     ZOxMaterialData data = GetData();

@@ -84,15 +84,7 @@ struct ZOxMaterialData
         KUxAssetFields(fields, data.asset, KUxTavrineDefs::s_material_schema, ZOxTavrineStyleBase::kLibraryField);
         fields(L"Rendering", data.rendering);
         fields(L"Weldable", data.isWeldable);
-        if constexpr (requires { fields.HasFailed(); }) {
-            double density = 0; // older files have it beside the asset
-            fields(L"Density", density);
-            data.TakeDensity(density);
-        }
     }
-
-private:
-    void TakeDensity(double density);
 };
 
 class ZOxMaterialStyle : public KUxStyleOf<ZOxMaterialData, ZOxTavrineStyleBase>

@@ -61,8 +61,7 @@ struct KUxSceneOptions
 
     template <class Archive> friend void TQuFields(Archive& archive, KUxSceneOptions& options)
     {
-        archive(options.groundPlane);
-        archive.Later(options.renderingMode, options.shadowType, options.illustration);
+        archive(options.groundPlane, options.renderingMode, options.shadowType, options.illustration);
     }
 
 private:

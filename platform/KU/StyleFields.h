@@ -105,7 +105,6 @@ private:
     {
         KUxStyleLinkFinder& finder;
         template <class... T> void operator()(T&... values) { (finder.Find(values), ...); }
-        template <class... T> void Later(T&... values) { (finder.Find(values), ...); }
     };
 
     template <class T> void Find(T& value)
@@ -131,7 +130,7 @@ concept KUxHasStyleFields = requires(KUxStyleFieldWriter& writer, Data& data)
     KUxStyleFields(writer, data);
 };
 
-// In the file of a document too each field has its name: one that is older keeps the defaults of new fields.
+// In the file of a document too each field has its name.
 template <class Archive, KUxHasStyleFields Data> void TQuFields(Archive& archive, Data& data)
 {
     KUxStyleValues values;

@@ -20,6 +20,8 @@ void KUxStyleRecord::SaveTo(KUxXmlElement& style) const
 }
 
 namespace {
+constexpr uint32_t kVersion = 1; // raised as the format of documents is, see tqu/DatabaseFile.cpp
+
 // An appearance names the files of its pictures.
 using ChangeFiles = KUxTavrineAssetPtr (*)(const std::wstring& path, const KUxTavrineAssetPtr& asset);
 
@@ -46,6 +48,14 @@ JAxResult KUxStyleRecords::Read(const std::wstring& path, std::vector<KUxStyleRe
     const JAxResult broken(MSG_KU_BROKEN_STYLES, {path});
     KUxXmlElement root;
     if (!root.load(path) || root.GetName() != L"Styles")
+        return broken;
+    const KUxStyleValues head(root.GetAttributes().begin(), root.GetAttributes().end());
+    KUxStyleFieldReader reader(head);
+    uint32_t version = 0; // earlier versions of the application write none
+    reader(L"Version", version);
+    if (version > kVersion)
+        return JAxResult(MSG_KU_NEWER_STYLES, {path});
+    if (reader.HasFailed())
         return broken;
     std::vector<KUxStyleRecord> read;
     for (const KUxXmlElement& collection : root.GetChildren())
@@ -93,7 +103,7 @@ JAxResult KUxStyleRecords::Write(const std::wstring& path, const std::vector<KUx
         saved.SaveTo(collection.push_back(KUxXmlElement(L"Style")));
     }
     KUxXmlElement root(L"Styles");
-    root[L"Version"] = L"1";
+    root[L"Version"] = std::to_wstring(kVersion);
     if (!library.id.empty())
         root[L"Id"] = library.id;
     for (auto& [name, collection] : collections)

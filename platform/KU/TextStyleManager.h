@@ -29,8 +29,7 @@ struct JOxTextStyleTemplate
 
 template <class Archive> void TQuFields(Archive& archive, JOxTextStyleTemplate& style)
 {
-    archive(style.face, style.height, style.weight, style.flags, style.aspectRatio);
-    archive.Later(style.textStyle);
+    archive(style.face, style.height, style.weight, style.flags, style.aspectRatio, style.textStyle);
 }
 
 class VOxTextStyleManager : public TQuIDed

@@ -51,8 +51,7 @@ JAxGUID KYxBirths::Get(const KYxFragment& fragment, uint32_t nodeId)
 
 bool KYxBirths::Has(const KYxFragment& fragment, uint32_t nodeId, const JAxGUID& birth)
 {
-    const JAxGUID own = Get(fragment, nodeId);
-    return own == birth || own == JAxGUID() || birth == JAxGUID();
+    return birth == JAxGUID() || Get(fragment, nodeId) == birth;
 }
 
 void KYxBirths::Note(const KYxNode& made)

@@ -17,9 +17,9 @@ public:
 
     explicit KYxBirths(TQuDatabase& database);
 
-    // Null for the origin, which is the same everywhere, and for what older files hold.
+    // Null for the origin, which is the same everywhere.
     static JAxGUID Get(const KYxFragment& fragment, uint32_t nodeId);
-    // Whether the number can still mean the node that had this birth. Where one of both isn't known, it does.
+    // Whether the number still means the node that had this birth. A null one isn't known: it does then.
     static bool Has(const KYxFragment& fragment, uint32_t nodeId, const JAxGUID& birth);
 
     static void Note(const KYxNode& made);

@@ -77,10 +77,6 @@ void KYxFragment::List(KYxScalar& parameter, const std::wstring& name, bool byUs
 void KYxFragment::OnLoaded()
 {
     MendDependencies();
-    // In older files parameters depend on those that they name themselves.
-    for (const auto& [id, parameter] : m_variables.Get())
-        if (const auto real = TQuRefCast<KYxReal>(parameter); real && !real->GetEquationObject())
-            real->SetNamed(std::vector(real->GetDependencies()));
 }
 
 // A file says both ways who depends on whom. Where it is damaged they differ, and a node would never hear of a change.

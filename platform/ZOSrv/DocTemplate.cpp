@@ -10,7 +10,7 @@ std::span<const ZOxDocTemplate> ZOxDocTemplate::GetAll()
         {L".qmb", QOxDocument::AssemblyDocument, ZOxDocSubType::kAssembly, MSG_ZO_ASSEMBLY_FILES},
         {L".qdv", QOxDocument::DrawingDocument, ZOxDocSubType::kDrawing, MSG_ZO_DRAWING_FILES},
         {L".qpx", QOxDocument::PresentationDocument, ZOxDocSubType::kPresentation, MSG_ZO_PRESENTATION_FILES},
-        {L".qv", QOxDocument::PartDocument, ZOxDocSubType::kPart, 0}, // of older files, also for assemblies
+        {L".qv", QOxDocument::PartDocument, ZOxDocSubType::kPart, 0}, // or an assembly: what it holds tells
     };
     return kTemplates;
 }

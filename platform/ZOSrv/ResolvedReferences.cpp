@@ -37,15 +37,27 @@ void NoteMeant(const TQuRefBase& reference, const std::wstring& file, const ZOxS
         GetSuccessors()[{reference.GetSerial(), file}] = document.GetSerial();
 }
 
-ZOxSceneDoc* FindMeant(const TQuRefBase& reference, const std::wstring& file)
+// Whether a file isn't there the user sees. When it can't be read he is told why.
+ZOxSceneDoc* LoadNeeded(const ZOxSceneDoc& document, const std::wstring& file)
+{
+    ZOxSceneDoc* found = nullptr;
+    const JAxResult result = KAxUtil::GetDocManager()->LoadDocument(file, found);
+    if (result.IsError() && result.GetId() != MSG_ZO_FILE_NOT_FOUND && !document.GetShownState() &&
+        zosrv::DocumentRecord::Of(document).unreadFiles.insert(file).second)
+        result.PostResult();
+    return found;
+}
+
+ZOxSceneDoc* FindMeant(const ZOxSceneDoc& document, const TQuRefBase& reference, const std::wstring& file)
 {
     const auto known = GetSuccessors().find({reference.GetSerial(), file});
     const ZOxApp* app = known == GetSuccessors().end() ? nullptr : ZOxApp::Get();
     ZOxSceneDoc* found =
         app ? app->FindDocument([&](const ZOxSceneDoc& each) { return each.GetSerial() == known->second; }) : nullptr;
-    if (!found && KAxUtil::GetDocManager()->LoadDocument(file, found).IsError())
-        return nullptr;
-    NoteMeant(reference, file, *found);
+    if (!found)
+        found = LoadNeeded(document, file);
+    if (found)
+        NoteMeant(reference, file, *found);
     return found;
 }
 } // namespace
@@ -66,7 +78,7 @@ void ZOxDocManager::Resolve(const ZOxSceneDoc& document)
             NoteMeant(link->GetSourceUnit(), link->GetSource(), *source);
             continue;
         }
-        const ZOxSceneDoc* const found = FindMeant(link->GetSourceUnit(), link->GetSource());
+        const ZOxSceneDoc* const found = FindMeant(document, link->GetSourceUnit(), link->GetSource());
         if (found && found != &document)
             FollowSource(*link, document, *found);
     }
@@ -93,7 +105,7 @@ void ZOxDocManager::Resolve(const ZOxSceneDoc& document)
             instance->SetDisplayMesh(nullptr);
         if (instance->GetDisplayMesh())
             continue;
-        if (ZOxSceneDoc* found = FindMeant(instance->GetComponent(), file))
+        if (ZOxSceneDoc* found = FindMeant(document, instance->GetComponent(), file))
             lost.push_back(Resolve(document, *instance, *found));
     }
     std::vector<std::wstring> told; // once for all places of a component

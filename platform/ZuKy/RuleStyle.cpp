@@ -14,10 +14,6 @@ TQU_META_IMPL(ZUxUserSettingsAttribute, KYxAttribute)
 
 static const KUxStyleClassFor<ZUxSheetMetalRuleStyle> s_sheetMetalRules(MSG_ZU_RULES);
 
-// In older files these styles have another class, and no values yet.
-static const TQuMetaType s_olderRules("KUxSheetMetalStyle", sizeof(ZUxSheetMetalRuleStyle), ZOxStyle::_GetMeta(),
-                                      tqu::CreatorOf<ZUxSheetMetalRuleStyle>());
-
 bool ZUxRuleValue::Names(const std::wstring& other) const
 {
     return KYxUnitEquationParser::Names(equation, other);

@@ -203,7 +203,7 @@ public:
     ~ZUxUserSettingsAttribute() override;
 
     TQuRef<ZUxSheetMetalRuleStyle> GetActiveStyle() const; // by which the part goes
-    // The rule that the part has last followed; empty in older files.
+    // The rule that the part has last followed.
     const TQuRef<ZUxSheetMetalRuleStyle>& GetFollowedRule() const { return m_followedRule; }
     void SetFollowedRule(const TQuRef<ZUxSheetMetalRuleStyle>& rule) { m_followedRule = rule; }
     // Those that the part has last taken over from its rule. The user may have given it others since.

@@ -1,14 +1,13 @@
 // Writes the saved objects of a database into a text file, and reads them back.
 //
-//     tqu 1 8 4026531841         version, next object id, next one of a helper
+//     tqu 1 8 4026531841         format, next object id, next one of a helper
 //     object 3 KYxPlate 2        id, type, how many members follow
 //      width 2.5
 //      holes 2 4 7
 //     end 2 1469598103           the number of objects, to notice a file that was cut off, and a checksum
 //
-// So classes can grow: a member that a file doesn't have keeps its default, as in one that is older than the member,
-// and one that is unknown here is skipped. Files of the first builds tell neither the number of members nor the
-// helpers' id, and older ones have no checksum. One that isn't right keeps nobody from his model, but he is told.
+// A member that a file doesn't have keeps its default, and one that is unknown here is skipped. A checksum that isn't
+// right keeps nobody from his model, but he is told. Files that people edit, such as templates, go without one.
 #include "tqu/Database.h"
 #include "tqu/FileTypes.h"
 
@@ -30,9 +29,12 @@
 
 namespace {
 
-constexpr char kAttributes[] = "+"; // in place of a member's name
+// Whoever changes the form in which a released version has saved files gives them the next number: versions that don't
+// know it refuse the file, instead of losing what is new in it. What has an earlier number is converted in Load, before
+// anybody reads it, so that nobody else has to know that there are such files.
+constexpr uint32_t kFormat = 1;
 
-constexpr uint32_t kHelpersOfFirstBuilds = 0xF2000000; // they had lower ids, or fixed ones
+constexpr char kAttributes[] = "+"; // in place of a member's name
 
 // Nobody makes so many objects: after a damaged id there would be none left for new ones.
 bool IsPlausible(uint32_t id)
@@ -96,6 +98,12 @@ public:
 private:
     std::string_view m_text;
 };
+
+uint32_t TakeFormat(Lines& lines) // 0: it is another kind of file
+{
+    uint32_t format = 0;
+    return lines.Next() && lines.name == "tqu" && lines.TakeId(format) ? format : 0;
+}
 
 bool IsAsSaved(std::string_view text)
 {
@@ -183,7 +191,8 @@ JAxResult TQuDatabase::Save(const std::string& path) const
     if (unsavable)
         return JAxResult(MSG_TQU_CANNOT_SAVE_TYPE, {unsavable->GetName()});
 
-    text.insert(0, "tqu 1 " + std::to_string(m_main.m_ids.next) + ' ' + std::to_string(m_main.m_helperIds.next) + '\n');
+    text.insert(0, "tqu " + std::to_string(kFormat) + ' ' + std::to_string(m_main.m_ids.next) + ' ' +
+                       std::to_string(m_main.m_helperIds.next) + '\n');
     const std::error_code error = WriteWholeFile(
         path, [&](std::ostream& file) { file << text << "end " << count << ' ' << JAx::Checksum(text) << '\n'; });
     if (error)
@@ -238,7 +247,11 @@ std::optional<std::string> TQu::FindMemberInFile(const std::string& path, const 
     std::ifstream file(path, std::ios::binary);
     bool isInObject = false;
     uint32_t id = 0;
-    for (std::string text; std::getline(file, text);) {
+    std::string text;
+    std::getline(file, text);
+    if (Lines head(text += '\n'); TakeFormat(head) != kFormat)
+        return std::nullopt;
+    while (std::getline(file, text)) {
         Lines line(text += '\n');
         if (!line.Next())
             continue;
@@ -256,13 +269,12 @@ JAxResult TQuDatabase::CreateObjects(const std::string& text, const std::wstring
 {
     Lines lines(text);
     const auto broken = [&] { return JAxResult(MSG_TQU_BROKEN_FILE, {file, std::to_wstring(lines.number)}); };
+    const uint32_t format = TakeFormat(lines);
+    if (format > kFormat)
+        return JAxResult(MSG_TQU_NEWER_FILE, {file});
     // Objects that a constructor makes for itself get ids that no object of the file has.
-    if (!lines.Next() || lines.name != "tqu" || lines.TakeWord() != "1" || !lines.TakeId(m_main.m_ids.next))
-        return broken();
-    m_main.m_helperIds.next = kHelpersOfFirstBuilds;
-    if (!lines.rest.empty() && !lines.TakeId(m_main.m_helperIds.next))
-        return broken();
-    if (m_main.IdsFor(m_main.m_ids.next) != &m_main.m_ids || !IsPlausible(m_main.m_ids.next) ||
+    if (!format || !lines.TakeId(m_main.m_ids.next) || !lines.TakeId(m_main.m_helperIds.next) ||
+        m_main.IdsFor(m_main.m_ids.next) != &m_main.m_ids || !IsPlausible(m_main.m_ids.next) ||
         m_main.IdsFor(m_main.m_helperIds.next) != &m_main.m_helperIds || !IsPlausible(m_main.m_helperIds.next))
         return broken();
     for (size_t count = 0; lines.Next();) {
@@ -290,21 +302,20 @@ JAxResult TQuDatabase::ReadMembers(const std::string& text, const std::wstring& 
     const auto broken = [&](size_t line) { return JAxResult(MSG_TQU_BROKEN_FILE, {file, std::to_wstring(line)}); };
     std::vector<std::pair<TQuRef<TQuIDed>, size_t>> objects; // with their lines
     TQuRef<TQuIDed> object;
-    std::optional<uint32_t> count; // of its members that are still to come
+    uint32_t count = 0; // of its members that are still to come
     while (lines.Next()) {
         if (!lines.isMember) {
-            if (count.value_or(0) != 0)
+            if (count != 0)
                 return broken(lines.number);
             uint32_t id = 0;
             object = lines.name == "object" && lines.TakeId(id) ? m_main.Find(id) : nullptr;
             objects.emplace_back(object, lines.number);
             lines.TakeWord(); // the type
-            count.reset();
-            if (object && !lines.rest.empty() && !lines.TakeNumber(count.emplace()))
+            if (object && !lines.TakeNumber(count))
                 return broken(lines.number);
             continue;
         }
-        if (!object || (count && (*count)-- == 0))
+        if (!object || count-- == 0)
             return broken(lines.number);
         TQuReader reader(m_main, lines.rest);
         if (lines.name == kAttributes) {

@@ -69,25 +69,6 @@ void TQuWriter::PutRef(const TQuRefBase& ref)
     PutUnsigned(isSaved ? ref.GetObjID() : 0);
 }
 
-bool TQuReader::TakeOpening()
-{
-    const bool isOpening = m_text.starts_with("( ");
-    m_text.remove_prefix(isOpening ? 2 : 0);
-    return isOpening;
-}
-
-void TQuReader::SkipToClosing()
-{
-    for (int depth = 1; depth > 0 && !m_failed;)
-        if (m_text.starts_with('"')) {
-            std::string unknown;
-            GetString(unknown);
-        } else {
-            const std::string_view token = GetToken();
-            depth += (token == "(") - (token == ")");
-        }
-}
-
 std::string_view TQuReader::GetToken()
 {
     const std::string_view token = m_text.substr(0, m_text.find(' '));

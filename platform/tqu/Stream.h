@@ -2,10 +2,6 @@
 //
 // A type of its own becomes savable by naming its fields once, beside the type:
 //     template <class Archive> void TQuFields(Archive& archive, Range& range) { archive(range.from, range.to); }
-// Fields that it gains once files hold it are named behind these, as later ones:
-//     archive.Later(range.step);
-// Only such a record, or one that begins with one, tells where it ends: "( 1 2 0.5 )". A later field that isn't there
-// keeps its default, and one that is unknown here is skipped.
 //
 // An enum names its last value beside the type, or all its flags when they can be combined. Another number is a fault
 // of the file.
@@ -114,11 +110,6 @@ public:
     explicit TQuWriter(const TQuSegment& segment) : m_segment(segment) {}
 
     template <class... T> void operator()(const T&... values) { (Put(values), ...); }
-    template <class... T> void Later(const T&... values)
-    {
-        m_hasLater = true;
-        (Put(values), ...);
-    }
 
     std::string& Text() { return m_text; }
 
@@ -146,20 +137,7 @@ private:
         else if constexpr (std::is_base_of_v<TQuRefBase, T>)
             PutRef(value);
         else
-            PutRecord(const_cast<T&>(value));
-    }
-
-    template <class T> void PutRecord(T& value)
-    {
-        const size_t start = m_text.size();
-        const bool hadLater = std::exchange(m_hasLater, false);
-        TQuFields(*this, value);
-        const bool hasLater = std::exchange(m_hasLater, hadLater);
-        // Nobody is to take the opening of its first field for its own.
-        if (hasLater || std::string_view(m_text).substr(start).starts_with('(')) {
-            m_text.insert(start, "( ");
-            m_text += ") ";
-        }
+            TQuFields(*this, const_cast<T&>(value));
     }
 
     void PutReal(double value);
@@ -171,7 +149,6 @@ private:
 
     const TQuSegment& m_segment;
     std::string m_text;
-    bool m_hasLater = false; // the record that is being written
 };
 
 // Reads what the writer wrote. After the first thing that doesn't fit every further value is zero or empty.
@@ -181,7 +158,6 @@ public:
     TQuReader(const TQuSegment& segment, std::string_view text) : m_segment(segment), m_text(text) {}
 
     template <class... T> void operator()(T&... values) { (Get(values), ...); }
-    template <class... T> void Later(T&... values) { ((HasMoreFields() ? Get(values) : void()), ...); }
 
     bool HasFailed() const { return m_failed; }
     bool IsAtEnd() const { return m_text.empty(); }
@@ -219,12 +195,8 @@ private:
             GetString(value);
         else if constexpr (std::is_base_of_v<TQuRefBase, T>)
             value = GetRef<typename T::Target>();
-        else {
-            const bool wasEnclosed = std::exchange(m_isEnclosed, TakeOpening());
+        else
             TQuFields(*this, value);
-            if (std::exchange(m_isEnclosed, wasEnclosed))
-                SkipToClosing();
-        }
     }
 
     // An object of another type than expected is a fault of the file.
@@ -236,9 +208,6 @@ private:
         return typed;
     }
 
-    bool TakeOpening();
-    bool HasMoreFields() const { return m_isEnclosed && !m_failed && !m_text.starts_with(')'); }
-    void SkipToClosing();
     std::string_view GetToken();
     size_t GetCount(); // never more than the rest of the text could hold
     double GetReal();
@@ -251,5 +220,4 @@ private:
     const TQuSegment& m_segment;
     std::string_view m_text;
     bool m_failed = false;
-    bool m_isEnclosed = false; // the record that is being read tells where it ends
 };

@@ -121,4 +121,33 @@ TEST_F(DamagedFile, IsToldWithTheLineWhileOthersStayOpen)
     EXPECT_EQ(bench.Show({"open again.qpk", "print questions"}), "") << "nothing else is wrong with it";
 }
 
+// The number of the format says whether a file is newer, wherever it is read.
+TEST_F(DamagedFile, IsToldApartFromANewerOne)
+{
+    bench.Play({"part", "box 0 0 0  4 3 1", "sketch at 2 1.5 1", "circle 2 1.5 0.5", "extrude join 10 mm",
+                "template boss.qpk Extrusion1 d3", "save plate.qpk"});
+    bench.Play({"part", "derive plate.qpk", "save derived.qpk", "assembly", "place plate.qpk 0 0 0 A",
+                "place plate.qpk 9 0 0 B", "save frame.qmb", "close", "close", "close"});
+    bench.Play({"part", "box 0 0 0  4 3 1", "save box.qpk"});
+    const std::pair<std::string, std::string> formats[] = {
+        {"2", "saved by a newer version of the application"}, {"0", "damaged at line 1."}, {"x", "damaged at line 1."}};
+    const std::vector<std::string> uses[] = {
+        {"fails open plate.qpk"},
+        {"fails place template boss.qpk 1 1 1"},
+        {"answer OK", "open derived.qpk", "print questions", "close"},
+        {"answer OK", "open frame.qmb", "print questions", "close"},
+        {"assembly", "answer OK", "fails place plate.qpk 0 5 0 C", "close"},
+    };
+    for (const auto& [format, told] : formats) {
+        for (const char* file : {"plate.qpk", "boss.qpk"}) {
+            std::vector<std::string> lines = ReadLines(file);
+            lines[0] = std::regex_replace(lines[0], std::regex(R"(^tqu \w+)"), "tqu " + format);
+            Write(file, lines);
+        }
+        for (const std::vector<std::string>& steps : uses)
+            EXPECT_THAT(bench.Show(steps), testing::HasSubstr(told)) << steps[1 % steps.size()];
+        EXPECT_THAT(bench.Print("model"), testing::HasSubstr("box \"Box1\"")) << "what is open stays so";
+    }
+}
+
 } // namespace

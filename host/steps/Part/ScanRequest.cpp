@@ -22,7 +22,10 @@ JAxResult MakeMesh(const TQuRef<KYxPart>& part, const BBox& box)
 
 JAxResult MakeCloud(const TQuRef<KYxPart>& part, const BBox& box)
 {
+    constexpr double kMost = 1e6;
     const PkGePoint3d &from = box.Min(), &to = box.Max();
+    if ((to.x - from.x + 1) * (to.y - from.y + 1) * (to.z - from.z + 1) > kMost)
+        return JAxResult(MSG_LARGE_SCAN);
     std::vector<PkGePoint3d> points;
     for (double x = from.x; x <= to.x; ++x)
         for (double y = from.y; y <= to.y; ++y)

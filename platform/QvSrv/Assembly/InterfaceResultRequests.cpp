@@ -63,6 +63,75 @@ std::vector<Matched> GetActiveInterfaces(const TQuRef<KYxComponentInstance>& ins
     }
     return active;
 }
+
+struct Pair
+{
+    Matched first, second;
+    bool isMade;
+
+    bool Holds() const { return KYxInterfaceUtil::Holds(first.interface->GetConType()); }
+    bool BelongsTo(const Pair& other) const // the same two composites have both
+    {
+        const auto isSame = [](const Matched& a, const Matched& b) {
+            return a.interface->GetComposite() && a.interface->GetComposite() == b.interface->GetComposite();
+        };
+        return Holds() && other.Holds() && isSame(first, other.first) && isSame(second, other.second);
+    }
+    bool SharesInterface(const Pair& other) const
+    {
+        return first.interface == other.first.interface || second.interface == other.second.interface;
+    }
+};
+using Match = std::vector<Pair>; // composites match in all that they have in common, everything else by itself
+
+// Motions hold nothing, and a hole takes no more bolts than the others have. Of equal ones the larger is better.
+std::pair<int, ptrdiff_t> GetRank(const KYxAssembly& assembly, const Match& match)
+{
+    if (!match.front().Holds())
+        return {std::numeric_limits<int>::max(), 0};
+    int occupants = 0;
+    for (const Pair& pair : match)
+        occupants = std::max(occupants, assembly.CountOccupants(pair.first) + assembly.CountOccupants(pair.second));
+    return {occupants, -std::ssize(match)};
+}
+
+std::vector<Match> FindMatches(const KYxAssembly& assembly, const std::vector<Matched>& firsts,
+                               const std::vector<Matched>& seconds)
+{
+    std::vector<Pair> pairs;
+    for (const Matched& second : seconds)
+        for (const Matched& first : firsts)
+            if (first.interface->GetConType() == second.interface->GetConType() &&
+                ShareName(*first.interface, *second.interface))
+                pairs.push_back({first, second, assembly.HasInterfaceResult(first, second)});
+    std::ranges::stable_partition(pairs, &Pair::isMade); // which have their partners in the composite
+    std::vector<Match> matches;
+    for (const Pair& pair : pairs) {
+        const auto together =
+            std::ranges::find_if(matches, [&](const Match& match) { return match.front().BelongsTo(pair); });
+        if (together == matches.end())
+            matches.push_back({pair});
+        else if (std::ranges::none_of(*together, [&](const Pair& each) { return each.SharesInterface(pair); }))
+            together->push_back(pair);
+    }
+    for (Match& match : matches)
+        std::erase_if(match, [](const Pair& pair) { return pair.isMade; });
+    std::erase_if(matches, [](const Match& match) { return match.empty(); });
+    std::ranges::stable_sort(matches, {}, [&](const Match& match) { return GetRank(assembly, match); });
+    return matches;
+}
+
+JAxResult Make(KYxAssembly& assembly, const Match& match)
+{
+    for (const auto& [first, second, isMade] : match) {
+        for (const Matched& each : {first, second})
+            if (!each.interface->HasGeometry())
+                return JAxResult(MSG_QV_MATCH_LOST, {each.interface->GetName(), each.instance->GetName()});
+        if (const JAxResult error = assembly.NewInterfaceResult(first, second); error.IsError())
+            return error;
+    }
+    return {};
+}
 } // namespace
 
 JAxResult QVxMatchInterfacesReq::_Execute(ZOxSceneDoc* document)
@@ -77,38 +146,14 @@ JAxResult QVxMatchInterfacesReq::_Execute(ZOxSceneDoc* document)
             const std::wstring owner = KAxDocUtil::DocumentOf(each)->GetTitle();
             return JAxResult(MSG_QV_MATCH_BELOW, {each->GetName(), owner, owner});
         }
-    struct Pair
-    {
-        Matched first, second;
-        int rank; // motions hold nothing, and a hole takes no more bolts than the others have
-    };
-    std::vector<Pair> pairs;
-    JAxResult reason;
+    std::vector<Match> matches;
     if (m_first != m_second)
-        for (const Matched& second : GetActiveInterfaces(m_second))
-            for (const Matched& first : GetActiveInterfaces(m_first))
-                if (first.interface->GetConType() == second.interface->GetConType() &&
-                    ShareName(*first.interface, *second.interface) && !assembly->HasInterfaceResult(first, second)) {
-                    const Matched* lost = !first.interface->HasGeometry()    ? &first
-                                          : !second.interface->HasGeometry() ? &second
-                                                                             : nullptr;
-                    if (lost) {
-                        reason = JAxResult(MSG_QV_MATCH_LOST, {lost->interface->GetName(), lost->instance->GetName()});
-                        continue;
-                    }
-                    const int rank = KYxInterfaceUtil::Holds(first.interface->GetConType())
-                                         ? assembly->CountOccupants(first) + assembly->CountOccupants(second)
-                                         : std::numeric_limits<int>::max();
-                    pairs.push_back({first, second, rank});
-                }
-    if (pairs.empty())
-        return reason.IsError() ? reason
-                                : JAxResult(MSG_QV_NO_MATCHING_INTERFACES, {m_first->GetName(), m_second->GetName()});
-    reason = {};
-    std::ranges::stable_sort(pairs, {}, &Pair::rank);
-    for (const auto& [first, second, rank] : pairs) {
-        const JAxResult error =
-            TQuTxnMgr::WrapInUnidentifiedTxn([&] { return assembly->NewInterfaceResult(first, second); });
+        matches = FindMatches(*assembly, GetActiveInterfaces(m_first), GetActiveInterfaces(m_second));
+    if (matches.empty())
+        return JAxResult(MSG_QV_NO_MATCHING_INTERFACES, {m_first->GetName(), m_second->GetName()});
+    JAxResult reason;
+    for (const Match& match : matches) {
+        const JAxResult error = TQuTxnMgr::WrapInUnidentifiedTxn([&] { return Make(*assembly, match); });
         if (error.IsOk())
             return error;
         if (reason.IsOk())

@@ -61,12 +61,9 @@ JAxResult QVxMemberMaker::Check() const
         return JAxResult(MSG_QV_NO_FAMILY);
     if (m_row < 1 || m_row >= m_table->NumRows())
         return JAxResult(MSG_QV_NO_TABLE_ROW, {std::to_wstring(m_row)});
-    // A member follows the file of its family, so the table has to be there. Older transcripts didn't wait for that.
+    // A member follows the file of its family, so the table has to be there.
     const std::string file = JAx::MakeNarrowString(m_family.GetPathName());
-    const bool isSaved = KAxUtil::GetTranscriptMgr()->IsReplaying()
-                             ? !file.empty()
-                             : TQu::FindTypeInFile(file, KYxDeselTable::_GetMeta()) != nullptr;
-    return isSaved ? JAxResult() : JAxResult(MSG_QV_FAMILY_WITHOUT_FILE);
+    return TQu::FindTypeInFile(file, KYxDeselTable::_GetMeta()) ? JAxResult() : JAxResult(MSG_QV_FAMILY_WITHOUT_FILE);
 }
 
 std::wstring QVxMemberMaker::GetFile(int number) const

@@ -44,7 +44,7 @@ QVxMemberMaker MakeAsNow(ZOxSceneDoc& family, const TQuRef<KYxDeselTable>& table
 
 bool IsAsItWasMade(const ZOxSceneDoc& document, const KYxFamilyMember& member)
 {
-    return member.GetOwnRevision() != JAxGUID() && !document.HasFileOfOthers() &&
+    return !document.HasFileOfOthers() &&
            member.GetOwnRevision() == ZOxDocumentChanges::Of(document.GetTQuDb())->GetRevision();
 }
 
@@ -52,7 +52,6 @@ bool IsAsItWasMade(const ZOxSceneDoc& document, const KYxFamilyMember& member)
 bool MayLoseChanges(const ZOxSceneDoc& document, const KYxFamilyMember& member, const JAxGUID& familyRevision)
 {
     static std::map<std::wstring, JAxGUID> refused;
-    const bool isKnown = member.GetOwnRevision() != JAxGUID();
     if (IsAsItWasMade(document, member))
         return true;
     if (KAxUtil::GetTranscriptMgr()->IsReplaying())
@@ -60,8 +59,7 @@ bool MayLoseChanges(const ZOxSceneDoc& document, const KYxFamilyMember& member, 
     const auto before = refused.find(document.GetPathName());
     if (before != refused.end() && before->second == familyRevision)
         return false;
-    const std::wstring question =
-        JAx::LoadJAxMessage(isKnown ? MSG_QV_RENEW_CHANGED : MSG_QV_RENEW_OLDER, document.GetTitle());
+    const std::wstring question = JAx::LoadJAxMessage(MSG_QV_RENEW_CHANGED, document.GetTitle());
     if (ZOxUIUtil::MessageBoxDummy(question, MB_YESNO | MB_ICONQUESTION | MB_DEFBUTTON2) == IDYES)
         return true;
     refused[document.GetPathName()] = familyRevision;

@@ -602,12 +602,8 @@ void QVxPartDeselUtil::MarkParameters(const KYxComponent& component)
             const KYxFamilyMember::Origin& origin = member->GetOrigin();
             for (const uint32_t id : origin.nodes)
                 driven[id] = false;
-            for (const std::wstring& name : origin.names) {
-                const auto parameter = KYxPartDeselUtil::IsParameter(component.GetFragment(), name);
-                if (parameter && origin.nodes.empty())
-                    driven[parameter->GetNodeId()] = false;
+            for (const std::wstring& name : origin.names)
                 markOfTemplate(name, false);
-            }
         }
     }
     for (const auto& [id, parameter] : component.GetFragment()->GetVariables()) {

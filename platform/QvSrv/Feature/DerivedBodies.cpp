@@ -32,11 +32,9 @@ JAxResult FindSource(const KYxSourceLink& link, ZOxSceneDoc& original, TQuRef<KY
 {
     const uint32_t id = link.GetSourceState();
     const TQuRef<ZOxModelState> state = ZOxModelState::Find(original, id);
-    if (!state && id && id != KYxSourceLink::kAnyState)
+    if (!state && id)
         return {};
-    const std::wstring name = state                            ? state->GetName()
-                              : id == KYxSourceLink::kAnyState ? std::wstring()
-                                                               : ZOxModelState::GetPrimaryName(original);
+    const std::wstring name = state ? state->GetName() : ZOxModelState::GetPrimaryName(original);
     ZOxSceneDoc* shown = nullptr;
     const JAxResult result = KAxUtil::GetDocManager()->FindInModelState(original, name, shown);
     source = shown ? TQuRefCast<KYxPart>(KYxComponent::Of(shown->GetTQuDb())) : nullptr;
@@ -77,12 +75,11 @@ bool FollowBody(KYxBaseSolidFeature& feature, const KYxDerivedOccDataCollector& 
 }
 
 // The same for a plane, an axis or a point.
-bool FollowWork(KYxDerivedOccDataCollector& derived, KYxGeometry3& work, const TQuRef<KYxPart>& source)
+bool FollowWork(const KYxDerivedOccDataCollector& derived, KYxGeometry3& work, const TQuRef<KYxPart>& source)
 {
     const TQuRef<KYxGeometry3> followed = source ? derived.FindSourceOf(work, *source) : nullptr;
     if (!followed)
         return false;
-    derived.SetSourceOf(work, *followed); // which an older file doesn't know
     KYxDerivedPartUtil::Follow(work, *followed);
     return true;
 }

@@ -32,25 +32,9 @@ int QVxFontUtil::GetFontId(const ZExTextStyle& style, ZOxSceneDoc& document)
 
 TQuRef<ZExTextStyle> QVxFontUtil::GetTextStyle(int font, const ZOxSceneDoc& document)
 {
-    const TQuRef<ZExTextStyle> usual = ZExTextStyleUtil::GetDefaultTextStyle(&document);
     const JOxTextStyleTemplate* const wanted = GetStyle(font, &document);
-    const auto isFontOf = [&](const ZExTextStyle& style) {
-        return wanted->IsSame(ZExTextStyleUtil::GetFont({}, style.GetData()));
-    };
-    if (!wanted)
-        return usual;
-    if (const auto style = ZExTextStyleUtil::GetTextStyle(wanted->textStyle, &document))
-        return style;
-    // Texts of older files name only the font.
-    const KUxStylesManager* const manager = KUxStylesManager::Find(document.GetTQuDb());
-    const TQuRef<ZOxStylesCollection> styles =
-        manager ? manager->FindStylesCollection(ZExTextStyle::GetInternalStylesCollectionNameStatic()) : nullptr;
-    if (!styles || isFontOf(*usual))
-        return usual;
-    for (const TQuRef<ZOxStyle>& each : styles->GetAllStyles())
-        if (const auto style = TQuRefCast<ZExTextStyle>(each); style && isFontOf(*style))
-            return style;
-    return usual;
+    const TQuRef<ZExTextStyle> style = wanted ? ZExTextStyleUtil::GetTextStyle(wanted->textStyle, &document) : nullptr;
+    return style ? style : ZExTextStyleUtil::GetDefaultTextStyle(&document);
 }
 
 bool QVxFontUtil::CompareFonts(int font, int other, const ZOxSceneDoc& document)

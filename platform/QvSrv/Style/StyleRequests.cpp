@@ -364,7 +364,6 @@ void QVxStyleCopyReq::ExchangeArguments(ZOxRequestArguments& arguments)
     });
     if (arguments.IsWriting())
         return;
-    arguments(L"Styles", m_styles); // of earlier transcripts
     for (const KUxStyleLink& link : links)
         if (source)
             m_styles.push_back(KUxStylesManager::FindStyle(source->GetTQuDb(), link, StylesOfDocument));

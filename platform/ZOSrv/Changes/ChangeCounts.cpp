@@ -15,7 +15,6 @@
 #include "tqu/Unrecorded.h"
 #include "tqu/ValueImpl.h"
 
-#include <fstream>
 #include <iterator>
 
 constexpr JAxGUID JAxGuidForDocumentChanges = JAxGUID::FromName("ZOxDocumentChanges");
@@ -187,15 +186,13 @@ void ZOxDocumentChanges::WriteBirths() const
 
 void ZOxDocumentChanges::Opened()
 {
-    m_openedAt = GetNewestStep(*m_document);
     NoteFile();
     if (const auto saved = m_document->GetTQuDb().MainSegment().FindHelper<ZOxSavedChanges>()) {
         m_counts = m_lastGiven = saved->m_own;
         for (const uint32_t instance : saved->m_withoutStates)
             m_hadStates.insert_or_assign(instance, false);
         m_births.SetAll(saved->m_births);
-        if (saved->m_revision != JAxGUID())
-            m_revisions[*m_openedAt] = saved->m_revision;
+        m_revisions[GetNewestStep(*m_document)] = saved->m_revision;
     }
 }
 
@@ -238,9 +235,7 @@ bool ZOxDocumentChanges::HasPlacesToSave() const
 JAxGUID ZOxDocumentChanges::GetRevision() const
 {
     const auto [revision, isNew] = m_revisions.try_emplace(GetNewestStep(*m_document));
-    if (isNew && revision->first == m_openedAt) // an older file
-        revision->second = GetRevisionOfFile(m_document->GetPathName());
-    else if (isNew)
+    if (isNew)
         revision->second.Randomize();
     return revision->second;
 }
@@ -248,18 +243,13 @@ JAxGUID ZOxDocumentChanges::GetRevision() const
 JAxGUID ZOxDocumentChanges::StartRevision()
 {
     m_revisions.clear();
-    m_openedAt.reset();
     return GetRevision();
 }
 
 JAxGUID ZOxDocumentChanges::GetRevisionOfFile(const std::wstring& file)
 {
-    const std::string path = JAx::MakeNarrowString(file);
-    if (const auto saved = TQu::ReadMemberInFile<JAxGUID>(path, ZOxSavedChanges::_GetMeta(), "revision"))
-        return *saved;
-    std::ifstream older(path, std::ios::binary);
-    const std::string content{std::istreambuf_iterator<char>(older), {}};
-    return JAxGUID::FromName(std::to_string(std::hash<std::string>()(content)).c_str());
+    return TQu::ReadMemberInFile<JAxGUID>(JAx::MakeNarrowString(file), ZOxSavedChanges::_GetMeta(), "revision")
+        .value_or(JAxGUID());
 }
 
 // --- Changes without a step ------------------------------------------------------------------------------------------

@@ -90,7 +90,6 @@ private:
     YAZxChangeCounts m_lastGiven;                    // also to what was undone
     uint64_t m_highestShape = 0;                     // with that of the components
     mutable std::map<uint32_t, JAxGUID> m_revisions; // by the newest step
-    std::optional<uint32_t> m_openedAt;              // the newest step when it was as in its file
     InstanceCounts m_computed, m_savedBefore;
     std::map<uint32_t, bool> m_hadStates; // the components of instances without a state, when that was first computed
     bool m_hasOtherChanges = false;

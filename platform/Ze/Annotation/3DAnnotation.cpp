@@ -68,7 +68,6 @@ void ZEx3DAnnotation::OnLoaded()
 {
     KYxFollower::OnLoaded();
     m_state->m_annotation = TQuRef<ZEx3DAnnotation>(this);
-    DependOnShown(); // as those of older files don't
 }
 
 namespace {
@@ -167,7 +166,7 @@ bool ZEx3DAnnotation::FindPoints()
     if (m_references->empty())
         return m_promoted ? FollowPromoted() : !m_state->NeedsGeometry();
     std::vector<PkGePoint3d> points = m_points, relative = m_relative;
-    const bool hasPlaces = relative.size() == points.size(); // new ones don't, nor those of older files
+    const bool hasPlaces = relative.size() == points.size(); // new ones don't
     relative.resize(points.size());
     PkGePoint3d center = m_center;
     std::vector<ZExAnchorGeometry> anchors;

@@ -36,8 +36,8 @@ public:
         template <class Archive> friend void TQuFields(Archive& archive, Sizes& sizes)
         {
             archive(sizes.diameter, sizes.depth, sizes.headDiameter, sizes.headDepth, sizes.headAngle,
-                    sizes.threadDepth, sizes.tapDrillDiameter, sizes.thread, sizes.quantity);
-            archive.Later(sizes.length, sizes.headLength, sizes.quantityOnFace);
+                    sizes.threadDepth, sizes.tapDrillDiameter, sizes.thread, sizes.quantity, sizes.length,
+                    sizes.headLength, sizes.quantityOnFace);
         }
     };
 

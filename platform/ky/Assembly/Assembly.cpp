@@ -409,6 +409,16 @@ bool HasValueBeyondLimits(const KYxAssyConstraint& constraint)
     return value && constraint.IsConstrFlagOn(KYxAssyConstraint::RestsAtNominal) &&
            std::abs(value->GetValue() - constraint.GetRule().least) > kTolerance;
 }
+
+// It names the value at which something should now rest, and can't.
+JAxResult MakeRefusal(const std::vector<TQuRef<KYxAssyConstraint>>& constraints)
+{
+    for (const TQuRef<KYxAssyConstraint>& each : constraints)
+        if (each->IsConstrFlagOn(KYxAssyConstraint::RestsAtNominal) && each->HasNewValue() && !each->IsSuppressed() &&
+            !each->IsKept(true))
+            return JAxResult(MSG_KY_HELD_ELSEWHERE, {each->GetName()});
+    return JAxResult(MSG_KY_UNSOLVED_ASSEMBLY);
+}
 } // namespace
 
 JAxResult KYxAssembly::MoveComponents(bool mayLose)
@@ -429,22 +439,21 @@ JAxResult KYxAssembly::MoveComponents(bool mayLose)
         return each->IsWaiting() || each->HasLostGeometry();
     };
     const bool followsValues = !mayLose && !hasNew && before != now && std::ranges::none_of(constraints, holdsNothing);
-    if (followsValues) { // what is free goes back, too, when they are as they were
-        KYxPlacesAtRest::Places places = GetPlaces(constraints);
-        if (KYxPlacesAtRest::Find(*GetSegment()->GetDatabase(), before, now, places))
-            for (const TQuRef<KYxComponentInstance>& instance : GetInstances())
-                if (const auto place = places.find(instance->GetId()); place != places.end() && !instance->IsGrounded())
-                    instance->SetPosition(place->second);
+    bool areBack = false; // with the values as they were: also what is free, and what others hold elsewhere
+    if (KYxPlacesAtRest::Places places = GetPlaces(constraints);
+        followsValues && KYxPlacesAtRest::Find(*GetSegment()->GetDatabase(), before, now, places)) {
+        for (const TQuRef<KYxComponentInstance>& instance : GetInstances())
+            if (const auto place = places.find(instance->GetId()); place != places.end() && !instance->IsGrounded())
+                instance->SetPosition(place->second);
+        areBack = std::ranges::all_of(
+            constraints, [](const TQuRef<KYxAssyConstraint>& each) { return each->IsSuppressed() || each->IsKept(); });
     }
-    const auto lost = kyx::AssemblySolver::MoveComponents(constraints, mayLose || !m_lost->empty(), hasNew);
+    kyx::AssemblySolver::Constraints lost;
+    if (!areBack)
+        lost = kyx::AssemblySolver::MoveComponents(constraints, mayLose || !m_lost->empty(), hasNew);
     if (!mayLose &&
         !std::ranges::all_of(lost, [this](const auto& each) { return m_lost->contains(each->GetNodeId()); }))
-        return JAxResult(MSG_KY_UNSOLVED_ASSEMBLY);
-    const auto isElsewhere = [](const TQuRef<KYxAssyConstraint>& each) { // others may hold it so, but this was typed
-        return each->HasNewValue() && !each->IsSuppressed() && !each->IsKept(true);
-    };
-    if (!mayLose && lost.empty() && std::ranges::any_of(constraints, isElsewhere))
-        return JAxResult(MSG_KY_UNSOLVED_ASSEMBLY);
+        return MakeRefusal(constraints);
     std::set<uint32_t> ids;
     for (const TQuRef<KYxAssyConstraint>& constraint : lost)
         ids.insert(constraint->GetNodeId());

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <functional>
 #include <map>
+#include <ranges>
 
 namespace kyx {
 
@@ -12,6 +13,7 @@ namespace {
 constexpr double kTolerance = 1e-9; // between limits
 constexpr double kExact = 1e-8;     // nearer nothing can be moved
 constexpr int kRounds = 30;         // one constraint may move what another one has placed
+constexpr size_t kMostStarts = 48;  // for one component; many have fewer, so that refusals come soon
 
 using Constraint = TQuRef<KYxAssyConstraint>;
 using Constraints = AssemblySolver::Constraints;
@@ -64,7 +66,8 @@ AssemblySolver::Constraints AssemblySolver::MoveComponents(const Constraints& co
         return {};
     if (hasNew)
         std::erase_if(unsolved, [](const Constraints* group) {
-            return AssemblySolver(*group, Leeway::TurnsAngles).MoveComponents();
+            const auto isAngle = [](const Constraint& each) { return each->GetType() == KYxAssyConstraint::Angle; };
+            return std::ranges::any_of(*group, isAngle) && AssemblySolver(*group, Leeway::TurnsAngles).MoveComponents();
         });
     Constraints lost;
     for (const Constraints* group : unsolved) {
@@ -82,7 +85,7 @@ AssemblySolver::Constraints AssemblySolver::MoveComponents(const Constraints& co
     return lost;
 }
 
-AssemblySolver::AssemblySolver(const Constraints& constraints, Leeway leeway)
+AssemblySolver::AssemblySolver(const Constraints& constraints, Leeway leeway) : m_leeway(leeway)
 {
     std::set<Instance> moving;
     for (const Constraint& constraint : constraints)
@@ -97,30 +100,26 @@ AssemblySolver::AssemblySolver(const Constraints& constraints, Leeway leeway)
             continue;
         if (leeway == Leeway::TurnsAngles && constraint->GetType() == KYxAssyConstraint::Angle)
             first.turn = {};
+        const KYxAssyRule resting = constraint->GetRule(true), free = constraint->GetRule(constraint->HasNewValue());
         const size_t ofFirst = enter(constraint->GetHolder()), ofSecond = enter(constraint->GetMoved());
         const bool isReversed = ofSecond == kAssembly;
-        const KYxAssyRule resting = constraint->GetRule(true);
-        const bool canRest = constraint->IsConstrFlagOn(KYxAssyConstraint::RestsAtNominal);
-        const bool isAtRest = canRest && (constraint->HasNewValue() || resting.FindPlace(first, second).IsAt(second));
-        m_canRest |= canRest;
-        m_wasHeldElsewhere |= canRest && !isAtRest;
         m_holds.push_back({.holder = isReversed ? ofSecond : ofFirst,
                            .moved = isReversed ? ofFirst : ofSecond,
                            .first = first.TransformedBy(GetPlace(ofFirst).inverse()),
                            .second = second.TransformedBy(GetPlace(ofSecond).inverse()),
                            .resting = resting,
-                           .free = constraint->GetRule(false),
-                           .isAtRest = isAtRest,
+                           .free = free,
+                           .rests = free.least < resting.least || resting.most < free.most,
                            .isReversed = isReversed});
-        m_isStuck |= m_holds.back().free.least > m_holds.back().free.most + kTolerance;
+        m_isStuck |= free.least > free.most + kTolerance;
         if (m_holds.back().moved != kAssembly)
             continue;
-        m_rest = Rest::Nowhere;
+        m_holds.back().rests = false;
         m_isStuck |= !IsKept(m_holds.back());
         m_holds.pop_back();
     }
     m_holdsOf.resize(m_instances.size());
-    for (const Hold& hold : m_holds)
+    for (Hold& hold : m_holds)
         m_holdsOf[hold.moved].push_back(&hold);
 }
 
@@ -150,17 +149,39 @@ bool AssemblySolver::MoveComponents()
         m_places = before;
         return together ? MoveTogether() : MoveInOrder();
     };
-    for (const Rest rest : {Rest::All, Rest::AsBefore, Rest::Nowhere})
-        for (const bool together : {false, true}) {
-            m_rest = rest;
-            if ((rest == Rest::AsBefore && !m_wasHeldElsewhere) || (rest == Rest::Nowhere && !m_canRest) ||
-                !isFound(together))
-                continue;
-            for (size_t i = 0; i < m_instances.size(); ++i)
-                m_instances[i]->SetPosition(m_places[i]);
-            return true;
+    const bool canMoveInOrder = m_leeway != Leeway::MovesHolders; // what isn't held only goes along
+    for (size_t many = 1; !(canMoveInOrder && isFound(false)) && !isFound(true); many *= 2) {
+        m_places = before;
+        if (!GiveWay(many))
+            return false;
+    }
+    for (size_t i = 0; i < m_instances.size(); ++i)
+        m_instances[i]->SetPosition(m_places[i]);
+    return true;
+}
+
+// Not everything can rest at its nominal value. So many constraints then hold anything between their limits: first
+// those that were held elsewhere before, then the nearest to the component that has found no place.
+bool AssemblySolver::GiveWay(size_t many)
+{
+    std::vector<Hold*> resting;
+    const auto add = [&](Hold& hold) {
+        if (hold.rests)
+            resting.push_back(&hold);
+    };
+    std::vector<size_t> near{m_stuck};
+    for (size_t i = 0; i < near.size() && near[i] != kAssembly; ++i)
+        for (Hold* hold : m_holdsOf[near[i]]) {
+            add(*hold);
+            if (IsHeld(hold->holder) && !std::ranges::count(near, hold->holder))
+                near.push_back(hold->holder);
         }
-    return false;
+    if (m_stuck == kAssembly)
+        std::ranges::for_each(m_holds, add);
+    std::ranges::stable_partition(resting, [this](const Hold* hold) { return !IsKept(*hold); });
+    for (Hold* hold : resting | std::views::take(many))
+        hold->rests = false;
+    return !resting.empty();
 }
 
 // --- One after the other ---------------------------------------------------------------------------------------------
@@ -169,7 +190,7 @@ const KYxAssyRule& AssemblySolver::GetRule(const Hold& hold) const
 {
     if (const auto led = m_onTheWay.find(&hold); led != m_onTheWay.end())
         return led->second;
-    return m_rest == Rest::All || (m_rest == Rest::AsBefore && hold.isAtRest) ? hold.resting : hold.free;
+    return hold.rests ? hold.resting : hold.free;
 }
 
 std::pair<KYxAssyGeometry, KYxAssyGeometry> AssemblySolver::Locate(const Hold& hold) const
@@ -218,6 +239,7 @@ bool AssemblySolver::MoveInOrder()
             stuck = std::ranges::find_if(order, [&](size_t component) { return !AreKept({component}); });
         if (stuck == order.end())
             return true;
+        m_stuck = *stuck;
         Components together = tied;
         together.insert(*stuck);
         std::vector<Loop> loops = GetLoops(together);
@@ -339,7 +361,7 @@ bool AssemblySolver::Turn(const Components& components, bool anyhow)
     const Places before = m_places;
     std::map<size_t, PkGePoint3d> grips; // where it is held, by what it has to follow if there is such
     for (const size_t component : components) {
-        const std::vector<const Hold*>& holds = m_holdsOf[component];
+        const std::vector<Hold*>& holds = m_holdsOf[component];
         const auto wrong = std::ranges::find_if(holds, [this](const Hold* hold) { return !IsKept(*hold); });
         grips[component] = (wrong == holds.end() ? holds.front() : *wrong)->GetGrip();
     }
@@ -533,6 +555,8 @@ bool AssemblySolver::FindCommonPlaces(const Components& components)
         };
         if (std::ranges::any_of(starts, isHere))
             continue; // planes turn it back
+        if (starts.size() * components.size() > kMostStarts)
+            return false;
         starts.push_back(m_places);
         if (Satisfy(components, Freedom::Turns) && Satisfy(components, Freedom::Shifts))
             return true;

@@ -29,7 +29,7 @@ private:
         size_t holder, moved;
         KYxAssyGeometry first, second; // each in the coordinates of its component
         KYxAssyRule resting, free;
-        bool isAtRest;   // or has got another value, and should be
+        bool rests;      // at its nominal value, otherwise anywhere between its limits
         bool isReversed; // the component with the second one is grounded, so that of the first one moves
 
         const PkGePoint3d& GetGrip() const { return (isReversed ? first : second).origin; } // in the moved one
@@ -46,6 +46,7 @@ private:
     AssemblySolver(const Constraints& constraints, Leeway leeway);
     // False when there are no such places: the components then stay.
     bool MoveComponents();
+    bool GiveWay(size_t many); // false when nothing is left that could
 
     size_t Enter(const TQuRef<KYxComponentInstance>& instance);
     const PkGeMatrix3d& GetPlace(size_t component) const;
@@ -90,18 +91,11 @@ private:
 
     std::vector<TQuRef<KYxComponentInstance>> m_instances;
     std::vector<Hold> m_holds;
-    std::vector<std::vector<const Hold*>> m_holdsOf; // what moves each component
+    std::vector<std::vector<Hold*>> m_holdsOf; // what moves each component
     Places m_places;
     std::map<const Hold*, KYxAssyRule> m_onTheWay; // of those that are led to their values
-    enum class Rest : uint8_t                      // at nominal values
-    {
-        All,
-        AsBefore, // what others hold elsewhere may be anywhere between its limits
-        Nowhere,
-    };
-    Rest m_rest = Rest::All;
-    bool m_canRest = false;
-    bool m_wasHeldElsewhere = false;
+    size_t m_stuck = kAssembly;                    // what has found no place
+    const Leeway m_leeway;
     bool m_isStuck = false; // no place helps: limits are crossed, or what doesn't move isn't where it should be
 };
 

@@ -161,14 +161,14 @@ bool KYxAssyConstraint::IsBehind() const
     return !m_isSuppressed && !m_keptValues->empty() && !(m_keptValues == GetValues());
 }
 
+// One that only follows other parameters doesn't count: nobody has asked for it.
 bool KYxAssyConstraint::HasNewValue() const
 {
-    const std::vector<double> values = GetValues();
-    for (size_t i = 0; i < m_modifiers->size() && i + 1 < m_keptValues->size(); ++i)
-        if (m_modifiers.Get()[i].GetSubType() == KYxAssyConstraintModifier::Nominal &&
-            m_keptValues.Get()[i + 1] != values[i + 1])
-            return true;
-    return false;
+    const TQuRef<KYxReal> value = GetValue();
+    const auto place = std::ranges::find(m_modifiers.Get(), value, &KYxAssyConstraintModifier::GetReal);
+    const size_t i = 1 + (place - m_modifiers->begin());
+    return value && !value->GetEquationObject() && i < m_keptValues->size() &&
+           m_keptValues.Get()[i] != value->GetValue();
 }
 
 void KYxAssyConstraint::NoteKept()

@@ -129,5 +129,5 @@ private:
     // component. Null until that is known.
     TQuValue<PkGeVector3d> m_turn{this, {}, "turn"};
     TQuValue<bool> m_isSuppressed{this, false, "isSuppressed"};
-    TQuValue<std::vector<double>> m_keptValues{this, {}, "keptValues"}; // empty in older files
+    TQuValue<std::vector<double>> m_keptValues{this, {}, "keptValues"};
 };

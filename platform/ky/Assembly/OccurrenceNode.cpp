@@ -47,12 +47,12 @@ std::vector<JAxGUID> KYxOccurrenceNode::GetBirths(const KYxOccurrencePath& path,
 bool KYxOccurrenceNode::HasBirths(const KYxOccurrencePath& path, uint32_t nodeId, const std::vector<JAxGUID>& births)
 {
     if (births.size() != path.GetCount())
-        return true; // of an older file
+        return true;
     for (size_t i = 1; i < path.GetCount(); ++i)
         if (!KYxBirths::Has(*path[i]->GetFragment(), path[i]->GetNodeId(), births[i - 1]))
             return false;
     const TQuRef<KYxComponent> component = KYxOccurrenceUtil::GetComponent(path);
-    return !component || KYxBirths::Has(*component->GetFragment(), nodeId, births.back());
+    return !component || !nodeId || KYxBirths::Has(*component->GetFragment(), nodeId, births.back());
 }
 
 bool KYxOccurrenceNode::IsWaiting() const

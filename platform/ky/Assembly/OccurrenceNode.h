@@ -27,7 +27,7 @@ public:
     // only in that file. With these births (see KYxBirths) they mean what they do now. A component that isn't loaded
     // has none.
     static std::vector<JAxGUID> GetBirths(const KYxOccurrencePath& path, uint32_t nodeId);
-    // Whether they can still mean the same. Where an older file knows no births, they do.
+    // Whether they can still mean the same; without a node that is the component. Where one isn't loaded, they do.
     static bool HasBirths(const KYxOccurrencePath& path, uint32_t nodeId, const std::vector<JAxGUID>& births);
 
 private:
@@ -39,6 +39,6 @@ private:
     TQuValue<YAZxPassiveOccPath> m_path{this, {}, "path"};
     TQuValue<uint32_t> m_nodeId{this, 0, "nodeId"};
     TQuValue<uint32_t> m_newestId{this, 0, "newestId"}; // of the node, and what made the face that is meant
-    // Of the instances below the assembly's own one, and of that node. Empty in older files.
+    // Of the instances below the assembly's own one, and of that node.
     TQuVector<JAxGUID> m_births{this, "births"};
 };

@@ -133,11 +133,10 @@ std::wstring KYxDerivedOccDataCollector::GetLostFile() const
 TQuRef<KYxGeometry3> KYxDerivedOccDataCollector::FindSourceOf(const KYxGeometry3& work, const KYxPart& source) const
 {
     const WorkSource* known = m_workSources.Find(work.GetNodeId());
-    if (known && !KYxBirths::Has(*source.GetFragment(), known->id, known->birth))
+    if (!known || !KYxBirths::Has(*source.GetFragment(), known->id, known->birth))
         return {};
     for (const TQuRef<KYxGeometry3>& each : source.GetWorkFeatures())
-        if ((known ? each->GetNodeId() == known->id : each->GetName() == work.GetName()) &&
-            KYxDerivedPartUtil::CanFollow(work, *each))
+        if (each->GetNodeId() == known->id && KYxDerivedPartUtil::CanFollow(work, *each))
             return each;
     return {};
 }

@@ -105,7 +105,7 @@ public:
     std::wstring GetLostFile() const;                      // of that other part; empty while it is there
 
     // The plane, axis or point there that one here follows; empty when the other part has lost it, or is another one
-    // than before. An older file knows only its name.
+    // than before.
     TQuRef<KYxGeometry3> FindSourceOf(const KYxGeometry3& work, const KYxPart& source) const;
     void SetSourceOf(const KYxGeometry3& work, const KYxGeometry3& source);
 

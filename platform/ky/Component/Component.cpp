@@ -23,6 +23,8 @@
 
 TQU_META_IMPL(KYxComponent, KYxDesignUnit)
 
+static constexpr uint32_t kCountOfOrigin = 7; // planes, axes and the point
+
 class KYxComponent::Interface : public QOxComponent, public TQuInterface
 {
 public:
@@ -61,34 +63,29 @@ TQuRef<KYxComponent> KYxComponent::Of(const KYxNode& node)
     return fragment ? TQuRefCast<KYxComponent>(fragment->GetOwner()) : nullptr;
 }
 
-namespace {
-void NeedSettings(TQuDatabase& database)
-{
-    KYxModelingSettings::Need(database);
-    KYxDimensionSettings::Need(database);
-}
-} // namespace
-
 void KYxComponent::Create()
 {
     TQuSegment& segment = *GetSegment();
     const auto units = TQuNew<KYxUnitManager>(segment);
     SetFragment(TQuNew<KYxFragment>(segment, TQuRef<TQuIDed>(this), units));
-    NeedSettings(*segment.GetDatabase());
+    TQuNew<KYxModelingSettings>(segment);
+    TQuNew<KYxDimensionSettings>(segment);
     m_interface = std::make_unique<Interface>(*this);
     CreateOrigin();
+}
+
+bool KYxComponent::IsWhole() const
+{
+    const auto isInPlace = [](const auto& each) { return !each.second || each.second->m_place == each.first; };
+    const TQuDatabase& database = *GetSegment()->GetDatabase();
+    return KYxDesignUnit::IsWhole() && KYxModelingSettings::Of(database) && KYxDimensionSettings::Of(database) &&
+           GetOriginFeatures().size() == kCountOfOrigin && std::ranges::all_of(m_features.Get(), isInPlace);
 }
 
 void KYxComponent::OnLoaded()
 {
     KYxDesignUnit::OnLoaded();
-    NeedSettings(*GetSegment()->GetDatabase()); // older files have fewer
     m_interface = std::make_unique<Interface>(*this);
-    for (const auto& [place, feature] : m_features) // which features of older files don't know
-        if (feature)
-            feature->m_place = place;
-    if (GetOriginFeatures().empty()) // the file is older
-        CreateOrigin();
 }
 
 void KYxComponent::CreateOrigin()
@@ -325,9 +322,8 @@ JAxResult KYxComponent::Update()
 
 std::vector<TQuRef<KYxGeometry3>> KYxComponent::GetOriginFeatures() const
 {
-    constexpr uint32_t kCount = 7;
     std::vector<TQuRef<KYxGeometry3>> features;
-    for (uint32_t i = 0; i < kCount; ++i)
+    for (uint32_t i = 0; i < kCountOfOrigin; ++i)
         if (const auto feature = TQuRefCast<KYxGeometry3>(GetFragment()->GetNode(TQuSegment::kFirstFixedId + i)))
             features.push_back(feature);
     return features;

@@ -118,6 +118,7 @@ protected:
     KYxComponent();
 
     void Create(); // the fragment, the document's units and the origin
+    bool IsWhole() const override;
     void OnLoaded() override;
     void SetHistory(const std::vector<TQuRef<KYxFeature>>& order); // of all features
     void ForgetChanges() { m_changed.clear(); }

@@ -28,18 +28,16 @@ TQuRef<KYxExternalParamMgr> KYxDesignUnit::GetExternalParamMgr() const
 void KYxDesignUnit::SetFragment(const TQuRef<KYxFragment>& fragment)
 {
     m_fragment = fragment;
-    KYxDesignUnit::OnLoaded(); // what derives from it is not ready yet
+    TQuNew<KYxCustomParamMgr>(*GetSegment());
+    TQuNew<KYxExternalParamMgr>(*GetSegment());
 }
 
-void KYxDesignUnit::OnLoaded()
+bool KYxDesignUnit::IsWhole() const
 {
-    if (!GetCustomParamMgr()) // older files have none
-        TQuNew<KYxCustomParamMgr>(*GetSegment());
-    if (!GetExternalParamMgr())
-        TQuNew<KYxExternalParamMgr>(*GetSegment());
+    return m_fragment && m_fragment->GetOwner().get() == this && GetCustomParamMgr() && GetExternalParamMgr();
 }
 
-// Its own objects aren't counted: transcripts of before know drawings without them.
+// Transcripts name what is in a drawing by numbers, from 1 on: its own objects aren't counted.
 TQuRef<KYxDrawing> KYxDrawing::Create(TQuDatabase& database)
 {
     constexpr uint32_t kFirstId = TQuSegment::kFirstFixedId + 0x80;

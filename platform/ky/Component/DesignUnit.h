@@ -24,8 +24,7 @@ protected:
     KYxDesignUnit();
 
     void SetFragment(const TQuRef<KYxFragment>& fragment); // with all else that it needs
-    bool IsWhole() const override { return m_fragment && m_fragment->GetOwner().get() == this; }
-    void OnLoaded() override;
+    bool IsWhole() const override;
 
 private:
     TQuValue<TQuRef<KYxFragment>> m_fragment{this, {}, "fragment"};

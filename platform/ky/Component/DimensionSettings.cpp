@@ -11,12 +11,6 @@ TQuRef<KYxDimensionSettings> KYxDimensionSettings::Of(const TQuDatabase& databas
     return database.MainSegment().FindHelper<KYxDimensionSettings>();
 }
 
-void KYxDimensionSettings::Need(TQuDatabase& database)
-{
-    if (!Of(database))
-        TQuNew<KYxDimensionSettings>(database.MainSegment());
-}
-
 KYxDimensionUtil::KYxDimensionUtil(TQuDatabase& database)
     : TQuInterface(database, JAxGuidForQOxDimensionUtil), m_database(database)
 {

@@ -53,7 +53,6 @@ public:
     KYxDimensionSettings();
 
     static TQuRef<KYxDimensionSettings> Of(const TQuDatabase& database); // empty when the document has none
-    static void Need(TQuDatabase& database);                             // makes them when there are none
 
     EDisplay GetDisplay() const { return m_display; }
     void SetDisplay(EDisplay display) { m_display = display; }

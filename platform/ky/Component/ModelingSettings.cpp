@@ -31,12 +31,6 @@ TQuRef<KYxModelingSettings> KYxModelingSettings::Of(const TQuDatabase& database)
     return database.MainSegment().FindHelper<KYxModelingSettings>();
 }
 
-void KYxModelingSettings::Need(TQuDatabase& database)
-{
-    if (!Of(database))
-        TQuNew<KYxModelingSettings>(database.MainSegment());
-}
-
 double KYxModelingSettings::Evaluate(const std::wstring& expression, bool isAngle) const
 {
     const TQuRef<KYxComponent> component = KYxComponent::Of(*GetSegment()->GetDatabase());

@@ -185,7 +185,6 @@ public:
     KYxModelingSettings();
 
     static TQuRef<KYxModelingSettings> Of(const TQuDatabase& database); // empty when the document has none
-    static void Need(TQuDatabase& database);                            // makes them when there are none
 
     // Expressions; an empty one leaves the step to whoever asks.
     std::wstring Get3dSnapDist() const { return m_snapDistance; }

@@ -2,9 +2,9 @@
 
 #include "tqu/ValueImpl.h"
 
-KYxSourceLink::KYxSourceLink(TQuIDed* owner, const char* fileMember, uint32_t stateBefore)
-    : m_file(owner, {}, fileMember), m_modelState(owner, stateBefore, "modelState"), m_source(owner),
-      m_keepsOpen(owner), m_taken(owner)
+KYxSourceLink::KYxSourceLink(TQuIDed* owner, const char* fileMember)
+    : m_file(owner, {}, fileMember), m_modelState(owner, 0, "modelState"), m_source(owner), m_keepsOpen(owner),
+      m_taken(owner)
 {
 }
 

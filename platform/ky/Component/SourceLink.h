@@ -16,7 +16,6 @@ public:
     void SetSource(const std::wstring& file) { m_file = file; }
 
     // In which the other document is taken: the id of the state, 0 for the primary one.
-    static constexpr uint32_t kAnyState = ~0u; // whichever it is in, as in older files
     uint32_t GetSourceState() const { return m_modelState; }
     void SetSourceState(uint32_t repId) { m_modelState = repId; }
 
@@ -28,8 +27,7 @@ public:
     uint64_t GetTaken() const { return m_taken; }
 
 protected:
-    // With the name under which the file is saved, and the state of what was saved without one.
-    KYxSourceLink(TQuIDed* owner, const char* fileMember, uint32_t stateBefore);
+    KYxSourceLink(TQuIDed* owner, const char* fileMember); // the name under which the file is saved
     ~KYxSourceLink() = default;
 
     void NoteTaken();

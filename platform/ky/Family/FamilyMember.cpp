@@ -12,15 +12,14 @@ KYxFamilyMember::KYxFamilyMember() = default;
 
 bool KYxFamilyMember::Origin::HasValueFor(const KYxScalar& parameter) const
 {
-    const size_t index = nodes.empty() ? size_t(std::ranges::find(names, parameter.GetName()) - names.begin())
-                                       : size_t(std::ranges::find(nodes, parameter.GetNodeId()) - nodes.begin());
+    const size_t index = size_t(std::ranges::find(nodes, parameter.GetNodeId()) - nodes.begin());
     return index < values.size() && !values[index].empty();
 }
 
 size_t KYxFamilyMember::Origin::FindColumn(const KYxDeselTable& table, int column) const
 {
     const KYxDeselColumn& head = table.GetColumn(column);
-    if (head.content == KYxDeselColumn::Parameter && !nodes.empty())
+    if (head.content == KYxDeselColumn::Parameter)
         return size_t(std::ranges::find(nodes, head.nodeId) - nodes.begin());
     return size_t(std::ranges::find(names, table.GetColumnLabel(column)) - names.begin());
 }

@@ -21,7 +21,7 @@ public:
         std::wstring memberName{};
         std::vector<std::wstring> names{}; // the labels of the table's columns, and what the member got for each
         std::vector<std::wstring> values{};
-        std::vector<uint32_t> nodes{}; // parameters may have got other names since; 0 for others, empty in older files
+        std::vector<uint32_t> nodes{};   // parameters may have got other names since; 0 for others
         std::vector<uint32_t> untyped{}; // the columns for which it got what the row had
 
         bool HasValueFor(const KYxScalar& parameter) const;
@@ -31,8 +31,7 @@ public:
         bool operator==(const Origin&) const = default;
         template <class Archive> friend void TQuFields(Archive& archive, Origin& origin)
         {
-            archive(origin.familyId, origin.memberName, origin.names, origin.values);
-            archive.Later(origin.nodes, origin.untyped);
+            archive(origin.familyId, origin.memberName, origin.names, origin.values, origin.nodes, origin.untyped);
         }
     };
 
@@ -46,7 +45,7 @@ public:
     const std::wstring& GetFamilyFile() const { return m_familyFile; } // the whole path
     void SetFamilyFile(const std::wstring& file) { m_familyFile = file; }
 
-    // What the family was when the member was made of it, and what the member was then; null in older files. See
+    // What the family was when the member was made of it, and what the member was then: see
     // ZOxDocumentChanges::GetRevision.
     const JAxGUID& GetFamilyRevision() const { return m_familyRevision; }
     const JAxGUID& GetOwnRevision() const { return m_ownRevision; }

@@ -15,7 +15,7 @@ bool Follows(const TQuRef<KYxScalar>& copy)
 }
 } // namespace
 
-KYxDerivedParameterCopier::KYxDerivedParameterCopier() : KYxSourceLink(this, "file", 0) {}
+KYxDerivedParameterCopier::KYxDerivedParameterCopier() : KYxSourceLink(this, "file") {}
 
 TQuRef<KYxScalar> KYxDerivedParameterCopier::Copy::FindSource(const KYxFragment& fragment) const
 {

@@ -16,7 +16,7 @@ public:
         uint32_t sourceId = 0; // the node in the other document
         std::wstring sourceName{};
         TQuRef<KYxScalar> parameter{};
-        JAxGUID sourceBirth{}; // null in older files
+        JAxGUID sourceBirth{};
 
         TQuRef<KYxScalar> FindSource(const KYxFragment& fragment) const;
         bool IsSurelyOf(const KYxScalar& source) const; // whatever that is called now, also in a copy of the file
@@ -47,6 +47,5 @@ private:
 
 template <class Archive> void TQuFields(Archive& archive, KYxDerivedParameterCopier::Copy& copy)
 {
-    archive(copy.sourceId, copy.sourceName, copy.parameter);
-    archive.Later(copy.sourceBirth);
+    archive(copy.sourceId, copy.sourceName, copy.parameter, copy.sourceBirth);
 }

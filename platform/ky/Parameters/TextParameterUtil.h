@@ -8,7 +8,7 @@
 namespace KYxTextParameterUtil {
 
 std::wstring CreateStringExpression(const std::wstring& text); // steel 1/2" becomes "steel 1/2"""
-// The parameter's list as the user reads and types it. Those of older files hold texts as they are.
+// The parameter's list as the user reads and types it.
 std::vector<std::wstring> UserVisibleValueListGet(const KYxScalar& parameter);
 
 } // namespace KYxTextParameterUtil

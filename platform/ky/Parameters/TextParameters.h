@@ -40,8 +40,8 @@ struct KYxEmbeddedParameter
 template <class Archive> void TQuFields(Archive& archive, KYxEmbeddedParameter& parameter)
 {
     archive(parameter.scalar, parameter.name, parameter.precision, parameter.decimalComma, parameter.leadingZeros,
-            parameter.trailingZeros);
-    archive.Later(parameter.path, parameter.nodeId, parameter.value, parameter.unit, parameter.births);
+            parameter.trailingZeros, parameter.path, parameter.nodeId, parameter.value, parameter.unit,
+            parameter.births);
 }
 
 // A property of a document, or a text that the user is to give.
@@ -78,8 +78,8 @@ struct QVxTextParameter
 template <class Archive> void TQuFields(Archive& archive, QVxTextParameter& parameter)
 {
     archive(parameter.kind, parameter.name, parameter.index, parameter.text, parameter.value, parameter.partsList,
-            parameter.row, parameter.columnSet, parameter.columnName, parameter.columnKey, parameter.path);
-    archive.Later(parameter.births);
+            parameter.row, parameter.columnSet, parameter.columnName, parameter.columnKey, parameter.path,
+            parameter.births);
 }
 
 struct KYxHyperlinkParameter

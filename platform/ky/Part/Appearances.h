@@ -52,8 +52,7 @@ struct KYxPaint
     bool operator==(const KYxPaint&) const = default;
     template <class Archive> friend void TQuFields(Archive& archive, KYxPaint& paint)
     {
-        archive(paint.style, paint.kind);
-        archive.Later(paint.births);
+        archive(paint.style, paint.kind, paint.births);
     }
 };
 

@@ -11,7 +11,7 @@
 
 TQU_META_IMPL(KYxBaseSolidFeature, KYxBodyFeature)
 
-KYxBaseSolidFeature::KYxBaseSolidFeature() : KYxSourceLink(this, "source", kAnyState) {}
+KYxBaseSolidFeature::KYxBaseSolidFeature() : KYxSourceLink(this, "source") {}
 
 JAxResult KYxBaseSolidFeature::Create(const TQuRef<KYxPart>& part, const VYxBODY& geometry,
                                       TQuRef<KYxBaseSolidFeature>* created)
@@ -54,8 +54,6 @@ JAxResult KYxBaseSolidFeature::SetGeometry(const VYxBODY& geometry)
 void KYxBaseSolidFeature::SetSourceBody(const KYxBody& body)
 {
     const JAxGUID birth = KYxBirths::Get(*body.GetFragment(), body.GetNodeId());
-    if (m_sourceBody && m_sourceBirths.empty())
-        m_sourceBirths.push_back({}); // an older file doesn't know it
     const auto known = std::ranges::find(m_sourceBirths, birth);
     m_sourceNumber = static_cast<uint32_t>(known - m_sourceBirths.begin());
     if (known == m_sourceBirths.end())
@@ -66,7 +64,7 @@ void KYxBaseSolidFeature::SetSourceBody(const KYxBody& body)
 TQuRef<KYxBody> KYxBaseSolidFeature::FindSourceBody(const KYxFragment& source) const
 {
     const bool isThere =
-        m_sourceNumber >= m_sourceBirths.size() || KYxBirths::Has(source, m_sourceBody, m_sourceBirths[m_sourceNumber]);
+        m_sourceNumber < m_sourceBirths.size() && KYxBirths::Has(source, m_sourceBody, m_sourceBirths[m_sourceNumber]);
     return isThere ? TQuRefCast<KYxBody>(source.GetNode(m_sourceBody)) : nullptr;
 }
 

@@ -17,7 +17,7 @@
 
 namespace {
 constexpr char kDisplayMesh[] = "displayMesh";
-constexpr uint32_t kSomeBody = ~0u; // of meshes, and in older files
+constexpr uint32_t kSomeBody = ~0u; // of meshes
 
 class MeshPacker
 {
@@ -60,8 +60,6 @@ public:
         isDamaged = true;
         return 0;
     }
-
-    bool IsAtEnd() const { return m_bytes.empty(); }
 
     bool isDamaged = false;
 
@@ -142,47 +140,11 @@ std::shared_ptr<KYxDisplayMesh> CollectWhatIsSeen(const KYxPart& part)
     return seen;
 }
 
-void PackLooks(MeshPacker& pack, const KYxDisplayMesh& mesh)
+struct PackedFace
 {
-    std::vector<uint32_t> ofFaces;
-    for (const KYxDisplayMesh::Face& face : mesh.faces)
-        ofFaces.push_back(face.look);
-    pack(ofFaces);
-    pack.Put(mesh.looks.size());
-    for (const KYxLook& look : mesh.looks) {
-        const std::string name = ToUtf8(look.appearance->GetUIName());
-        pack(std::vector(name.begin(), name.end()));
-        pack(std::vector{KUxTavrineUtil::GetAppearanceColor(look.appearance)});
-    }
-}
+    uint32_t look = 0, mapping = 0, body = 0, surface = 0;
+};
 
-void UnpackLooks(MeshUnpacker& unpack, KYxDisplayMesh& mesh)
-{
-    std::vector<uint32_t> ofFaces;
-    unpack(ofFaces);
-    mesh.looks.resize(unpack.Take(2 * sizeof(uint64_t)));
-    for (KYxLook& look : mesh.looks) {
-        std::vector<char> name;
-        std::vector<JOxColor> color;
-        unpack(name);
-        unpack(color);
-        if (color.size() != 1)
-            unpack.isDamaged = true;
-        else
-            look.appearance =
-                KUxTavrineUtil::MakeAppearance(FromUtf8(std::string(name.begin(), name.end())), color.front());
-    }
-    if (ofFaces.size() != mesh.faces.size() ||
-        std::ranges::any_of(ofFaces, [&](uint32_t look) { return look >= mesh.looks.size(); }))
-        unpack.isDamaged = true;
-    else
-        for (size_t i = 0; i < ofFaces.size(); ++i)
-            mesh.faces[i].look = ofFaces[i];
-    for (KYxDisplayMesh::Face& face : mesh.faces)
-        face.body = face.look ? 0 : kSomeBody;
-}
-
-// A picture needs more than a colour.
 struct PackedLook
 {
     std::wstring appearance{};
@@ -194,16 +156,12 @@ struct PackedLook
     }
 };
 
-void PackPictures(MeshPacker& pack, const KYxDisplayMesh& mesh)
+void PackLooks(MeshPacker& pack, const KYxDisplayMesh& mesh)
 {
-    std::vector<vyx::SurfaceEquation::Kind> surfaces;
-    std::vector<uint32_t> mappings;
-    for (const KYxDisplayMesh::Face& face : mesh.faces) {
-        surfaces.push_back(face.surface);
-        mappings.push_back(face.mapping);
-    }
-    pack(surfaces);
-    pack(mappings);
+    std::vector<PackedFace> faces;
+    for (const KYxDisplayMesh::Face& face : mesh.faces)
+        faces.push_back({face.look, face.mapping, face.body, uint32_t(face.surface)});
+    pack(faces);
     std::vector<PackedLook> looks;
     for (const KYxLook& look : mesh.looks)
         looks.push_back({KUxTavrineUtil::ConvertAssetInstanceToString(look.appearance), look.isTurned});
@@ -212,47 +170,30 @@ void PackPictures(MeshPacker& pack, const KYxDisplayMesh& mesh)
     pack(std::vector(writer.Text().begin(), writer.Text().end()));
 }
 
-void UnpackPictures(MeshUnpacker& unpack, KYxDisplayMesh& mesh)
+void UnpackLooks(MeshUnpacker& unpack, KYxDisplayMesh& mesh)
 {
-    std::vector<vyx::SurfaceEquation::Kind> surfaces;
-    std::vector<uint32_t> mappings;
+    std::vector<PackedFace> faces;
     std::vector<char> text;
     std::vector<PackedLook> looks;
-    unpack(surfaces);
-    unpack(mappings);
+    unpack(faces);
     unpack(text);
     TQuReader reader(TQu::TransientSegment(), {text.data(), text.size()});
     reader(looks, mesh.mappings);
-    unpack.isDamaged = unpack.isDamaged || reader.HasFailed() || surfaces.size() != mesh.faces.size() ||
-                       mappings.size() != mesh.faces.size() || looks.size() != mesh.looks.size() ||
-                       std::ranges::any_of(mappings, [&](uint32_t each) { return each >= mesh.mappings.size(); });
+    for (const PackedLook& look : looks)
+        mesh.looks.push_back({KUxTavrineUtil::ConvertStringToAssetInstance(look.appearance), look.isTurned});
+    unpack.isDamaged = unpack.isDamaged || reader.HasFailed() || faces.size() != mesh.faces.size() ||
+                       !std::ranges::all_of(mesh.looks, [](const KYxLook& look) { return bool(look.appearance); }) ||
+                       !std::ranges::all_of(faces, [&](const PackedFace& face) {
+                           return face.look < mesh.looks.size() && face.mapping < mesh.mappings.size();
+                       });
     if (unpack.isDamaged)
         return;
-    for (size_t i = 0; i < mesh.faces.size(); ++i) {
-        mesh.faces[i].surface = surfaces[i];
-        mesh.faces[i].mapping = mappings[i];
+    for (size_t i = 0; i < faces.size(); ++i) {
+        mesh.faces[i].look = faces[i].look;
+        mesh.faces[i].mapping = faces[i].mapping;
+        mesh.faces[i].body = faces[i].body;
+        mesh.faces[i].surface = vyx::SurfaceEquation::Kind(faces[i].surface);
     }
-    for (size_t i = 0; i < looks.size(); ++i)
-        if (const KUxTavrineAssetPtr appearance =
-                KUxTavrineUtil::ConvertStringToAssetInstance(looks[i].appearance)) // otherwise it keeps its colour
-            mesh.looks[i] = {appearance, looks[i].isTurned};
-}
-
-void PackBodies(MeshPacker& pack, const KYxDisplayMesh& mesh)
-{
-    std::vector<uint32_t> bodies;
-    for (const KYxDisplayMesh::Face& face : mesh.faces)
-        bodies.push_back(face.body);
-    pack(bodies);
-}
-
-void UnpackBodies(MeshUnpacker& unpack, KYxDisplayMesh& mesh)
-{
-    std::vector<uint32_t> bodies;
-    unpack(bodies);
-    unpack.isDamaged = unpack.isDamaged || bodies.size() != mesh.faces.size();
-    for (size_t i = 0; i < bodies.size() && !unpack.isDamaged; ++i)
-        mesh.faces[i].body = bodies[i];
 }
 
 void AddMissingNormals(KYxDisplayMesh::Face& face)
@@ -302,16 +243,11 @@ std::shared_ptr<const KYxDisplayMesh> KYxDisplayMesh::ReadFrom(const std::wstrin
     seen->edges.resize(unpack.Take(sizeof(uint64_t)));
     for (std::vector<PkGePoint3d>& edge : seen->edges)
         unpack(edge);
-    if (!unpack.IsAtEnd()) // older files have no colours
-        UnpackLooks(unpack, *seen);
-    if (!unpack.IsAtEnd()) // nor pictures
-        UnpackPictures(unpack, *seen);
-    if (!unpack.IsAtEnd()) // nor bodies
-        UnpackBodies(unpack, *seen);
-    for (KYxLook& look : seen->looks)
-        look.appearance = KUxTavrineTextureUtil::WithWholeFiles(file, look.appearance);
+    UnpackLooks(unpack, *seen);
     if (unpack.isDamaged || !std::ranges::all_of(seen->faces, &IsIntact))
         return nullptr;
+    for (KYxLook& look : seen->looks)
+        look.appearance = KUxTavrineTextureUtil::WithWholeFiles(file, look.appearance);
     std::ranges::for_each(seen->faces, &AddMissingNormals);
     return seen;
 }
@@ -344,7 +280,5 @@ void KYxSavedDisplayMesh::Write(const TQuMember& member, TQuWriter& writer)
     for (const std::vector<PkGePoint3d>& edge : seen->edges)
         pack(edge);
     PackLooks(pack, *seen);
-    PackPictures(pack, *seen);
-    PackBodies(pack, *seen);
     writer(pack.bytes);
 }

@@ -47,7 +47,7 @@ struct KYxDisplayMesh
     std::vector<Mapping> mappings{{}}; // the first is none
 
     static std::shared_ptr<const KYxDisplayMesh> Of(const KYxPart& part);
-    // Null when the file has none: it isn't a part, or older than these meshes.
+    // Null when the file has none that can be read: it may be no part.
     static std::shared_ptr<const KYxDisplayMesh> ReadFrom(const std::wstring& file);
 
     BBox GetBox() const;

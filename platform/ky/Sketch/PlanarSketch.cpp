@@ -56,7 +56,7 @@ KYxWorkReference FindBelow(const KYxWorkReference& ground, const KYxComponent& c
     const std::vector<uint32_t> makers = isFace ? vyx::get_features(ground.entity) : std::vector<uint32_t>();
     const auto extrusion = TQuRefCast<KYxExtrusion>(makers.empty() ? nullptr : component.GetFeature(makers[0]));
     const TQuRef<KYxPlanarSketch> sketch = extrusion ? extrusion->GetSketch() : nullptr;
-    return sketch && sketch->HasState(KYxPlanarSketch::GoesAlong) ? sketch->GetSupport() : KYxWorkReference();
+    return sketch ? sketch->GetSupport() : KYxWorkReference();
 }
 
 // The work plane on which all of it stands.
@@ -106,7 +106,6 @@ JAxResult KYxPlanarSketch::Create(const TQuRef<KYxComponent>& component, const K
     const std::optional<PkGePlane> plane = sketch->FindPlane();
     if (!plane)
         return JAxResult(MSG_KY_NO_SKETCH_PLANE);
-    sketch->m_firstNormal = plane->normal();
     sketch->SetPlane(sketch->GoWithGround(*plane));
     sketch->SetDependencies({support.GetSource(*sketch)});
     if (created)
@@ -211,13 +210,10 @@ KYxWorkReference KYxPlanarSketch::GetGround() const
 PkGePlane KYxPlanarSketch::GoWithGround(const PkGePlane& plane)
 {
     const KYxWorkReference ground = GetGround();
-    const bool isOld = m_firstNormal == PkGeVector3d(),
-               isOther = !isOld && (ground != m_ground.Get() || !ground.node || HasState(PutAnew));
+    const bool isOther = ground != m_ground.Get() || !ground.node || HasState(PutAnew);
     SetFlag(PutAnew, false);
-    if (isOther)
-        SetFlag(GoesAlong);
     m_ground = ground;
-    const TQuRef<KYxPlane> base = HasState(GoesAlong) ? FindBase(ground, *KYxComponent::Of(*this)) : nullptr;
+    const TQuRef<KYxPlane> base = FindBase(ground, *KYxComponent::Of(*this));
     const TQuRef<KYxUCS> system = GetSystem(base);
     PkGePlane place = plane;
     if (system) {
@@ -225,8 +221,8 @@ PkGePlane KYxPlanarSketch::GoWithGround(const PkGePlane& plane)
         place = PutBelowOrigin(place);
     }
     const PkGeVector3d now = place.normal();
-    if (isOld || isOther)
-        m_firstNormal = isOld ? m_normal.Get() : now;
+    if (isOther)
+        m_firstNormal = now;
     const PkGeVector3d before = m_firstNormal;
     constexpr double kOpposite = 1e-3;
     const bool isOpposite = 1 + before.dotProduct(now) < kOpposite; // which can be turned any way

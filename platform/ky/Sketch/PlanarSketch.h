@@ -21,9 +21,8 @@ public:
 
     enum EModelState : uint32_t
     {
-        OfObject = 0x1000,  // made for another object
-        GoesAlong = 0x4000, // with the axes of its ground. Sketches of older files know only where that looks
-        PutAnew = 0x8000,   // since its ground was redefined, until the next computation
+        OfObject = 0x1000, // made for another object
+        PutAnew = 0x8000,  // since its ground was redefined, until the next computation
         DimensionsOnlyInEdit = 0x800000,
         Edited = 0x1000000, // a passing state
     };
@@ -94,7 +93,7 @@ private:
     TQuValue<KYxWorkReference> m_support{this, {}, "support"};
     // The ground on which it was put, and where that looked then.
     TQuValue<KYxWorkReference> m_ground{this, {}, "ground"};
-    TQuValue<PkGeVector3d> m_firstNormal{this, {}, "firstNormal"}; // null in older files
+    TQuValue<PkGeVector3d> m_firstNormal{this, {}, "firstNormal"};
     TQuValue<bool> m_isHealthy{this, true, "isHealthy"};
     TQuValue<TQuRef<KYxTransform>> m_place{this, {}, "place"};
     uint32_t m_visit = 0;

@@ -243,7 +243,7 @@ JAxResult SketchCopy::CopyBlock(const KYxSketchRigidSetDef& block, const TQuRef<
     const bool isSameModel = block.GetFragment() == owner->GetFragment();
     if (!isSameModel)
         for (const TQuRef<KYxSketchRigidSetDef>& each : there)
-            if (each->GetGuid() == block.GetGuid() && block.GetGuid() != JAxGUID()) {
+            if (each->GetGuid() == block.GetGuid()) {
                 copy = each;
                 if (contents)
                     Pair(block, *each, *contents);

@@ -27,7 +27,7 @@ public:
     }
     bool Contains(const KYxSketchRigidSetDef& other) const; // it is the other, or shows it, maybe through others
 
-    // The same in every model into which the block was copied. Zero: nobody knows, the file is older.
+    // The same in every model into which the block was copied.
     const JAxGUID& GetGuid() const { return m_guid; }
     void SetGuid(const JAxGUID& guid) { m_guid = guid; }
 

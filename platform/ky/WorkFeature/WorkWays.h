@@ -1,7 +1,5 @@
 // Which way the inputs of a work feature go. The kernel may run an edge the other way when something else changes, and
 // the user may flip a plane. Neither has moved then, and what is made from them keeps its side.
-//
-// Files from before work features had a memory get one with the next change.
 #pragma once
 
 #include "ky/Sketch3d/Geometry3.h"

@@ -277,8 +277,6 @@ private:
     void OnMaximumCheck() { OnLimitCheck(Maximum, Minimum); }
     void OnMinimumCheck() { OnLimitCheck(Minimum, Maximum); }
     void OnLimitCheck(ELimitType which, ELimitType other);
-    void OnMaximumCheckInner() { OnLimitCheckInner(Maximum); }
-    void OnMinimumCheckInner() { OnLimitCheckInner(Minimum); }
     void OnLimitCheckInner(ELimitType which);
     void OnModifierChange(NMHDR* header, LRESULT* result);
     void OnMaxLimitChange(NMHDR*, LRESULT*) { OnLimitChange(Maximum, true); }

@@ -8,6 +8,8 @@
 #include "VO/GroundPlane.h"
 #include "VOData/GraphicsContext.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/Component/ModelingSettings.h"
 
 #include <cmath>
 
@@ -107,7 +109,9 @@ bool QVxGroundPlaneTriadMover::StartDrag(VOxGraphicsContext*, const PkGeLine3d&)
     }
     const PkGeVector3d direction = Get3dXfmHotZoneDirection(WAxTriadTypes::EHotZone(m_zone),
                                                             m_target.GetGroundPlane().GetMatrix() * GetTriadMatrix());
-    const double step = GetSnapSteps(KAxDocUtil::GetActiveServerDocument(), {.distance = 1}).distance;
+    const ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
+    const double step =
+        GetSnapSteps(document ? KYxModelingSettings::Of(document->GetTQuDb()) : nullptr, {.distance = 1}).distance;
     if (!direction.isZeroLength())
         m_alongAxis.emplace(step, direction, m_start, PkGeMatrix3d::kIdentity);
     return true;

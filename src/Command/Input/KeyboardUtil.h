@@ -3,7 +3,7 @@
 
 #include "Util/KeyboardUtil.h"
 
-class WAxKeyboardUtil
+class WAxKeyboardUtil // for other modules
 {
 public:
     static bool IsCTRLKeyDown() { return QVxKeyboardUtil::IsCTRLKeyDown(); }

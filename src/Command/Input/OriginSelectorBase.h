@@ -55,13 +55,13 @@ private:
     WAxInteractor* m_interactor; // not owned
 };
 
-class WAxOriginAdjustor : public QVxOriginAdjustor
+class WAxOriginAdjustor : public QVxOriginAdjustor // for other modules
 {
 public:
     using QVxOriginAdjustor::QVxOriginAdjustor;
 };
 
-class WAxOriginSelectorTarget : public QVxOriginSelectorTarget
+class WAxOriginSelectorTarget : public QVxOriginSelectorTarget // for other modules
 {
 public:
     using QVxOriginSelectorTarget::QVxOriginSelectorTarget;

@@ -33,10 +33,6 @@ public:
     bool HasValidX() const { return GetField(X).IsValid(); }
     unsigned RemainingDOF() const override;
 
-    void OnChangeX() { OnChange(X); }
-    void OnChangeY() { OnChange(Y); }
-    void OnChangeDistance() { OnChange(Length); }
-    void OnChangeAngle() { OnChange(Turn); }
     void OnInputType(InputType type);
 
     void SetPlane(EHotZone zone) override;
@@ -45,6 +41,10 @@ public:
     void AlignToPlane(const PkGeMatrix3d&) override {} // points lie in the plane of the sketch
 
     // --- For other modules
+    void OnChangeX() { OnChange(X); }
+    void OnChangeY() { OnChange(Y); }
+    void OnChangeDistance() { OnChange(Length); }
+    void OnChangeAngle() { OnChange(Turn); }
     static bool SetShowingCache(bool show) { return s_bShowMTB = show; }
     bool HasValidY() const { return GetField(Y).IsValid(); }
     bool HasValidDistance() const { return GetField(Length).IsValid(); }

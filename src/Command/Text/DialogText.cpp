@@ -314,11 +314,11 @@ CString QVxDialogText::FillFontLists(QVxFontFaceCombo& faces, QVxFontSizeCombo& 
 
 void QVxDialogText::ShowFont(QVxFontFaceCombo& faces, QVxFontSizeCombo& sizes)
 {
-    constexpr DWORD kFace = CFM_FACE | CFM_CHARSET;
     const IgnoredEditorChanges ignored(&m_editor);
     CHARFORMAT2W format, usual;
     const DWORD uniform = m_control->GetSelectionCharFormat(format);
-    CString face = (uniform & kFace) == kFace ? CString(GetFaceName(format)) : CString();
+    // Values have a character set of their own: only the name counts.
+    CString face = uniform & CFM_FACE ? CString(GetFaceName(format)) : CString();
 
     CHARRANGE selection;
     m_control->GetSel(selection);
@@ -326,7 +326,7 @@ void QVxDialogText::ShowFont(QVxFontFaceCombo& faces, QVxFontSizeCombo& sizes)
     if (selection.cpMin == selection.cpMax && face == kFaceOfSymbols && GetFaceName(usual) != kFaceOfSymbols) {
         face = GetFaceName(usual);
         CHARFORMAT2W typed = QVxRichEditUtil::BuildCharFormat(face, 0, 0, 0, 0, DEFAULT_CHARSET, false);
-        typed.dwMask = kFace;
+        typed.dwMask = CFM_FACE | CFM_CHARSET;
         m_control->SetSelectionCharFormat(typed);
     }
     CString shown;

@@ -31,7 +31,7 @@ int QVxFitCombo::Find(const CString& name) const
 void QVxFitCombo::Select(const std::wstring& name)
 {
     const int index = name.empty() ? GetCount() - 1 : Find(name);
-    if (index != CB_ERR && index == GetCurSel() && index == Find(GetTyped()))
+    if (index != CB_ERR && index == Find(GetTyped()))
         return; // the user may be typing there
     SetCurSel(index);
     if (index == CB_ERR)
@@ -40,14 +40,14 @@ void QVxFitCombo::Select(const std::wstring& name)
 
 bool QVxFitCombo::SelectTyped()
 {
-    CString text;
-    GetWindowText(text);
+    const CString text = GetTyped();
     const int index = Find(text);
     if (index == CB_ERR)
         return false;
-    SetCurSel(index);
-    const int end = text.GetLength();
-    SetEditSel(end, end);
+    if (const int end = text.GetLength(); end == GetWindowTextLength()) { // a blank stays as long as he is typing
+        SetCurSel(index);
+        SetEditSel(end, end);
+    }
     return true;
 }
 

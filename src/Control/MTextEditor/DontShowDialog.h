@@ -16,7 +16,7 @@ public:
     {
     }
 
-    static void SetRegistryRoot(std::wstring_view key); // the choices are kept below it
+    static void SetRegistryRoot(std::wstring_view key); // the choices are kept below it; for other modules
 
     intptr_t DoModal() override { return DoModal(false); }
     virtual intptr_t DoModal(bool force); // forced, it shows whatever the user chose

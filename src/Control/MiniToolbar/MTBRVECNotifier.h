@@ -3,7 +3,7 @@
 
 #include <string>
 
-class QVxMTBRVECNotifier
+class QVxMTBRVECNotifier // for other modules
 {
 public:
     virtual ~QVxMTBRVECNotifier() = default;

@@ -20,7 +20,7 @@ public:
     virtual bool ToggleSelected();
     virtual CImageList* InitImageList();
 
-    void OnChangeEnabledState(); // once the window was enabled or disabled
+    void OnChangeEnabledState(); // once the window was enabled or disabled; for other modules
 
     void OnLButtonDown(UINT keys, CPoint point);
     void OnLButtonDblClk(UINT keys, CPoint point);

@@ -62,8 +62,8 @@ public:
     virtual bool UpdateStyleData(bool isFinal); // asks every page. False: the user has to stay
     void UpdateStyleValues();
     void UpdateButtonStates();
-    void OnMigrate();
-    void ShowPage(); // lays out the frame and the sheet
+    void OnMigrate(); // for other modules
+    void ShowPage();  // lays out the frame and the sheet
 
     // --- Styles and their nodes
     // Appends the styles of the collection that the editor offers.

@@ -1,6 +1,8 @@
 #include "Scene/Edit/SnapSteps.h"
 
 #include "QvSrv/Dimension/UnitUtil.h"
+#include "VO/SceneUtil.h"
+#include "VOData/GraphicsContext.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component/ModelingSettings.h"
 
@@ -20,7 +22,13 @@ QVxSnapSteps GetSnapSteps(const TQuRef<KYxModelingSettings>& settings, const QVx
     return steps;
 }
 
-QVxSnapSteps GetSnapSteps(const ZOxSceneDoc* document, const QVxSnapSteps& usual)
+QVxSnapSteps GetSnapSteps(const ZOxSceneDoc* document)
 {
+    constexpr double kLargest = 50; // pixels
+    QVxSnapSteps usual;
+    if (const VOxGraphicsContext* context = VOxSceneUtil::GetActiveGraphicsContext();
+        context && context->GetDrawTarget())
+        while (usual.distance > context->GetDrawTarget()->DeviceToWorld(kLargest, 0))
+            usual.distance /= 10;
     return document ? GetSnapSteps(KYxModelingSettings::Of(document->GetTQuDb()), usual) : usual;
 }

@@ -47,7 +47,7 @@ public:
     bool Qualify(const SmartPtr<ZOxSelection>& selection) override;
 };
 
-class QVxAssemblyFeatureFolderFilter : public ZOxTypeFilterItem
+class QVxAssemblyFeatureFolderFilter : public ZOxTypeFilterItem // for other modules
 {
 public:
     QVxAssemblyFeatureFolderFilter() : ZOxTypeFilterItem(typeid(QVxAssemblyFeaturesFolderSelection), 0, true) {}

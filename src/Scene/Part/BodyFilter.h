@@ -35,7 +35,7 @@ private:
 };
 
 // Only those of one part, into which something is built.
-class QIxTooformBodyFilter : public QIxBodyFilter
+class QIxTooformBodyFilter : public QIxBodyFilter // for other modules
 {
 public:
     explicit QIxTooformBodyFilter(const TQuRef<KYxPart>& part, BodyFilterType type = SolidBodies)

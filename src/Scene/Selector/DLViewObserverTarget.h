@@ -4,7 +4,7 @@
 #include "Scene/Selector/ViewObserverTarget.h"
 #include "VO/SceneViewObserver.h"
 
-class VOxDLViewObserverTarget : public QVxViewObserverTarget
+class VOxDLViewObserverTarget : public QVxViewObserverTarget // for other modules
 {
 public:
     VOxDLViewObserver* GetViewObserver() override { return &m_observer; }

@@ -1,13 +1,17 @@
 #include "Scene/Selector/FrontFace.h"
 
+#include "Jo/DrawTarget.h"
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSet.h"
 #include "QvSrv/Collector/FaceSelection.h"
 #include "QvSrv/Mesh/MeshSelection.h"
 #include "QvSrv/Selection/CacheSelection.h"
+#include "QvSrv/Selection/Part/EdgeSelection.h"
 #include "QvSrv/Selection/Part/FaceSelection.h"
 #include "VO/SceneView.h"
+#include "ZOUI/Util.h"
 
+#include <algorithm>
 #include <limits>
 
 namespace {
@@ -29,9 +33,46 @@ bool QVxFrontFace::Hides(const VOxSelection& candidate)
         !candidate.IsKindOf(QVxMeshFaceSelection::SelectionTypeID()))
         return false;
     if (!m_distance)
-        m_distance = FindDistance();
+        m_distance = FindDistance(m_point);
     const double tolerance = m_view.GetToleranceFigurer().GetTolerance(candidate.NetXform() * candidate.ClosestPoint());
     return GetDistance(candidate) > *m_distance + tolerance;
+}
+
+void QVxFrontFace::PutSeenFirst(const SmartPtr<ZOxSelectionSet>& candidates) const
+{
+    const auto first = DynamicCast<VOxSelection>(candidates->GetFirst());
+    const bool isEdge = first && (first->IsKindOf(QIxEdgeSelectionBase::SelectionTypeID()) ||
+                                  first->IsKindOf(YOxEdgeSelection::SelectionTypeID()));
+    if (!isEdge || candidates->GetCount() < 2 || !IsCovered(*first))
+        return;
+    ZOxSelectionSet::List ordered = candidates->GetSelections();
+    const auto seen = std::find_if(ordered.begin() + 1, ordered.end(), [this](const SmartPtr<ZOxSelection>& selection) {
+        const auto candidate = DynamicCast<VOxSelection>(selection);
+        return candidate && IsPointedAt(*candidate) && !IsCovered(*candidate);
+    });
+    if (seen == ordered.end())
+        return;
+    std::rotate(ordered.begin(), seen, seen + 1);
+    candidates->SetSelections(std::move(ordered));
+}
+
+// Measuring is offered the middle and an end of an edge wherever that is pointed at.
+bool QVxFrontFace::IsPointedAt(const VOxSelection& candidate) const
+{
+    const JOxDrawTarget* target = m_view.GetGraphicsContext()->GetDrawTarget();
+    if (!target)
+        return false;
+    PkGeVector3d way =
+        target->WorldToDevice(candidate.NetXform() * candidate.ClosestPoint()) - target->WorldToDevice(m_point);
+    way.z = 0;
+    constexpr double kRounding = 0.5;
+    return way.length() <= ZOxUtil::GetDPIBasedSelectionTolerance() + kRounding;
+}
+
+bool QVxFrontFace::IsCovered(const VOxSelection& candidate) const
+{
+    constexpr double kRounding = 1e-6;
+    return GetDistance(candidate) > FindDistance(candidate.NetXform() * candidate.ClosestPoint()) + kRounding;
 }
 
 double QVxFrontFace::GetDistance(const VOxSelection& selection) const
@@ -39,15 +80,17 @@ double QVxFrontFace::GetDistance(const VOxSelection& selection) const
     return m_point.distanceTo(selection.NetXform() * selection.ClosestPoint());
 }
 
-double QVxFrontFace::FindDistance() const
+double QVxFrontFace::FindDistance(const PkGePoint3d& through) const
 {
     double nearest = std::numeric_limits<double>::infinity();
-    if (!m_view.GetGraphicsContext()->IsRenderStyleOn(VOxGraphicsContext::Faces))
+    const VOxGraphicsContext& graphics = *m_view.GetGraphicsContext();
+    if (!graphics.IsRenderStyleOn(VOxGraphicsContext::Faces) &&
+        !graphics.IsRenderStyleOn(VOxGraphicsContext::BlankFaces))
         return nearest;
     ZOxSelectionFilter faces;
     faces.Add(MakeCounted<ShownFaceFilter>());
     const auto shown = MakeCounted<ZOxSelectionSet>();
-    m_view.Select(m_point, shown, &faces, nullptr);
+    m_view.Select(through, shown, &faces, nullptr);
     const VOxScenePath opaque = m_view.GetOpaquePath();
     for (const SmartPtr<ZOxSelection>& selection : shown->GetSelections())
         if (const auto face = DynamicCast<VOxSelection>(selection);

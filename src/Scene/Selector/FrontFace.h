@@ -1,12 +1,14 @@
 // The face that the user sees under the cursor: a click takes no face behind it.
 #pragma once
 
+#include "Windows/SmartPtr.h"
 #include "pkge232/Geometry3d.h"
 
 #include <optional>
 
 class VOxSceneView;
 class VOxSelection;
+class ZOxSelectionSet;
 
 class QVxFrontFace
 {
@@ -16,9 +18,14 @@ public:
 
     // Only faces are hidden: work features, sketches and edges are picked through the model.
     bool Hides(const VOxSelection& candidate);
+    // But when an edge that a face covers comes first, whatever is seen there goes before it: the outline of a hollow
+    // beam before that of its hole, which is hardly a pixel away when the whole beam is seen.
+    void PutSeenFirst(const SmartPtr<ZOxSelectionSet>& candidates) const;
 
 private:
-    double FindDistance() const;
+    bool IsPointedAt(const VOxSelection& candidate) const;
+    bool IsCovered(const VOxSelection& candidate) const;
+    double FindDistance(const PkGePoint3d& through) const; // of the face that is seen at that point
     double GetDistance(const VOxSelection& selection) const;
 
     VOxSceneView& m_view;

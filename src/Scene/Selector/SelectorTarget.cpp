@@ -499,6 +499,7 @@ SmartPtr<ZOxSelectionSet> QVxSelectorTarget::FindCandidates(VOxSceneView* view, 
     const auto candidates = MakeCounted<ZOxSelectionSet>();
     view->Select(m_pickPoint, candidates, m_state->GetFilter(), m_state->GetSorter(), m_state->GetAdjustor().get(),
                  GetPickOptions(*GetActiveDocument()));
+    QVxFrontFace(*view, m_pickPoint).PutSeenFirst(candidates);
     if (isFast)
         for (const SmartPtr<ZOxSelection>& candidate : candidates->GetSelections())
             candidate->SetDisplayAsBoundingBox(true);

@@ -30,7 +30,7 @@ public:
 };
 
 // Nothing competes with bodies and wires.
-class QVxBodyTasksSelectSorter : public QVxSelectSorter
+class QVxBodyTasksSelectSorter : public QVxSelectSorter // for other modules
 {
 public:
     using QVxSelectSorter::QVxSelectSorter;

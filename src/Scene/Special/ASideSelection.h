@@ -36,7 +36,7 @@ private:
     TQuRef<QIxBodyNode> m_body; // empty when it isn't shown
 };
 
-class ZUxASideFilter : public ZOxEntityFilterItem
+class ZUxASideFilter : public ZOxEntityFilterItem // for other modules
 {
 public:
     ZUxASideFilter() : ZOxEntityFilterItem(nullptr, true) {}

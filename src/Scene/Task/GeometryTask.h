@@ -18,7 +18,7 @@ public:
     void Adjust(SmartPtr<ZOxSelectionSet> candidates) override;
 };
 
-class QVxAGWireTaskAdjustor : public ZOxSelectAdjustor
+class QVxAGWireTaskAdjustor : public ZOxSelectAdjustor // for other modules
 {
 public:
     void Adjust(SmartPtr<ZOxSelectionSet>) override {} // wires are picked as they are

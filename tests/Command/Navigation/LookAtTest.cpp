@@ -78,7 +78,6 @@ TEST_F(LookingAt, ACoordinateSystemShowsThePlaneOfTheSettings)
     ZOxSceneDoc& document = *bench.GetApplication().GetView()->GetDocument();
     AddCoordinateSystem(document, {L"5 cm", L"1 cm", L"1 cm", L"0 deg", L"0 deg", L"0 deg"});
     const SmartPtr<ZOxSelection> system = Select("at 5 1 1");
-    KYxModelingSettings::Need(document.GetTQuDb());
     const auto settings = KYxModelingSettings::Of(document.GetTQuDb());
     const std::pair<UCSSettings::EPlane, PkGeVector3d> cases[] = {
         {UCSSettings::XY, {0, 0, -1}}, {UCSSettings::XZ, {0, 1, 0}}, {UCSSettings::YZ, {-1, 0, 0}}};

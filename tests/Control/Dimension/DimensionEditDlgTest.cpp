@@ -120,29 +120,43 @@ protected:
     Owner owner;
 };
 
-TEST_F(DimensionEditDlg, ChangesTheDimensionAndScalesASketchThatHasNoOther)
+TEST_F(DimensionEditDlg, ChangesTheDimensionAndScalesWhatWasDrawnByEyeOnce)
 {
-    const TQuRef<KYxLine2> line = AddLine({0, 0}, {1, 0}), other = AddLine({0, 2}, {0.5, 2});
-    const TQuRef<KYxDimensionConstraint2> length = AddDimension(Type::Distance, {line});
-    const auto change = [&](const wchar_t* text) {
-        const auto dialog = Open(length);
-        EXPECT_EQ(TextOf(*dialog), L"Edit : d0");
-        EXPECT_TRUE(Enter(*dialog, text));
-        EXPECT_EQ(dialog->GetDimensionValue(), text);
-        Run(*dialog);
-        return length->Measure();
+    const struct
+    {
+        const char* name;
+        bool isByEye, isWanted, hasOther;
+        double place; // of another line, after 20 mm instead of 10
+    } cases[] = {
+        {"drawn by eye", true, true, false, 4},
+        {"the user doesn't want it", true, false, false, 2},
+        {"placed exactly", false, true, false, 2},
+        {"the other one says how large it is", true, true, true, 2},
     };
-    EXPECT_NEAR(change(L"20 mm"), 2, 1e-6);
-    EXPECT_NEAR(other->GetEndPoint()->GetPosition().y, 4, 1e-6);
-
-    ZOxSketchPreferences().SetScaleWithFirstDimension(false);
-    EXPECT_NEAR(change(L"10 mm"), 1, 1e-6);
-    EXPECT_NEAR(other->GetEndPoint()->GetPosition().y, 4, 1e-6) << "the user doesn't want it";
-    ZOxSketchPreferences().SetScaleWithFirstDimension(true);
-
-    AddDimension(Type::Distance, {other});
-    EXPECT_NEAR(change(L"30 mm"), 3, 1e-6);
-    EXPECT_NEAR(other->GetEndPoint()->GetPosition().y, 4, 1e-6) << "the other one says how large it is";
+    for (const auto& [name, isByEye, isWanted, hasOther, place] : cases) {
+        SCOPED_TRACE(name);
+        EXPECT_TRUE(KYxPlanarSketch::Create(model, {.node = model->GetOriginFeatures()[2]}, &sketch).IsOk());
+        const TQuRef<KYxLine2> line = AddLine({0, 0}, {1, 0}), other = AddLine({0, 2}, {0.5, 2});
+        for (const TQuRef<KYxGeometry2>& each : sketch->GetGeometries())
+            each->SetGeomFlag(KYxGeometry2::DrawnByEye, isByEye);
+        const TQuRef<KYxDimensionConstraint2> length = AddDimension(Type::Distance, {line});
+        if (hasOther)
+            AddDimension(Type::Distance, {other});
+        const auto change = [&](const wchar_t* text) {
+            const auto dialog = Open(length);
+            EXPECT_EQ(TextOf(*dialog), L"Edit : " + length->GetParameter()->GetName());
+            EXPECT_TRUE(Enter(*dialog, text));
+            EXPECT_EQ(dialog->GetDimensionValue(), text);
+            Run(*dialog);
+            return length->Measure();
+        };
+        ZOxSketchPreferences().SetScaleWithFirstDimension(isWanted);
+        EXPECT_NEAR(change(L"20 mm"), 2, 1e-6);
+        EXPECT_NEAR(other->GetEndPoint()->GetPosition().y, place, 1e-6);
+        ZOxSketchPreferences().SetScaleWithFirstDimension(true);
+        EXPECT_NEAR(change(L"30 mm"), 3, 1e-6);
+        EXPECT_NEAR(other->GetEndPoint()->GetPosition().y, place, 1e-6) << "it has its size";
+    }
 }
 
 TEST_F(DimensionEditDlg, TakesWhatTheKindOfDimensionAdmits)

@@ -160,17 +160,15 @@ TEST(AssetsOfStyles, ChangeOnlyWithTheStyle)
     EXPECT_EQ(wood->GetAsset()->GetUIName(), L"Wood");
 }
 
-TEST(AssetsOfStyles, ReadWhatOlderFilesHave)
+TEST(AssetsOfStyles, StayWhenTheirPropertiesCantBeRead)
 {
     Document document;
     const TQuRef<ZOxStyle> steel = document.Materials()->AddStyle(L"Steel");
-    ASSERT_TRUE(steel->SetValues({{L"Asset", L"Steel"}, {L"LibraryId", L"Company"}, {L"Density", L"7.85"}}));
+    ASSERT_TRUE(steel->SetValues({{L"Asset", L"Steel"}, {L"LibraryId", L"Company"}}));
     const auto material = TQuRefCast<ZOxMaterialStyle>(steel);
-    EXPECT_EQ(material->GetDensity(), 7.85);
-    EXPECT_EQ(material->GetTavrineLibraryId(), L"Company");
-    EXPECT_TRUE(Util::ValidateMaterialAsset(material->GetAsset()));
     EXPECT_FALSE(steel->SetValues({{L"Properties", L"3 broken"}}));
-    EXPECT_EQ(material->GetDensity(), 7.85);
+    EXPECT_EQ(material->GetTavrineLibraryId(), L"Company");
+    EXPECT_EQ(material->GetAsset()->GetUIName(), L"Steel");
 }
 
 TEST(Assets, DifferencesAreAppliedToWhatIsThere)

@@ -1,6 +1,7 @@
 // Named styles, with a class of their own: sizes, each of which can refer to another one.
 #include "KU/DocumentStyles.h"
 #include "KU/GlobalStylesManager.h"
+#include "KU/Resources.h"
 #include "KU/StyleRecords.h"
 #include "Ze/TextStyle.h"
 #include "tqu/TxnMgr.h"
@@ -176,17 +177,24 @@ TEST_F(Styles, TellHowDocumentAndLibraryDiffer)
     EXPECT_FALSE(texts->GetStyleByName(L"Title")->IsCached());
 }
 
-TEST_F(Styles, OfADamagedFileChangeNothing)
+TEST_F(Styles, OfAFileThatCantBeReadChangeNothing)
 {
     const std::filesystem::path file = folder / "TextStyles.xml";
     const TQuRef<ZOxStyle> note = texts->AddStyle(L"Note");
-    for (const char* text :
-         {"", "<Styles><TextStyles><Style Name='A'/><Style Name='B' Size='big'/></TextStyles></Styles>",
-          "<Styles><TextStyles><Style Name='A'/></TextStyles>", "<Styles><TextStyles><Style/></TextStyles></Styles>"}) {
+    const std::pair<const char*, uint32_t> cases[] = {
+        {"", MSG_KU_BROKEN_STYLES},
+        {"<Styles><TextStyles><Style Name='A'/><Style Name='B' Size='big'/></TextStyles></Styles>",
+         MSG_KU_BROKEN_STYLES},
+        {"<Styles><TextStyles><Style Name='A'/></TextStyles>", MSG_KU_BROKEN_STYLES},
+        {"<Styles><TextStyles><Style/></TextStyles></Styles>", MSG_KU_BROKEN_STYLES},
+        {"<Styles Version='one'><TextStyles><Style Name='A'/></TextStyles></Styles>", MSG_KU_BROKEN_STYLES},
+        {"<Styles Version='2'><TextStyles><Style Name='A'/></TextStyles></Styles>", MSG_KU_NEWER_STYLES},
+    };
+    for (const auto& [text, told] : cases) {
         std::ofstream(file) << text;
         library.Unload();
         EXPECT_THAT(NamesOf(*texts, StylesOfLibrary), ElementsAre()) << text;
-        EXPECT_TRUE(library.SaveStyles({note}).IsError()) << "it would lose what a person could still repair";
+        EXPECT_EQ(library.SaveStyles({note}).GetId(), told) << "it would lose what a person could still repair";
         std::ifstream read(file);
         EXPECT_EQ(std::string(std::istreambuf_iterator<char>(read), {}), text);
     }

@@ -143,23 +143,4 @@ TEST_F(SheetMetalPartTest, TheUserMayGiveItAnotherMaterial)
     EXPECT_EQ(active(), L"Titanium"); // until the rule gets one
 }
 
-TEST(SheetMetalStyles, ThoseOfOlderFilesAreRules)
-{
-    Bench bench{testing::TempDir()};
-    bench.Play({"part", "style \"sheet metal rule\" Thin Description Old", "save old.qpk"});
-    const std::string path = testing::TempDir() + "old.qpk";
-    std::stringstream content;
-    content << std::ifstream(path).rdbuf();
-    std::string text = content.str();
-    const std::string name = "ZUxSheetMetalRuleStyle";
-    const size_t found = text.find(name);
-    ASSERT_NE(found, std::string::npos);
-    text.replace(found, name.size(), "KUxSheetMetalStyle");
-    std::ofstream(path) << text.substr(0, text.rfind(' ')) << '\n'; // they had no checksum either
-    bench.Play({"open old.qpk", "style \"sheet metal rule\" Thin GapSize 1 mm"});
-    EXPECT_THAT(bench.Print("styles \"sheet metal rule\""), HasSubstr("\"Thin\" BendAngle 1 BendRadius Thickness"));
-    bench.Play({"save old.qpk", "open old.qpk"});
-    EXPECT_THAT(bench.Print("styles \"sheet metal rule\""), HasSubstr("Description Old GapSize 1 mm"));
-}
-
 } // namespace

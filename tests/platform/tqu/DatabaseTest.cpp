@@ -164,6 +164,10 @@ TEST(File, BrokenOneLeavesTheDatabaseEmpty)
         const char* to;
         uint32_t result;
     } cases[] = {
+        {"tqu 1", "tqu 2", MSG_TQU_NEWER_FILE},
+        {"tqu 1", "tqu 0", MSG_TQU_BROKEN_FILE},
+        {"tqu 1", "tqu one", MSG_TQU_BROKEN_FILE},
+        {"tqu 1", "tqu 10000000000", MSG_TQU_BROKEN_FILE},
         {"Hole", "Slot", MSG_TQU_UNKNOWN_TYPE},
         {"object 2", "object 1", MSG_TQU_BROKEN_FILE},
         {"object 2", "object 4000000000", MSG_TQU_BROKEN_FILE}, // no longer what the plate refers to
@@ -174,7 +178,7 @@ TEST(File, BrokenOneLeavesTheDatabaseEmpty)
         {"width 1", "width one", MSG_TQU_BROKEN_FILE},
         {"\"note\"", "\"note", MSG_TQU_BROKEN_FILE},
         {" width 1 \n", "", MSG_TQU_BROKEN_FILE}, // a line was lost
-        {"width 1", "height 1", 0},               // written by another version
+        {"width 1", "height 1", 0},               // what lacks a member has its default
         {"next 0", "last 0", 0},
     };
     for (const auto& [from, to, result] : cases) {
@@ -215,70 +219,7 @@ TEST(File, TellsThatItWasChangedElsewhere)
     changed.replace(changed.find("width 1"), 7, "width 7");
     EXPECT_EQ(load(text), 0u);
     EXPECT_EQ(load(changed), 1u);
-    EXPECT_EQ(load(changed.substr(0, changed.rfind(' ')) + '\n'), 0u) << "older builds wrote no checksum";
-}
-
-TEST(File, OfAnotherBuildKeepsWhatBothKnow)
-{
-    const std::vector<Slot> known{{3, 7}}, grown{{3, 2}, {4, 2}};
-    const struct
-    {
-        const char* objects;
-        std::optional<std::vector<Slot>> slots; // none: the file is damaged
-    } cases[] = {
-        // The first builds counted no members, and slots had no depth then. The plate's other members came later.
-        {"object 1 Plate\n width 5 \n slots 2 3 4 \n", grown},
-        {"object 1 Plate\n width 5 \n slots 2 3 \n", {}},
-        // Later builds know more.
-        {"object 1 Plate 3\n width 5 \n slots 1 ( 3 7 9 \"a ) b\" ( 1 ( ) ) ) \n colour ( 1 2 ) \n", known},
-        {"object 1 Plate 2\n width 5 \n slots 2 ( 3 ) ( 4 ) \n", grown},
-        {"object 1 Plate 2\n width 5 \n slots 1 ( 3 7 9 \n", {}},
-        {"object 1 Plate 2\n width 5 \n slots 1 ( ) \n", {}},
-        {"object 1 Plate 3\n width 5 \n slots 1 ( 3 7 ) \n", {}},
-        {"object 1 Plate 1\n width 5 \n slots 1 ( 3 7 ) \n", {}},
-    };
-    const File file;
-    for (const auto& [objects, slots] : cases) {
-        file.Write(std::string("tqu 1 2\n") + objects + "end 1\n");
-        TQuDatabase database;
-        ASSERT_EQ(database.Load(file.path).IsOk(), slots.has_value()) << objects;
-        for (int i = 0; slots && i < 2; ++i) { // as it is, and saved anew
-            TQuDatabase read;
-            ASSERT_TRUE(read.Load(file.path).IsOk()) << objects;
-            const TQuRef<Plate> plate = read.MainSegment().FindFirst<Plate>();
-            EXPECT_EQ(plate->width, 5);
-            EXPECT_EQ(plate->slots, *slots) << objects;
-            EXPECT_FALSE(plate->next);
-            ASSERT_TRUE(read.Save(file.path).IsOk());
-        }
-    }
-}
-
-namespace {
-struct Wall // has gained nothing, unlike its first field
-{
-    Slot slot;
-    int count = 0;
-    bool operator==(const Wall&) const = default;
-};
-
-template <class Archive> void TQuFields(Archive& archive, Wall& wall)
-{
-    archive(wall.slot, wall.count);
-}
-} // namespace
-
-TEST(File, KeepsRecordsWhoseFirstFieldHasGrown)
-{
-    TQuDatabase database;
-    const std::vector<Wall> walls{{{3, 7}, 1}, {{4, 8}, 2}};
-    TQuWriter writer(database.MainSegment());
-    writer(walls);
-    std::vector<Wall> read;
-    TQuReader reader(database.MainSegment(), writer.Text());
-    reader(read);
-    EXPECT_EQ(read, walls) << writer.Text();
-    EXPECT_TRUE(reader.IsAtEnd());
+    EXPECT_EQ(load(changed.substr(0, changed.rfind(' ')) + '\n'), 0u) << "files that people edit have no checksum";
 }
 
 TEST(File, IsDamagedWhenAnObjectLacksWhatItNeeds)

@@ -15,7 +15,6 @@ public:
     TQuValue<double> diameter{this, 0.0, "diameter"};
 };
 
-// A record that has gained its depth when there were files already.
 struct Slot
 {
     double width = 1, depth = 2;
@@ -24,8 +23,7 @@ struct Slot
 
 template <class Archive> void TQuFields(Archive& archive, Slot& slot)
 {
-    archive(slot.width);
-    archive.Later(slot.depth);
+    archive(slot.width, slot.depth);
 }
 
 class Plate : public TQuIDed

@@ -26,15 +26,14 @@ public:
     bool HasValidZ() const { return GetField(2).IsValid(); }
     unsigned RemainingDOF() const override;
 
-    void OnChangeX() { OnChange(0); }
-    void OnChangeY() { OnChange(1); }
-    void OnChangeZ() { OnChange(2); }
-
     bool IsShowing() const override { return s_isShowing; }
     bool Is3d() const override { return true; }
     void AlignToPlane(const PkGeMatrix3d& transform) override;
 
     // --- For other modules
+    void OnChangeX() { OnChange(0); }
+    void OnChangeY() { OnChange(1); }
+    void OnChangeZ() { OnChange(2); }
     void SetAlignToPLaneOnHover(bool align) { m_alignsOnHover = align; } // kept for the command
     bool GetAlignToPLaneOnHover() const { return m_alignsOnHover; }
 

@@ -176,17 +176,24 @@ TEST(WorkFeature, SurvivesAFileThatLacksAMember)
         box.Add<KYxLine3>({Method::AxisOfPlanes, {box.Face("top"), box.Face("front")}});
         ASSERT_TRUE(box.database.Save(path).IsOk());
         std::ifstream file(path);
-        for (std::string line; std::getline(file, line);) // as older builds wrote them: without the number of members
-            lines.push_back(line.starts_with("object") ? line.substr(0, line.rfind(' ')) : line);
+        for (std::string line; std::getline(file, line);)
+            lines.push_back(line);
     }
     int opened = 0, damaged = 0;
-    for (const std::string& lacking : lines) {
-        if (!lacking.starts_with(' '))
+    size_t object = 0;
+    for (size_t lacking = 0; lacking < lines.size(); ++lacking) {
+        if (!lines[lacking].starts_with(' ')) {
+            object = lacking;
             continue;
+        }
         std::ofstream file(path);
-        for (const std::string& line : lines)
-            if (&line != &lacking)
-                file << line << '\n';
+        for (size_t i = 0; i < lines.size(); ++i) {
+            const size_t count = lines[i].rfind(' ') + 1; // behind it stands how many members the object has
+            if (i == object)
+                file << lines[i].substr(0, count) << std::stoi(lines[i].substr(count)) - 1 << '\n';
+            else if (i != lacking)
+                file << lines[i] << '\n';
+        }
         file.close();
         TQuDatabase database;
         if (database.Load(path).IsError()) {
