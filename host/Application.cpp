@@ -406,41 +406,10 @@ ZOxSceneDoc* Application::ShowFile(const std::wstring& file)
     return document;
 }
 
-// Whether somebody else has written the file since it was read here. What has changes here, or can't be read any more,
-// stays as it is.
-static bool IsToBeReadAnew(const ZOxSceneDoc& document)
-{
-    if (document.HasUnsavedSteps() || !document.HasFileOfOthers())
-        return false;
-    const JAxResult error = TQuDatabase().Load(JAx::MakeNarrowString(document.GetPathName()));
-    if (error.IsError())
-        error.PostResult();
-    return error.IsOk();
-}
-
-// An open document, as its file and those that it needs are now.
-ZOxSceneDoc* Application::FindAsSaved(const std::wstring& path)
-{
-    const ZOxDocManager& documents = *KAxUtil::GetDocManager();
-    ZOxSceneDoc* const open = documents.FindDocument(path);
-    if (!open)
-        return nullptr;
-    std::vector<ZOxSceneDoc*> needed = documents.GetNeeded(*open), written;
-    needed.push_back(open);
-    for (const ZOxSceneDoc* each : needed)
-        if (ZOxSceneDoc* file = each->GetOriginal();
-            file && !std::ranges::count(written, file) && IsToBeReadAnew(*file))
-            written.push_back(file);
-    if (written.empty())
-        return open;
-    ZOxDocUtil::CancelDynamicCommands(); // what they do was begun on the model as it was
-    ReopenDocuments(written);
-    return documents.FindDocument(path);
-}
-
 ZOxSceneDoc* Application::OpenDocumentFile(const std::wstring& path)
 {
-    if (ZOxSceneDoc* open = FindAsSaved(path)) {
+    ZOxDocUtil::FollowFilesOfOthers(path);
+    if (ZOxSceneDoc* open = KAxUtil::GetDocManager()->FindDocument(path)) {
         open = QVxMemberRenewal::Follow(*open);
         if (open->GetFirstViewPosition())
             Show(open);
@@ -456,7 +425,7 @@ ZOxSceneDoc* Application::OpenDocumentFile(const std::wstring& path)
         return ShowImported(path);
     try {
         ZOxSceneDoc* const document = ShowFile(path);
-        FindAsSaved(path); // what it needs may have been open
+        ZOxDocUtil::FollowFilesOfOthers(path); // what it needs may have been open
         return document;
     } catch (const std::runtime_error& error) {
         const bool isOfOther =

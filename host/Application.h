@@ -59,7 +59,6 @@ private:
 
     void ShowNewDocumentOf(const JAxGUID& subType);
     ZOxSceneDoc* ShowImported(const std::wstring& file);
-    ZOxSceneDoc* FindAsSaved(const std::wstring& path);
     void OnNewPart();
     void OnNewSheetMetalPart();
     void OnNewAssembly();

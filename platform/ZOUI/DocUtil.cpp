@@ -1,10 +1,15 @@
 #include "ZOUI/DocUtil.h"
 
+#include "JAx/String.h"
 #include "QE/DocManager.h"
 #include "ZOSrv/App.h"
+#include "ZOSrv/DocManager.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
 #include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Util.h"
+
+#include <algorithm>
 
 namespace {
 template <class Function> void ForEachUI(ZOxSceneDoc* document, Function function)
@@ -43,6 +48,36 @@ bool ZOxDocUtil::CloseFramesWithoutSave(const std::vector<ZOxSceneDoc*>& documen
         if (app)
             app->CloseDocument(document);
     return app != nullptr;
+}
+
+static bool IsToBeReadAnew(const ZOxSceneDoc& document)
+{
+    if (document.HasUnsavedSteps() || !document.HasFileOfOthers())
+        return false;
+    const JAxResult error = TQuDatabase().Load(JAx::MakeNarrowString(document.GetPathName()));
+    if (error.IsError())
+        error.PostResult();
+    return error.IsOk();
+}
+
+void ZOxDocUtil::FollowFilesOfOthers(const std::wstring& path)
+{
+    const ZOxDocManager& documents = *KAxUtil::GetDocManager();
+    ZOxSceneDoc* const open = documents.FindDocument(path);
+    if (!open)
+        return;
+    std::vector<ZOxSceneDoc*> needed = documents.GetNeeded(*open), written;
+    needed.push_back(open);
+    for (const ZOxSceneDoc* each : needed)
+        if (ZOxSceneDoc* file = each->GetOriginal();
+            file && !std::ranges::count(written, file) && IsToBeReadAnew(*file))
+            written.push_back(file);
+    if (written.empty())
+        return;
+    for (ZOxSceneDoc* each : written)
+        if (each->GetFirstViewPosition())
+            CancelDynamicCommands(each); // what they do was begun on the model as it was
+    ZOxUtil::GetApp()->ReopenDocuments(written);
 }
 
 void ZOxDocUtil::PrepareBrowsersForFullRebuild()

@@ -18,6 +18,7 @@
 #include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Command/State.h"
 #include "ZOUI/Command/TargetStateResolver.h"
+#include "ZOUI/DocUtil.h"
 #include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Util.h"
 #include "ky/Assembly/Assembly.h"
@@ -121,6 +122,7 @@ public:
         std::wstring file;
         if (!ComponentPreview::AskForFile(*GetDocument(), file))
             return 0;
+        ZOxDocUtil::FollowFilesOfOthers(file);
         QVxPlaceComponentReq attempt({.file = file});
         const JAxResult result = attempt.ValidateInputs(GetDocument()); // which opens it
         result.PostResult();

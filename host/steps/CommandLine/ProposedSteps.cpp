@@ -105,7 +105,7 @@ std::string ProposeHole(const Workplace& workplace)
         face = FindUppermostFace(*part);
         if (!face)
             return {};
-        place = vyx::average_point(face);
+        place = workplace.FindMiddle(face);
     }
     const double diameter = std::min(0.8, GetWidth(face) / 2); // something is to be left of a small part
     return "hole" + WritePlace(workplace, *place) + "  |" + WriteUsual(workplace, diameter);

@@ -136,16 +136,22 @@ PkGePoint3d Workplace::Round(const PkGePoint3d& place) const
     return {std::round(place.x / step) * step, std::round(place.y / step) * step, std::round(place.z / step) * step};
 }
 
+PkGePoint3d Workplace::FindMiddle(const VYxFACE& face) const
+{
+    return Even(vyx::average_point(face), vyx::make_surface(face).get(), face);
+}
+
 PkGePoint3d Workplace::Even(const PkGePoint3d& place, const PkGeEntity3d* form, const VYxFACE& face) const
 {
     if (!form)
         return place;
     const double step = FindStep(place);
     PkGePoint3d even = BringOnto(*form, place);
+    const bool isOnFace = face && vyx::is_point_on_face(even, face); // there may be a hole by now
     for (int axis = 0; axis < 3; ++axis) {
         PkGePoint3d moved = even;
         moved[axis] = std::round(moved[axis] / step) * step;
-        if (form->isOn(moved) && (!face || vyx::is_point_on_face(moved, face)))
+        if (form->isOn(moved) && (!isOnFace || vyx::is_point_on_face(moved, face)))
             even = moved;
     }
     return BringOnto(*form, even);

@@ -27,6 +27,7 @@ public:
     // far as it stays on what was clicked. Empty when there is neither.
     std::optional<PkGePoint3d> FindPlaceInPart() const { return FindPlace(nullptr); }
     PkGePoint3d FindPlaceInSketch() const;
+    PkGePoint3d FindMiddle(const VYxFACE& face) const; // likewise
     PkGePoint3d Round(const PkGePoint3d& place) const; // for what only stands beside
 
     template <class Kind> std::vector<TQuRef<Kind>> GetSelected() const

@@ -9,6 +9,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Command/UnsavedWork.h"
+#include "ZOUI/DocUtil.h"
 
 JAxResult QVxInPlaceEdit::Begin(ZOxSceneDoc& assembly, const KYxOccurrencePath& occurrence)
 {
@@ -38,6 +39,9 @@ bool QVxInPlaceEdit::GoTo(ZOxSceneDoc& assembly, const KYxOccurrencePath& occurr
 {
     if (!ZOxUnsavedWork::MayEndCommands(*assembly.UI()))
         return false;
+    const TQuRef<KYxComponent> edited = occurrence.IsEmpty() ? nullptr : KYxOccurrenceUtil::GetComponent(occurrence);
+    if (const ZOxSceneDoc* component = KAxDocUtil::OriginalOf(edited))
+        ZOxDocUtil::FollowFilesOfOthers(component->GetPathName());
     const JAxResult result = occurrence.IsEmpty() ? JAxResult::Ok() : Begin(assembly, occurrence);
     if (occurrence.IsEmpty())
         End(assembly);

@@ -16,6 +16,5 @@ struct QVxSnapSteps
 
 // Where lengths are in inches the usual distance is a round one there.
 QVxSnapSteps GetSnapSteps(const TQuRef<KYxModelingSettings>& settings, const QVxSnapSteps& usual = {});
-// In a close view the usual distance is finer: a part of a watch is smaller than half a millimetre. Null: the usual
-// ones.
+// In a close view the usual distance is finer: a part of a watch is smaller than half a millimetre.
 QVxSnapSteps GetSnapSteps(const ZOxSceneDoc* document);

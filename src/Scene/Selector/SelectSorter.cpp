@@ -25,8 +25,8 @@ struct Rank
         distance = viewpoint.distanceTo(worldPoint);
         const VOxManipulator* manipulator = scene->GetManipulator();
         hasManipulator = manipulator && !manipulator->CanBeHidden();
-        constexpr double kOverFaces =
-            double(VOxSelection::Face) - 0.5; // it is written on them, also where it isn't edited
+        // A dimension is written over faces, also while its sketch isn't edited.
+        constexpr double kOverFaces = double(VOxSelection::Face) - 0.5;
         kind = scene->IsKindOf(WUxDimensionSelection::SelectionTypeID()) ? kOverFaces : scene->Classify();
         rank = hasManipulator ? double(manipulator->GetClass()) : kind;
     }

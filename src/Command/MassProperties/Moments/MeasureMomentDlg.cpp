@@ -121,7 +121,7 @@ void QVxMeasureMomentDlg::ShowEmpty()
     if (m_isCollapsed)
         return;
     Collapse(true);
-    m_result.SetWindowText(JAxUtil::LoadJAxMessage(MSG_SECTION_PICK_LOOPS));
+    m_result.SetWindowText(JAxUtil::LoadJAxMessage(MSG_SECTION_EMPTY));
     m_state.HideResult();
 }
 
