@@ -176,7 +176,7 @@ bool AssemblySolver::GiveWay(size_t many)
             if (IsHeld(hold->holder) && !std::ranges::count(near, hold->holder))
                 near.push_back(hold->holder);
         }
-    if (m_stuck == kAssembly)
+    if (resting.empty()) // as when a lid has followed its strut, and its prop can't
         std::ranges::for_each(m_holds, add);
     std::ranges::stable_partition(resting, [this](const Hold* hold) { return !IsKept(*hold); });
     for (Hold* hold : resting | std::views::take(many))
@@ -240,6 +240,8 @@ bool AssemblySolver::MoveInOrder()
         if (stuck == order.end())
             return true;
         m_stuck = *stuck;
+        if (!tied.contains(*stuck) && Bridge(*stuck, tied, before))
+            continue;
         Components together = tied;
         together.insert(*stuck);
         std::vector<Loop> loops = GetLoops(together);
@@ -254,6 +256,7 @@ bool AssemblySolver::MoveInOrder()
                 along = apart[loop.root] * before[loop.root].inverse();
             for (const size_t member : loop.members)
                 m_places[member] = along * before[member];
+            Aim(*stuck);
             return Shift(loop.members) || Turn(loop.members, false);
         };
         auto closed = std::ranges::find_if(loops, isClosed);
@@ -267,6 +270,69 @@ bool AssemblySolver::MoveInOrder()
         for (size_t component = 0; component < before.size(); ++component)
             if (!tied.contains(component))
                 m_places[component] = before[component];
+    }
+}
+
+AssemblySolver::Components AssemblySolver::GetBridge(const Hold& end) const
+{
+    Components bridge = WithHolders({end.moved}, kAssembly);
+    for (const size_t other : WithHolders({end.holder}, kAssembly))
+        bridge.erase(other);
+    return bridge;
+}
+
+// As a strut finds its length and its direction between a lid and its frame, which stay.
+bool AssemblySolver::Bridge(size_t component, Components& tied, const Places& before)
+{
+    const Places apart = m_places;
+    for (const Hold* end : m_holdsOf[component]) {
+        if (!IsHeld(end->holder) || IsKept(*end))
+            continue;
+        Components bridge = GetBridge(*end);
+        if (bridge.size() < 2 || std::ranges::any_of(bridge, [&](size_t each) { return tied.contains(each); }))
+            continue;
+        for (const size_t member : bridge)
+            m_places[member] = before[member];
+        Aim(component);
+        if (Shift(bridge) || Turn(bridge, false)) {
+            tied.merge(bridge);
+            return true;
+        }
+        m_places = apart;
+    }
+    return false;
+}
+
+// Around which the bridge can turn towards its end.
+std::optional<PkGePoint3d> AssemblySolver::FindFoot(const Components& bridge, const Hold& end) const
+{
+    for (const size_t member : bridge)
+        for (const Hold* foot : m_holdsOf[member])
+            if (foot != &end && !bridge.contains(foot->holder) && !foot->second.IsPlane())
+                return m_places[member] * foot->GetGrip();
+    return std::nullopt;
+}
+
+// What gets one more hold comes from anywhere. So it first turns towards that on its foot, as one lifts a prop to the
+// lid: otherwise the lid would come down to the prop.
+void AssemblySolver::Aim(size_t component)
+{
+    for (const Hold* end : m_holdsOf[component]) {
+        const auto [first, second] = Locate(*end);
+        const PkGeVector3d& axis = second.direction;
+        if (!IsHeld(end->holder) || IsKept(*end) || second.IsPlane() || !axis.isParallelTo(first.direction))
+            continue;
+        const Components bridge = GetBridge(*end);
+        const std::optional<PkGePoint3d> foot = FindFoot(bridge, *end);
+        if (!foot)
+            continue;
+        const PkGeVector3d now = axis.crossProduct(second.origin - *foot),
+                           wanted = axis.crossProduct(first.origin - *foot);
+        PkGeMatrix3d turn;
+        turn.setToRotation(std::atan2(now.crossProduct(wanted).dotProduct(axis), now.dotProduct(wanted)), axis, *foot);
+        for (const size_t member : bridge)
+            m_places[member].preMultBy(turn);
+        return;
     }
 }
 

@@ -5,6 +5,7 @@
 #include "ky/Assembly/ComponentInstance.h"
 
 #include <map>
+#include <optional>
 #include <set>
 #include <utility>
 
@@ -60,6 +61,11 @@ private:
 
     // Each when those that hold it have their places. Where it finds none there, these give way too.
     bool MoveInOrder();
+    // What hangs between that holder, which stays, and others.
+    Components GetBridge(const Hold& end) const;
+    bool Bridge(size_t component, Components& tied, const Places& before);
+    std::optional<PkGePoint3d> FindFoot(const Components& bridge, const Hold& end) const;
+    void Aim(size_t component);
     std::vector<size_t> GetOrder() const;
     bool Place(size_t component, const Places& before);
     bool IsHeld(size_t component) const { return component != kAssembly && !m_holdsOf[component].empty(); }
