@@ -60,7 +60,7 @@ static bool IsToBeReadAnew(const ZOxSceneDoc& document)
     return error.IsOk();
 }
 
-void ZOxDocUtil::FollowFilesOfOthers(const std::wstring& path)
+void ZOxDocUtil::FollowFilesOfOthers(const std::wstring& path, const ZOxSceneDoc* taker)
 {
     const ZOxDocManager& documents = *KAxUtil::GetDocManager();
     ZOxSceneDoc* const open = documents.FindDocument(path);
@@ -68,6 +68,8 @@ void ZOxDocUtil::FollowFilesOfOthers(const std::wstring& path)
         return;
     std::vector<ZOxSceneDoc*> needed = documents.GetNeeded(*open), written;
     needed.push_back(open);
+    if (taker && std::ranges::any_of(needed, [&](const ZOxSceneDoc* each) { return each->GetOriginal() == taker; }))
+        return;
     for (const ZOxSceneDoc* each : needed)
         if (ZOxSceneDoc* file = each->GetOriginal();
             file && !std::ranges::count(written, file) && IsToBeReadAnew(*file))

@@ -16,8 +16,9 @@ public:
     // Without a question. False when there is no application.
     static bool CloseFramesWithoutSave(const std::vector<ZOxSceneDoc*>& documents);
     // When the user asks for a file: if it is open, it and those that it needs are read anew where somebody else has
-    // written them since. What has changes here, or can't be read any more, stays as it is.
-    static void FollowFilesOfOthers(const std::wstring& path);
+    // written them since. What has changes here, or can't be read any more, stays as it is. So does all when the taker,
+    // whose command wants something of the file, is among them: that command will refuse it.
+    static void FollowFilesOfOthers(const std::wstring& path, const ZOxSceneDoc* taker = nullptr);
     static void PrepareBrowsersForFullRebuild(); // they compare all of their entries the next time
 
     // Whether a command can run that needs more than the pictures of a document's components.

@@ -21,6 +21,7 @@
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
+#include "ZOUI/DocUtil.h"
 #include "ZOUI/Files/DocManagerUI.h"
 #include "ZOUI/Prompter.h"
 #include "ZOUI/UIUtil.h"
@@ -148,6 +149,7 @@ bool QVxReplaceReferenceUtil::SelectComponentFromOpenFileDlg(const CString& curr
         answer == IDNO || answer == IDCANCEL)
         return false;
 
+    ZOxDocUtil::FollowFilesOfOthers(std::wstring(path), holder);
     ZOxDocManager& manager = *KAxUtil::GetDocManager();
     ZOxSceneDoc* document = manager.FindDocument(path);
     if (!document) {

@@ -19,6 +19,7 @@
 #include "ZOSrv/TxnWrapper.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/DocUtil.h"
 #include "ZOUI/Files/FileDialog.h"
 #include "ky/Part/Part.h"
 #include "tqu/Desel.h"
@@ -188,6 +189,7 @@ public:
         std::wstring file = std::exchange(s_fileToPlace, {});
         if (file.empty() && !ComponentPreview::AskForFile(*GetDocument(), file))
             return 0;
+        ZOxDocUtil::FollowFilesOfOthers(file, GetDocument());
         ZOxSceneDoc* family = nullptr;
         if (const JAxResult error = KAxUtil::GetDocManager()->LoadDocument(file, family); error.IsError()) {
             error.PostResult();

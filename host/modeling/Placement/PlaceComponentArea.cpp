@@ -122,7 +122,7 @@ public:
         std::wstring file;
         if (!ComponentPreview::AskForFile(*GetDocument(), file))
             return 0;
-        ZOxDocUtil::FollowFilesOfOthers(file);
+        ZOxDocUtil::FollowFilesOfOthers(file, GetDocument());
         QVxPlaceComponentReq attempt({.file = file});
         const JAxResult result = attempt.ValidateInputs(GetDocument()); // which opens it
         result.PostResult();

@@ -17,6 +17,7 @@
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
+#include "ZOUI/DocUtil.h"
 #include "ZOUI/Files/DocManagerUI.h"
 #include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Util.h"
@@ -101,11 +102,11 @@ void EquationParamDlg::LinkSpreadsheet(const std::wstring& path)
     if (!HasOwnParameters(file.path)) {
         QVxLinkedParamUtil::CreateFromFile(*m_document, !file.isEmbedded, file.path, startCell);
     } else {
+        ZOxDocUtil::FollowFilesOfOthers(JAxPath::PhysicalFilePath(file.path), m_document);
         const auto mode = path.empty() ? LinkParametersMode::NewLink : LinkParametersMode::EditLink;
         const auto data = GetDerivedParamsDataFromUser(*m_document, file.path, mode, this);
-        if (!data || IsLinkedSo(*m_document, *data))
-            return;
-        ProcessWithUpdate(MakeLink(*data));
+        if (data && !IsLinkedSo(*m_document, *data))
+            ProcessWithUpdate(MakeLink(*data));
     }
     RefreshTree(false);
 }

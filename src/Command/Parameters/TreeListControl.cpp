@@ -107,13 +107,12 @@ std::wstring NameSource(const KYxDerivedParameterCopier& copier)
     if (!source)
         return copier.GetSource();
     std::wstring member;
-    for (const TQuRef<ZOxModelState>& state : ZOxModelState::GetAll(*source))
-        if (state->IsActive())
-            member = state->GetName();
     const YAZxRep* rep = source->GetYAZxRep();
-    if (member.empty() && rep && rep->IsMemberRep()) {
+    if (const TQuRef<ZOxModelState> state = ZOxModelState::Find(*source, copier.GetSourceState())) {
+        member = state->GetName(); // whichever one is active there
+    } else if (rep && rep->IsMemberRep() && !rep->IsLODMemberRep()) {
         const YAZxFactory* family = rep->Document()->GetFactory();
-        const YAZxFactoryRow* row = family && !rep->IsLODMemberRep() ? family->GetActiveFactoryRow() : nullptr;
+        const YAZxFactoryRow* row = family ? family->GetActiveFactoryRow() : nullptr;
         member = row ? row->GetMemberName() : rep->Name();
     }
     return copier.GetSource() + (member.empty() ? L"" : L" (" + member + L")");

@@ -119,16 +119,19 @@ TEST_F(ParameterLinks, ACopyThatWasMadeLocalSurvivesItsSource)
     EXPECT_THAT(Print(), HasSubstr(local));
 }
 
-TEST_F(ParameterLinks, TheFolderNamesTheModelStateOfItsSource)
+TEST_F(ParameterLinks, TheFolderNamesTheLinkedModelStateAndNotTheActiveOne)
 {
     bench.Play({"answer file plate.qpk", "push IDC_PARAM_LINK",
                 "choose IDC_LINK_PARAM_TREE \"Parameters/Model Parameters/d0\"", "answer OK", "push IDC_LINK_PARAM_ADD",
                 "push IDOK"});
-    EXPECT_THAT(bench.Print("dialog"), HasSubstr("    \"plate.qpk\"\n      \"d0_1\""));
+    const std::string folder = "    \"plate.qpk\"\n      \"d0_1\" \"\" \"mm\" \"40 mm\"";
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr(folder));
     bench.Play({"open plate.qpk", "model state Short"});
     ASSERT_TRUE(Document().ProcessChangeRequest(*MakeCounted<QVxActivateLODRequest>(L"Short")).IsOk());
-    bench.Play({"menu Next Document"});
-    EXPECT_THAT(bench.Print("dialog"), HasSubstr("    \"plate.qpk (Short)\"\n      \"d0_1\""));
+    bench.Play({"text QVxEditParameter d0 \"2 cm\"", "menu Next Document"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr(folder));
+    bench.Play({"answer file plate.qpk", "push IDC_PARAM_LINK", "choose IDC_LINK_PARAM_VARIANT Short", "push IDOK"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("    \"plate.qpk (Short)\"\n      \"d0_1\" \"\" \"mm\" \"20 mm\""));
 }
 
 TEST_F(ParameterLinks, AnotherProgramNamesTheWorkbook)

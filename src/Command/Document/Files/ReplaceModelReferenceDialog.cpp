@@ -15,6 +15,7 @@
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
+#include "ZOUI/DocUtil.h"
 #include "ZOUI/Files/DocManagerUI.h"
 #include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Prompter.h"
@@ -152,6 +153,7 @@ bool QVxReplaceModelReferenceDialog::IsAccepted(const QVxRMRItemData& record, co
                                                 std::wstring& rep)
 {
     const CWaitCursor wait;
+    ZOxDocUtil::FollowFilesOfOthers(path, m_document);
     ZOxSceneDoc* document = nullptr;
     const JAxResult result = KAxUtil::GetDocManager()->LoadDocument(path, document);
     result.PostResult();
