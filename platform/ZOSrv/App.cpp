@@ -77,7 +77,8 @@ void ZOxApp::SetDocumentFactory(int type, DocumentFactory factory)
 
 ZOxSceneDoc* ZOxApp::AddDocument(int type, const std::wstring& file)
 {
-    const std::wstring title = L"Document" + std::to_wstring(++m_documentNumber);
+    m_documentNumber += file.empty(); // files have names of their own
+    const std::wstring title = L"Document" + std::to_wstring(m_documentNumber);
     const YAZxTracedOperation traced(file.empty() ? L"New Document" : L"Open Document", file.empty() ? title : file);
     const auto factory = m_factories.find(type);
     auto made =
@@ -109,7 +110,7 @@ ZOxSceneDoc* ZOxApp::NewDocument(int type, const std::wstring& file)
 ZOxSceneDoc* ZOxApp::NewDocumentFromTemplate(const std::wstring& file)
 {
     ZOxSceneDoc* document = AddDocument(JAxPath(file).GetFileType(), file);
-    document->ForgetFile(L"Document" + std::to_wstring(m_documentNumber));
+    document->ForgetFile(L"Document" + std::to_wstring(++m_documentNumber));
     KAxUtil::GetTranscriptMgr()->NoteTemplate(*document, file);
     BringToUser(document);
     return document;

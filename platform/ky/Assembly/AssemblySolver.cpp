@@ -304,13 +304,13 @@ bool AssemblySolver::Bridge(size_t component, Components& tied, const Places& be
 }
 
 // Around which the bridge can turn towards its end.
-std::optional<PkGePoint3d> AssemblySolver::FindFoot(const Components& bridge, const Hold& end) const
+const AssemblySolver::Hold* AssemblySolver::FindFoot(const Components& bridge, const Hold& end) const
 {
     for (const size_t member : bridge)
         for (const Hold* foot : m_holdsOf[member])
             if (foot != &end && !bridge.contains(foot->holder) && !foot->second.IsPlane())
-                return m_places[member] * foot->GetGrip();
-    return std::nullopt;
+                return foot;
+    return nullptr;
 }
 
 // What gets one more hold comes from anywhere. So it first turns towards that on its foot, as one lifts a prop to the
@@ -318,20 +318,26 @@ std::optional<PkGePoint3d> AssemblySolver::FindFoot(const Components& bridge, co
 void AssemblySolver::Aim(size_t component)
 {
     for (const Hold* end : m_holdsOf[component]) {
+        const Components bridge = IsHeld(end->holder) ? GetBridge(*end) : Components();
+        const Hold* foot = FindFoot(bridge, *end);
+        if (!foot || end->second.IsPlane() || (IsKept(*end) && IsKept(*foot)))
+            continue;
+        const auto move = [&](const PkGeMatrix3d& by) {
+            for (const size_t member : bridge)
+                m_places[member].preMultBy(by);
+        };
+        if (const std::optional<PkGeMatrix3d> there = FindMove(*foot))
+            move(*there);
         const auto [first, second] = Locate(*end);
         const PkGeVector3d& axis = second.direction;
-        if (!IsHeld(end->holder) || IsKept(*end) || second.IsPlane() || !axis.isParallelTo(first.direction))
-            continue;
-        const Components bridge = GetBridge(*end);
-        const std::optional<PkGePoint3d> foot = FindFoot(bridge, *end);
-        if (!foot)
-            continue;
-        const PkGeVector3d now = axis.crossProduct(second.origin - *foot),
-                           wanted = axis.crossProduct(first.origin - *foot);
+        if (!axis.isParallelTo(first.direction))
+            return;
+        const PkGePoint3d center = m_places[foot->moved] * foot->GetGrip();
+        const PkGeVector3d now = axis.crossProduct(second.origin - center),
+                           wanted = axis.crossProduct(first.origin - center);
         PkGeMatrix3d turn;
-        turn.setToRotation(std::atan2(now.crossProduct(wanted).dotProduct(axis), now.dotProduct(wanted)), axis, *foot);
-        for (const size_t member : bridge)
-            m_places[member].preMultBy(turn);
+        turn.setToRotation(std::atan2(now.crossProduct(wanted).dotProduct(axis), now.dotProduct(wanted)), axis, center);
+        move(turn);
         return;
     }
 }

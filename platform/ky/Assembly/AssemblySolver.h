@@ -64,7 +64,7 @@ private:
     // What hangs between that holder, which stays, and others.
     Components GetBridge(const Hold& end) const;
     bool Bridge(size_t component, Components& tied, const Places& before);
-    std::optional<PkGePoint3d> FindFoot(const Components& bridge, const Hold& end) const;
+    const Hold* FindFoot(const Components& bridge, const Hold& end) const;
     void Aim(size_t component);
     std::vector<size_t> GetOrder() const;
     bool Place(size_t component, const Places& before);
