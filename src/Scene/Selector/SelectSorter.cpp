@@ -12,6 +12,15 @@
 #include <optional>
 
 namespace {
+// A dimension is drawn over faces, also while its sketch isn't edited, and its text over edges too.
+double FindKind(const VOxSelection& selection)
+{
+    const auto* dimension = dynamic_cast<const WUxDimensionSelection*>(&selection);
+    if (!dimension)
+        return selection.Classify();
+    return double(dimension->IsOnText() ? VOxSelection::Curve : VOxSelection::Face) - 0.5;
+}
+
 // What the order looks at, worked out once for each candidate.
 struct Rank
 {
@@ -25,9 +34,7 @@ struct Rank
         distance = viewpoint.distanceTo(worldPoint);
         const VOxManipulator* manipulator = scene->GetManipulator();
         hasManipulator = manipulator && !manipulator->CanBeHidden();
-        // A dimension is written over faces, also while its sketch isn't edited.
-        constexpr double kOverFaces = double(VOxSelection::Face) - 0.5;
-        kind = scene->IsKindOf(WUxDimensionSelection::SelectionTypeID()) ? kOverFaces : scene->Classify();
+        kind = FindKind(*scene);
         rank = hasManipulator ? double(manipulator->GetClass()) : kind;
     }
 
