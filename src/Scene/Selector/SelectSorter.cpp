@@ -48,8 +48,11 @@ struct Rank
 
 std::optional<bool> CompareManipulators(const Rank& a, const Rank& b)
 {
-    if (a.hasManipulator == b.hasManipulator)
-        return {};
+    constexpr auto isDimension = [](const Rank& rank) {
+        return rank.scene->IsKindOf(WUxDimensionSelection::SelectionTypeID());
+    };
+    if (a.hasManipulator == b.hasManipulator && !(a.kind != b.kind && isDimension(a) && isDimension(b)))
+        return {}; // but the text of a dimension is seen over the line of another one
     return a.kind != b.kind ? a.kind < b.kind : a.hasManipulator;
 }
 
