@@ -222,6 +222,8 @@ template <class Sketch> JAxResult SketchRequest::Draw(Sketch& sketch)
 template <class Sketch> JAxResult SketchRequest::Bind(Sketch& sketch)
 {
     const auto bound = FindByName(sketch, m_definition.geometry);
+    if (const auto missing = std::ranges::find(bound, nullptr); missing != bound.end())
+        return JAxResult(MSG_NO_SUCH_GEOMETRY, {m_definition.geometry[missing - bound.begin()]});
     if (m_definition.what == EWhat::Constraint)
         return sketch.NewConstraint(static_cast<typename Sketch::ConstraintType>(m_definition.type), bound);
     return AddDimension(sketch, m_definition.type, bound,

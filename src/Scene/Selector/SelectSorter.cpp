@@ -12,6 +12,15 @@
 #include <optional>
 
 namespace {
+// A dimension is drawn over faces, also while its sketch isn't edited, and its text over edges too.
+double FindKind(const VOxSelection& selection)
+{
+    const auto* dimension = dynamic_cast<const WUxDimensionSelection*>(&selection);
+    if (!dimension)
+        return selection.Classify();
+    return double(dimension->IsOnText() ? VOxSelection::Curve : VOxSelection::Face) - 0.5;
+}
+
 // What the order looks at, worked out once for each candidate.
 struct Rank
 {
@@ -25,9 +34,7 @@ struct Rank
         distance = viewpoint.distanceTo(worldPoint);
         const VOxManipulator* manipulator = scene->GetManipulator();
         hasManipulator = manipulator && !manipulator->CanBeHidden();
-        // A dimension is written over faces, also while its sketch isn't edited.
-        constexpr double kOverFaces = double(VOxSelection::Face) - 0.5;
-        kind = scene->IsKindOf(WUxDimensionSelection::SelectionTypeID()) ? kOverFaces : scene->Classify();
+        kind = FindKind(*scene);
         rank = hasManipulator ? double(manipulator->GetClass()) : kind;
     }
 
@@ -41,8 +48,11 @@ struct Rank
 
 std::optional<bool> CompareManipulators(const Rank& a, const Rank& b)
 {
-    if (a.hasManipulator == b.hasManipulator)
-        return {};
+    constexpr auto isDimension = [](const Rank& rank) {
+        return rank.scene->IsKindOf(WUxDimensionSelection::SelectionTypeID());
+    };
+    if (a.hasManipulator == b.hasManipulator && !(a.kind != b.kind && isDimension(a) && isDimension(b)))
+        return {}; // but the text of a dimension is seen over the line of another one
     return a.kind != b.kind ? a.kind < b.kind : a.hasManipulator;
 }
 

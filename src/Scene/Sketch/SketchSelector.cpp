@@ -100,7 +100,7 @@ SmartPtr<VOxSelection> WUxSketchSelector::MakeSelection(VOxDisplayListItem& item
         const TQuRef<KYxDimensionConstraint2>& dimension = picked->GetDimension();
         if (!dimension || !dimension->IsVisible())
             return nullptr;
-        const auto selection = MakeCounted<WUxDimensionSelection>(m_sketch, dimension, path, point);
+        const auto selection = MakeCounted<WUxDimensionSelection>(m_sketch, dimension, path, point, isText);
         selection->SetManipulator(std::make_unique<QVxDimensionDragManipulator>(selection.get(), dimension, isText));
         return selection;
     }

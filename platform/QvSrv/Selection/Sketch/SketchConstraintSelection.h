@@ -32,8 +32,8 @@ class WUxDimensionSelection : public WUxConstraintSelection
 
 public:
     WUxDimensionSelection(const TQuRef<KYxPlanarSketch>& sketch, const TQuRef<KYxDimensionConstraint2>& dimension,
-                          const VOxScenePath& path, const PkGePoint3d& point)
-        : WUxConstraintSelection(sketch, dimension, path, point)
+                          const VOxScenePath& path, const PkGePoint3d& point, bool isOnText = false)
+        : WUxConstraintSelection(sketch, dimension, path, point), m_isOnText(isOnText)
     {
     }
 
@@ -41,4 +41,8 @@ public:
     {
         return TQuRefCast<KYxDimensionConstraint2>(GetConstraint());
     }
+    bool IsOnText() const { return m_isOnText; } // or on a line of it
+
+private:
+    bool m_isOnText;
 };
