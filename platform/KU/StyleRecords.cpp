@@ -51,7 +51,7 @@ JAxResult KUxStyleRecords::Read(const std::wstring& path, std::vector<KUxStyleRe
         return broken;
     const KUxStyleValues head(root.GetAttributes().begin(), root.GetAttributes().end());
     KUxStyleFieldReader reader(head);
-    uint32_t version = 0; // earlier versions of the application write none
+    uint32_t version = 0; // also where somebody has written the file himself, without one
     reader(L"Version", version);
     if (version > kVersion)
         return JAxResult(MSG_KU_NEWER_STYLES, {path});

@@ -392,7 +392,7 @@ std::string OmitFolders(std::string text, const Folders& folders)
 // - `hover 20814 Red`: moves the mouse over the entry of a list, which may drop down and be open
 // - `front TITLE`: the window whose title begins so comes before the others
 // - `touch fields`: types a letter and a blank behind the text of each field of the dialog in front, and takes them
-// back
+//   back
 // - `put dialog 500 20`: moves the dialog in front, whose upper left corner is there then on the screen
 // - `resize 50 0`: drags the lower right corner of the dialog in front
 // - `print dialog`: the windows that are open, with their controls. Files of the scenario stand there without folder
