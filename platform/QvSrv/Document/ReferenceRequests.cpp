@@ -24,6 +24,7 @@
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/DocUtil.h"
 #include "ZOUI/Files/FileDialog.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Assembly/AssyConstraint.h"
@@ -360,6 +361,7 @@ std::wstring QVxResolveFileRequest::Ask(const ZOxSceneDoc& document, const std::
     dialog.SetInitialDir(folder);
     while (dialog.DoModal() == IDOK) {
         const std::wstring answer = JAxPath::PhysicalFilePath(dialog.GetPathName());
+        ZOxDocUtil::FollowFilesOfOthers(answer, &document);
         const JAxResult error = Check(document, {lost, {}, answer, {}});
         if (error.IsOk())
             return answer;

@@ -9,6 +9,7 @@
 #include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
+#include "ZOUI/DocUtil.h"
 #include "ZOUI/Files/DocManagerUI.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
@@ -159,8 +160,8 @@ COrganizerDlg::~COrganizerDlg()
 {
     for (OtherDocument& other : std::exchange(m_others, {})) {
         other.keepsOpen.reset();
-        if (other.isOpenedHere)
-            ZOxUtil::GetApp()->CloseDocument(other.document);
+        if (ZOxSceneDoc* document = other.isOpenedHere ? KAxUtil::GetDocManager()->FindDocument(other.path) : nullptr)
+            ZOxUtil::GetApp()->CloseDocument(document);
     }
 }
 
@@ -224,14 +225,15 @@ void COrganizerDlg::OnOpenDocument()
 
     ZOxDocManager* const manager = KAxUtil::GetDocManager();
     const bool isOpen = manager->FindDocument(path) != nullptr;
+    ZOxDocUtil::FollowFilesOfOthers(path, m_document);
     ZOxSceneDoc* document = nullptr;
     if (const JAxResult result = manager->LoadDocument(path, document); result.IsError()) {
         result.PostResult();
         return;
     }
-    const auto known = std::ranges::find(m_others, document, &OtherDocument::document);
+    const auto known = std::ranges::find(m_others, document->GetPathName(), &OtherDocument::path);
     if (known == m_others.end()) {
-        m_others.push_back({document, manager->KeepOpen(*document), !isOpen});
+        m_others.push_back({document->GetPathName(), manager->KeepOpen(*document), !isOpen});
         m_documents.SetCurSel(m_documents.AddString(path));
     } else {
         m_documents.SetCurSel(static_cast<int>(known - m_others.begin()));
@@ -244,6 +246,13 @@ void COrganizerDlg::OnChooseDocument()
     const int selected = m_documents.GetCurSel();
     if (selected < 0 || selected >= static_cast<int>(m_others.size()))
         return;
+    OtherDocument& other = m_others[selected];
+    ZOxSceneDoc* document = nullptr;
+    if (const JAxResult result = KAxUtil::GetDocManager()->LoadDocument(other.path, document); result.IsError()) {
+        result.PostResult();
+        return;
+    }
+    other.keepsOpen = KAxUtil::GetDocManager()->KeepOpen(*document);
     for (const auto& page : m_pages)
-        page->SetSource(*m_others[selected].document);
+        page->SetSource(*document);
 }

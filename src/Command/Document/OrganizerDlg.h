@@ -69,7 +69,7 @@ protected:
 private:
     struct OtherDocument
     {
-        ZOxSceneDoc* document;
+        std::wstring path; // the document is another one once its file was read anew
         std::shared_ptr<const void> keepsOpen;
         bool isOpenedHere;
     };
