@@ -12,6 +12,7 @@
 #include "Windows/System/Path.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/DocUtil.h"
 #include "ky/Description.h"
 #include "ky/Part/Part.h"
 #include "steps/Part/GeometryAt.h"
@@ -54,6 +55,7 @@ void Place(Application& application, const Folders& folders, Words& words)
     if (words.Take("turned"))
         definition.position.setToRotation(words.Angle("angle"), PkGeVector3d::kZAxis);
     definition.position.setTranslation(place.asVector());
+    ZOxDocUtil::FollowFilesOfOthers(definition.file, &NeedEditedDocument(application));
     const auto request = MakeCounted<QVxPlaceComponentReq>(std::move(definition));
     Process(application, *request);
 }

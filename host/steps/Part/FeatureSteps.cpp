@@ -9,6 +9,7 @@
 #include "Windows/System/Path.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/DocUtil.h"
 #include "steps/Part/GeometryAt.h"
 
 namespace {
@@ -61,6 +62,14 @@ void CutComponents(const Application& application, Words& words)
     Process(application, request);
 }
 
+void TakeOverBodies(const Application& application, const Folders& folders, Words& words, bool isDerived)
+{
+    const std::wstring file = FromPath(folders.Find(words.Next("file")));
+    ZOxDocUtil::FollowFilesOfOthers(file, &NeedEditedDocument(application));
+    QVxTakeOverBodiesReq request(file, isDerived);
+    Process(application, request);
+}
+
 void Derive(const Application& application, const Folders& folders, Words& words)
 {
     if (words.AtEnd()) { // what was derived follows its parts
@@ -68,8 +77,7 @@ void Derive(const Application& application, const Folders& folders, Words& words
         Process(application, request);
         return;
     }
-    QVxTakeOverBodiesReq request(FromPath(folders.Find(words.Next("file"))), true);
-    Process(application, request);
+    TakeOverBodies(application, folders, words, true);
 }
 
 // - `pattern 3 4 0 0 Box2`: repeats features of the part: how many there are then, and how far the next one is
@@ -92,10 +100,7 @@ const StepArea s_featureSteps([](Scenario& scenario, Application& application, c
         Process(application, request);
     });
 
-    scenario.Add("import", [&](Words& words) {
-        QVxTakeOverBodiesReq request(FromPath(folders.Find(words.Next("file"))), false);
-        Process(application, request);
-    });
+    scenario.Add("import", [&](Words& words) { TakeOverBodies(application, folders, words, false); });
     scenario.Add("derive", [&](Words& words) { Derive(application, folders, words); });
 
     scenario.Add("stop", [&](Words& words) {
