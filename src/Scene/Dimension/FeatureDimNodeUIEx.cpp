@@ -4,6 +4,7 @@
 #include "Scene/Dimension/FeatureDimManipulator.h"
 #include "Scene/Dimension/FeatureDimensionSelection.h"
 #include "VOData/DisplayListSelector.h"
+#include "VOData/DisplayListText.h"
 
 namespace {
 class QVxFeatureDimNodeSelector : public VOxDisplayListSelector
@@ -28,6 +29,7 @@ public:
         const PkGePoint3d place = item->GetNetXform(toNode) ? toNode * point : point;
         const auto made =
             MakeCounted<QVxFeatureDimensionSelection>(proxy->GetFeatureDimensionAttr(), proxy, path, place);
+        made->SetOnText(dynamic_cast<const VOxDisplayListText*>(item) != nullptr);
         made->SetManipulator(std::make_unique<QVxFeatureDimManipulator>());
         if (!filter->Qualify(SmartPtr<VOxSelection>(made)))
             return false;

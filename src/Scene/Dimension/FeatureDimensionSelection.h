@@ -24,6 +24,8 @@ public:
 
     const TQuRef<QVxFeatureDimensionStateAttr>& GetFeatureDimensionAttr() const { return m_attribute; }
     TQuRef<KYxReal> GetParameter() const { return m_attribute ? m_attribute->GetParameter() : nullptr; }
+    bool IsOnText() const { return m_isOnText; } // or on a line of it
+    void SetOnText(bool isOnText) { m_isOnText = isOnText; }
     virtual TQuRef<VOxDisplayListItem> GetDlItem() const { return m_proxy ? m_proxy->GetDlItem() : nullptr; }
 
     bool IsThere() const override { return VOxSelection::IsThere() && m_attribute && !GetParameter().IsMissing(); }
@@ -42,4 +44,5 @@ protected:
 private:
     SmartPtr<QVxFeatureDimensionModelProxy> m_proxy;
     TQuRef<QVxFeatureDimensionStateAttr> m_attribute;
+    bool m_isOnText = false;
 };

@@ -62,7 +62,8 @@ SmartPtr<VOxSelection> J4xSketch3dSelector::MakeSelection(VOxDisplayListItem& it
             selection = MakeCounted<J4xBendConstraintSelection>(m_sketch, attribute, picked, path, point);
         else
             selection = MakeCounted<J4xConstraintSelection>(m_sketch, attribute, picked, path, point);
-        selection->SetManipulator(dynamic_cast<const VOxDisplayListText*>(&item)
+        selection->SetOnText(dynamic_cast<const VOxDisplayListText*>(&item) != nullptr);
+        selection->SetManipulator(selection->IsOnText()
                                       ? std::make_unique<QVxFeatureDimManipulator>(true, constraint, selection.get())
                                       : std::make_unique<QVxFeatureDimManipulator>());
         return selection;
