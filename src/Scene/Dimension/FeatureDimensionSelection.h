@@ -24,7 +24,7 @@ public:
 
     const TQuRef<QVxFeatureDimensionStateAttr>& GetFeatureDimensionAttr() const { return m_attribute; }
     TQuRef<KYxReal> GetParameter() const { return m_attribute ? m_attribute->GetParameter() : nullptr; }
-    bool IsOnText() const { return m_isOnText; } // or on a line of it
+    bool IsOnText() const override { return m_isOnText; }
     void SetOnText(bool isOnText) { m_isOnText = isOnText; }
     virtual TQuRef<VOxDisplayListItem> GetDlItem() const { return m_proxy ? m_proxy->GetDlItem() : nullptr; }
 

@@ -4,7 +4,6 @@
 #include "QvSrv/Selection/CustomGraphicsSelection.h"
 #include "QvSrv/Selection/Sketch/Sketch3dSelection.h"
 #include "QvSrv/Selection/Sketch/SketchConstraintSelection.h"
-#include "Scene/Dimension/FeatureDimensionSelection.h"
 #include "Scene/Selector/SelectionType.h"
 #include "VO/Manipulator.h"
 #include "VOData/PrimAttr.h"
@@ -16,11 +15,10 @@ namespace {
 // A dimension is drawn over faces, also while its sketch isn't edited, and its text over edges too.
 double FindKind(const VOxSelection& selection)
 {
-    const auto* ofSketch = dynamic_cast<const WUxDimensionSelection*>(&selection);
-    const auto* ofFeature = dynamic_cast<const QVxFeatureDimensionSelection*>(&selection);
-    if ((ofSketch && ofSketch->IsOnText()) || (ofFeature && ofFeature->IsOnText()))
+    if (selection.IsOnText())
         return double(VOxSelection::Curve) - 0.5;
-    return ofSketch ? double(VOxSelection::Face) - 0.5 : selection.Classify();
+    const bool isOfSketch = selection.IsKindOf(WUxDimensionSelection::SelectionTypeID());
+    return isOfSketch ? double(VOxSelection::Face) - 0.5 : selection.Classify();
 }
 
 // What the order looks at, worked out once for each candidate.
@@ -52,7 +50,7 @@ std::optional<bool> CompareManipulators(const Rank& a, const Rank& b)
 {
     constexpr auto isDimension = [](const Rank& rank) {
         return rank.scene->IsKindOf(WUxDimensionSelection::SelectionTypeID()) ||
-               rank.scene->IsKindOf(QVxFeatureDimensionSelection::SelectionTypeID());
+               rank.scene->IsKindOf(QVxSelectionType::FeatureDimension);
     };
     if (a.hasManipulator == b.hasManipulator && !(a.kind != b.kind && isDimension(a) && isDimension(b)))
         return {}; // but the text of a dimension is seen over the line of another one

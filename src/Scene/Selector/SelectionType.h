@@ -17,6 +17,7 @@ enum : int32_t
     CenterOfGravity = 562,      // its marker, which nothing hides either
     CenterOfGravityPoint = 564, // the same for commands that pick points
     ComponentInterface = 565,
+    FeatureDimension = 574,
     GeometricConstraint = 576,
     Triad = 637,
     WorkPlane = 659,

@@ -41,7 +41,7 @@ public:
     {
         return TQuRefCast<KYxDimensionConstraint2>(GetConstraint());
     }
-    bool IsOnText() const { return m_isOnText; } // or on a line of it
+    bool IsOnText() const override { return m_isOnText; }
 
 private:
     bool m_isOnText;
