@@ -432,8 +432,11 @@ void JOxRasterizer::DrawTile(size_t index, Samples& samples)
     samples.bottom = bottom * JOxRasterizer::kSamples;
     for (int row = samples.top; row < samples.bottom; ++row) {
         uint32_t* sample = &samples.colors[size_t(row - samples.top) * Samples::kWidth];
-        for (int x = left; x < right; ++x, sample += JOxRasterizer::kSamples)
-            std::fill_n(sample, JOxRasterizer::kSamples, m_picture.At(x, row / JOxRasterizer::kSamples));
+        for (int x = left; x < right; ++x) {
+            const uint32_t color = m_picture.At(x, row / JOxRasterizer::kSamples);
+            for (int i = 0; i < JOxRasterizer::kSamples; ++i)
+                *sample++ = color;
+        }
     }
     DrawTriangles(tile, samples);
     for (int y = top; y < bottom; ++y)
