@@ -41,7 +41,7 @@ bool QVxBrowserHelper::Activate(const QExAbsPath& path)
         return false;
     const TQuRef<QExEntry> entry = path.Entry();
     const QVxBrowserHelperInterface* helper = FindHelper(entry->GetMeta());
-    return (helper && helper->Activate(entry, QExContext(path))) || (entry && entry->Activate(path));
+    return (helper && helper->Activate(entry, QExContext(path))) || entry->Activate(path);
 }
 
 std::wstring QVxBrowserHelper::GetTooltip(const QExAbsPath& path)

@@ -11,7 +11,9 @@ int main(int argc, char** argv)
         return 2;
     }
     const HMODULE module = OpenResourceLibrary(std::filesystem::absolute(argv[1]));
-    const auto dialog = FindDialogTemplate(module, static_cast<UINT>(std::strtoul(argv[2], nullptr, 0)));
+    auto dialog = FindDialogTemplate(module, static_cast<UINT>(std::strtoul(argv[2], nullptr, 0)));
+    if (dialog)
+        dialog->style &= ~WS_CHILD; // a page stands alone here
     const HWND window = dialog ? CreateDialogWindow(*dialog, module, nullptr) : nullptr;
     if (!window) {
         std::fprintf(stderr, "%s has no dialog %s that can be shown\n", argv[1], argv[2]);

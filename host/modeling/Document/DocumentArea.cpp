@@ -2,6 +2,7 @@
 #include "Command/Document/DeleteCmd.h"
 #include "Command/Document/DesignView/AnnoScaleCmd.h"
 #include "Command/Document/DesignView/ShowDesignViewsWindowCmd.h"
+#include "Command/Document/FindCmd.h"
 #include "Command/Document/ModelViews/CreateDrawingViewCmd.h"
 #include "Command/Document/ModelViews/CreatePresentationViewCmd.h"
 #include "Command/Document/PreferenceCmds.h"
@@ -13,6 +14,7 @@
 namespace {
 const CommandArea s_documentCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxDeleteCmd>(document));
+    document->UI()->AddCommand(std::make_unique<QVxFindCmd>(document));
     document->UI()->AddCommand(std::make_unique<QVxShowDesignViewsWindowCmd>());
     document->UI()->AddCommand(std::make_unique<QVxDesignViewAnnoScaleCmd>(document));
     document->UI()->AddCommand(std::make_unique<QVxParameterEquationCmd>(document));

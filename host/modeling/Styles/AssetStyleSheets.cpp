@@ -211,14 +211,9 @@ private:
     }
 };
 
-template <class Sheet> std::unique_ptr<QVxStylesPropertySheet> MakeAssetSheet(ZOxSceneDoc*)
-{
-    return std::make_unique<Sheet>();
-}
-
 constexpr int kModels = QOxDocument::PartDocument | QOxDocument::AssemblyDocument;
-const StyleType appearances(KUxStylesManager::c_RenderingCollection, &MakeAssetSheet<AppearanceSheet>,
+const StyleType appearances(KUxStylesManager::c_RenderingCollection, MakeStyleSheet<AppearanceSheet>,
                             {.documents = kModels});
-const StyleType materials(KUxStylesManager::c_MaterialCollection, &MakeAssetSheet<MaterialSheet>,
+const StyleType materials(KUxStylesManager::c_MaterialCollection, MakeStyleSheet<MaterialSheet>,
                           {.documents = kModels, .isActiveAllowed = true});
 } // namespace

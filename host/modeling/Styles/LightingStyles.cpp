@@ -3,10 +3,7 @@
 #include "Styles/StyleTypes.h"
 
 namespace {
-const StyleType s_type(KUxStylesManager::c_LightingCollection,
-                       [](ZOxSceneDoc*) -> std::unique_ptr<QVxStylesPropertySheet> {
-                           return std::make_unique<QVxLightingStyleSheet>();
-                       },
+const StyleType s_type(KUxStylesManager::c_LightingCollection, MakeStyleSheet<QVxLightingStyleSheet>,
                        {.documents = QOxDocument::PartDocument | QOxDocument::AssemblyDocument,
                         .isActiveAllowed = true});
 }

@@ -3,9 +3,6 @@
 #include "Styles/StyleTypes.h"
 
 namespace {
-const StyleType markings(KYxMarkingStyle::GetInternalStylesCollectionNameStatic(),
-                         [](ZOxSceneDoc* document) -> std::unique_ptr<QVxStylesPropertySheet> {
-                             return std::make_unique<QVxEditMarkingsSheet>(document);
-                         },
+const StyleType markings(KYxMarkingStyle::GetInternalStylesCollectionNameStatic(), MakeStyleSheet<QVxEditMarkingsSheet>,
                          {.documents = QOxDocument::PartDocument});
 } // namespace

@@ -4,11 +4,7 @@
 #include "Styles/StyleTypes.h"
 
 namespace {
-const StyleType sheetMetalRules(ZUxSheetMetalRuleStyle::GetInternalStylesCollectionNameStatic(),
-                                [](ZOxSceneDoc* document) -> std::unique_ptr<QVxStylesPropertySheet> {
-                                    return std::make_unique<QVxSheetMetalRuleStyleSheet>(document);
-                                },
-                                {.documents = QOxDocument::PartDocument,
-                                 .isOffered = ZUxSheetMetalPart::IsOne,
-                                 .isActiveAllowed = true});
+const StyleType sheetMetalRules(
+    ZUxSheetMetalRuleStyle::GetInternalStylesCollectionNameStatic(), MakeStyleSheet<QVxSheetMetalRuleStyleSheet>,
+    {.documents = QOxDocument::PartDocument, .isOffered = ZUxSheetMetalPart::IsOne, .isActiveAllowed = true});
 } // namespace

@@ -30,3 +30,11 @@ public:
 
     static const std::vector<const StyleType*>& GetAll(); // by the names of their collections
 };
+
+template <class Sheet> std::unique_ptr<QVxStylesPropertySheet> MakeStyleSheet(ZOxSceneDoc* document)
+{
+    if constexpr (std::is_constructible_v<Sheet, ZOxSceneDoc*>)
+        return std::make_unique<Sheet>(document);
+    else
+        return std::make_unique<Sheet>();
+}

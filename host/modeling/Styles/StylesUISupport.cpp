@@ -1,7 +1,6 @@
 // Tells the styles editor which styles a document of this application has, and how they are edited.
 #include "KU/StylesUISupport.h"
 #include "Areas.h"
-#include "Command/Document/FindCmd.h"
 #include "Control/Styles/StylesCollectorSheet.h"
 #include "Control/Styles/StylesEditorPluginEntry.h"
 #include "Styles/StyleTypes.h"
@@ -62,7 +61,6 @@ private:
 
 const CommandArea s_stylesUISupportCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<StylesUISupport>(document));
-    document->UI()->AddCommand(std::make_unique<QVxFindCmd>(document));
 });
 
 } // namespace

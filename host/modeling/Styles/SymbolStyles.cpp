@@ -7,24 +7,16 @@
 namespace {
 constexpr int kDocuments = QOxDocument::PartDocument | QOxDocument::AssemblyDocument | QOxDocument::DrawingDocument;
 
-template <class Sheet> std::unique_ptr<QVxStylesPropertySheet> MakeSymbolSheet(ZOxSceneDoc* document)
-{
-    if constexpr (std::is_constructible_v<Sheet, ZOxSceneDoc*&>)
-        return std::make_unique<Sheet>(document);
-    else
-        return std::make_unique<Sheet>();
-}
-
 const StyleType edgeSymbols(ZExEdgeSymbolStyle::GetInternalStylesCollectionNameStatic(),
-                            MakeSymbolSheet<QVxEdgeSymbolStyleSheet>, {.documents = kDocuments});
+                            MakeStyleSheet<QVxEdgeSymbolStyleSheet>, {.documents = kDocuments});
 const StyleType transitionSymbols(ZExTransitionSymbolStyle::GetInternalStylesCollectionNameStatic(),
-                                  MakeSymbolSheet<QVxTransitionSymbolStyleSheet>, {.documents = kDocuments});
-const StyleType ids(ZExIdStyle::GetInternalStylesCollectionNameStatic(), MakeSymbolSheet<QVxIdStyleSheet>,
+                                  MakeStyleSheet<QVxTransitionSymbolStyleSheet>, {.documents = kDocuments});
+const StyleType ids(ZExIdStyle::GetInternalStylesCollectionNameStatic(), MakeStyleSheet<QVxIdStyleSheet>,
                     {.documents = kDocuments});
-const StyleType leaders(ZExLeaderStyle::GetInternalStylesCollectionNameStatic(), MakeSymbolSheet<QVxLeaderStyleSheet>,
+const StyleType leaders(ZExLeaderStyle::GetInternalStylesCollectionNameStatic(), MakeStyleSheet<QVxLeaderStyleSheet>,
                         {.documents = kDocuments});
 const StyleType surfaceTextures(ZExSurfaceTextureStyle::GetInternalStylesCollectionNameStatic(),
-                                MakeSymbolSheet<QVxSurfaceTextureStyleSheet>, {.documents = kDocuments});
-const StyleType texts(KUxStylesManager::c_TextStyleCollection, MakeSymbolSheet<WIxTextStyleSheet>,
+                                MakeStyleSheet<QVxSurfaceTextureStyleSheet>, {.documents = kDocuments});
+const StyleType texts(KUxStylesManager::c_TextStyleCollection, MakeStyleSheet<WIxTextStyleSheet>,
                       {.documents = kDocuments});
 } // namespace

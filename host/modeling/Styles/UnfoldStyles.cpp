@@ -4,11 +4,7 @@
 #include "Styles/StyleTypes.h"
 
 namespace {
-const StyleType unfoldRules(ZUxSheetMetalUnfoldStyle::GetInternalStylesCollectionNameStatic(),
-                            [](ZOxSceneDoc* document) -> std::unique_ptr<QVxStylesPropertySheet> {
-                                return std::make_unique<QVxSheetMetalUnfoldStyleSheet>(document);
-                            },
-                            {.documents = QOxDocument::PartDocument,
-                             .isOffered = ZUxSheetMetalPart::IsOne,
-                             .isActiveAllowed = true});
+const StyleType unfoldRules(
+    ZUxSheetMetalUnfoldStyle::GetInternalStylesCollectionNameStatic(), MakeStyleSheet<QVxSheetMetalUnfoldStyleSheet>,
+    {.documents = QOxDocument::PartDocument, .isOffered = ZUxSheetMetalPart::IsOne, .isActiveAllowed = true});
 } // namespace

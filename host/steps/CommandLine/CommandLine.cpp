@@ -120,6 +120,7 @@ void CommandLine::OnSize(UINT type, int width, int height)
     m_line.GetWindowRect(line);
     const int top = std::max(0, height - line.Height());
     m_answerBox.MoveWindow(0, 0, width, top);
+    m_answerBox.ScrollCaret(); // the newest one stays in sight
     m_line.MoveWindow(0, top, width, line.Height());
 }
 

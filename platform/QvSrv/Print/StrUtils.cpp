@@ -9,9 +9,9 @@
 
 std::wstring QVxStrUtils::FormatDouble2String(double value, int decimals)
 {
-    const auto digitsBefore = value == 0 ? 0 : int(std::floor(std::log10(std::abs(value))));
-    if (value != 0 && std::isfinite(value) && -digitsBefore > decimals)
-        decimals = std::min(3 - digitsBefore, 15);
+    const int exponent = value != 0 && std::isfinite(value) ? int(std::floor(std::log10(std::abs(value)))) : 0;
+    if (-exponent > decimals)
+        decimals = std::min(3 - exponent, 15);
     return JAx::FormatString16(L"%." + std::to_wstring(decimals) + L"f", value);
 }
 

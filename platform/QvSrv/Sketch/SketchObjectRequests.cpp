@@ -1,7 +1,9 @@
 #include "QvSrv/Sketch/SketchObjectRequests.h"
 
 #include "QvSrv/Document/Resources.h"
+#include "QvSrv/Sketch/Resources.h"
 #include "ZOSrv/RequestArguments.h"
+#include "ky/Assembly/Assembly.h"
 #include "ky/Sketch3d/Sketch3d.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxRenameDesignNodeRequest, ZOxChangeRequest, L"Rename")
@@ -21,9 +23,25 @@ void QVxRenameDesignNodeRequest::ExchangeArguments(ZOxRequestArguments& argument
     arguments(L"Name", m_name);
 }
 
+namespace {
+// Steps and components are found by their names, by tables of families as by people.
+bool IsNameTaken(const KYxNode& node, const std::wstring& name)
+{
+    const TQuRef<KYxComponent> component = KYxComponent::Of(node);
+    const auto isOther = [&](const auto& each) { return each.get() != &node && each->GetName() == name; };
+    if (dynamic_cast<const KYxFeature*>(&node))
+        return std::ranges::any_of(component->GetAllFeatures(), isOther);
+    const auto assembly = TQuRefCast<KYxAssembly>(component);
+    return assembly && dynamic_cast<const KYxComponentInstance*>(&node) &&
+           std::ranges::any_of(assembly->GetInstances(), isOther);
+}
+} // namespace
+
 JAxResult QVxRenameDesignNodeRequest::_Execute(ZOxSceneDoc*)
 {
-    return m_node ? m_node->Rename(m_name) : JAxResult(MSG_QV_OBJECT_GONE);
+    if (!m_node)
+        return JAxResult(MSG_QV_OBJECT_GONE);
+    return IsNameTaken(*m_node, m_name) ? JAxResult(MSG_QV_NAME_TAKEN, {m_name}) : m_node->Rename(m_name);
 }
 
 QVxDeleteBlocksRequest::QVxDeleteBlocksRequest(const std::vector<TQuRef<KYxSketchRigidSetDef>>& blocks)

@@ -219,23 +219,16 @@ void ZOxBrowserView::OnItemExpanding(NMHDR* header, LRESULT* result)
 
 HTREEITEM ZOxBrowserView::GetHandleFromPath(const QExAbsPath& path)
 {
-    HTREEITEM item = nullptr;
-    for (const TQuRef<QExEntry>& entry : path.GetEntries()) {
-        if (item && m_filled.insert(item).second)
-            Fill(item);
-        item = item ? m_tree.GetChildItem(item) : GetTree().GetRootItem();
-        while (item && m_entries[item] != entry)
-            item = m_tree.GetNextSiblingItem(item);
-        if (!item)
-            return nullptr;
-    }
-    return item;
+    GetTree();
+    return FindItem(path, true);
 }
 
-HTREEITEM ZOxBrowserView::FindItem(const QExAbsPath& path)
+HTREEITEM ZOxBrowserView::FindItem(const QExAbsPath& path, bool makeItems)
 {
     HTREEITEM item = nullptr;
     for (const TQuRef<QExEntry>& entry : path.GetEntries()) {
+        if (makeItems && item && m_filled.insert(item).second)
+            Fill(item);
         item = item ? m_tree.GetChildItem(item) : m_tree.GetRootItem();
         while (item && m_entries[item] != entry)
             item = m_tree.GetNextSiblingItem(item);
@@ -339,14 +332,14 @@ void ZOxBrowserView::ReturnFocus()
         FocusDialogControl(m_focusBefore); // as after a click in the view, what is typed now replaces the value
 }
 
-HTREEITEM ZOxBrowserView::GetItemUnderCursor()
+HTREEITEM ZOxBrowserView::GetItemUnderCursor(UINT parts)
 {
     CPoint cursor;
     GetCursorPos(&cursor);
     m_tree.ScreenToClient(&cursor);
     UINT flags = 0;
     const HTREEITEM item = m_tree.HitTest(cursor, &flags);
-    return flags & (TVHT_ONITEMICON | TVHT_ONITEMLABEL) ? item : nullptr;
+    return flags & parts ? item : nullptr;
 }
 
 void ZOxBrowserView::OnClick(NMHDR*, LRESULT* result)
@@ -375,12 +368,8 @@ void ZOxBrowserView::OnClick(NMHDR*, LRESULT* result)
 // A click on the picture of the folder changes between the active state and all, one on that of a state marks it.
 void ZOxBrowserView::ChangeEditScope()
 {
-    CPoint cursor;
-    GetCursorPos(&cursor);
-    m_tree.ScreenToClient(&cursor);
-    UINT flags = 0;
-    const HTREEITEM item = m_tree.HitTest(cursor, &flags);
-    const TQuRef<QExEntry> entry = flags & TVHT_ONITEMSTATEICON ? GetPath(item).Entry() : nullptr;
+    const HTREEITEM item = GetItemUnderCursor(TVHT_ONITEMSTATEICON);
+    const TQuRef<QExEntry> entry = GetPath(item).Entry();
     const EEditScope shown = entry ? GetNodeEditScope(entry) : NoEditScope;
     ZOxSceneDoc* document = entry ? KAxDocUtil::DocumentOf(entry) : nullptr;
     if (!document || shown == NoEditScope || shown == StateIsActive)
@@ -465,7 +454,7 @@ void ZOxBrowserView::EndDrag()
     ReturnFocus();
 }
 
-// Nor does a key start a command meanwhile, which could change what is dragged.
+// No key starts a command during a drag: that could change what is dragged.
 BOOL ZOxBrowserView::PreTranslateMessage(MSG* message)
 {
     const bool isPress = message->message == WM_KEYDOWN || message->message == WM_SYSKEYDOWN;

@@ -107,9 +107,9 @@ private:
         bool isAsking = false;
     };
 
-    HTREEITEM FindItem(const QExAbsPath& path); // the same as GetHandleFromPath, but makes no items
-    HTREEITEM GetItemUnderCursor();             // whose icon or label is there
-    bool SelectRange(HTREEITEM end, bool add);  // from the last click on; false: there is none
+    HTREEITEM FindItem(const QExAbsPath& path, bool makeItems = false);            // null for one that was never shown
+    HTREEITEM GetItemUnderCursor(UINT parts = TVHT_ONITEMICON | TVHT_ONITEMLABEL); // null beside these parts
+    bool SelectRange(HTREEITEM end, bool add); // from the last click on; false: there is none
     void ReturnFocus();
     HTREEITEM NeedItem(const QExAbsPath& path); // the top for an empty one
     void ExpandBelow(HTREEITEM item, bool foldersOnly);

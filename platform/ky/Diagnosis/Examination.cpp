@@ -15,16 +15,28 @@
 
 #include <algorithm>
 
-std::vector<KYxGeometryLoss::Test>& KYxGeometryLoss::GetTests()
+namespace {
+std::vector<const KYxGeometryLoss*>& GeometryLosses()
 {
-    static std::vector<Test> tests;
-    return tests;
+    static std::vector<const KYxGeometryLoss*> losses;
+    return losses;
+}
+} // namespace
+
+KYxGeometryLoss::KYxGeometryLoss(Test test) : m_test(test)
+{
+    GeometryLosses().push_back(this);
+}
+
+KYxGeometryLoss::~KYxGeometryLoss()
+{
+    std::erase(GeometryLosses(), this);
 }
 
 KYxGeometryLoss::Fault KYxGeometryLoss::Find(const TQuRef<KYxNode>& node)
 {
-    for (const Test test : GetTests())
-        if (Fault fault = test(node))
+    for (const KYxGeometryLoss* each : GeometryLosses())
+        if (Fault fault = each->m_test(node))
             return fault;
     return {};
 }

@@ -20,12 +20,14 @@ public:
     };
     using Test = Fault (*)(const TQuRef<KYxNode>& node);
 
-    explicit KYxGeometryLoss(Test test) { GetTests().push_back(test); }
+    explicit KYxGeometryLoss(Test test);
+    KYxGeometryLoss(const KYxGeometryLoss&) = delete;
+    ~KYxGeometryLoss();
 
     static Fault Find(const TQuRef<KYxNode>& node);
 
 private:
-    static std::vector<Test>& GetTests();
+    const Test m_test;
 };
 
 namespace kyx {

@@ -1,4 +1,4 @@
-// What the parts of the ground plane's editing share for one run of the command.
+// What is edited of the ground plane while its command runs. For other modules.
 #pragma once
 
 #include "KU/SceneOptions.h"

@@ -10,7 +10,7 @@ constexpr int kSize = 103;
 constexpr int kNone = -1;
 constexpr std::wstring_view kNoAbbreviation = L" "; // of the groups
 
-// Where some groups stand; the units of each follow it.
+// Where some groups stand: a unit that is added before them moves them. The units of each follow it.
 enum EGroup : int
 {
     Lengths = 0,

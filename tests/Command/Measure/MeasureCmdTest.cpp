@@ -2,12 +2,14 @@
 #include "Command/Measure/MeasureCmd.h"
 #include "Bench.h"
 #include "Command/Measure/Resources.h"
+#include "MFC/Edit.h"
 #include "QvSrv/Measure/Measurement.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Util.h"
+#include "steps/CommandLine/Resources.h"
 
 #include <gmock/gmock.h>
 
@@ -221,5 +223,17 @@ TEST_F(MeasureAssembly, FollowsWhatIsMeasured)
     bench.Play({"menu Next Document", "undo", "undo", "menu Next Document"});
     EXPECT_TRUE(GetTool()->NoPreviousSelections());
     EXPECT_EQ(GetResult(), L"");
+}
+
+// The pane beside the command line makes that one narrow, so that its answers take more lines.
+TEST_F(MeasureAssembly, LeavesTheNewestAnswerInSight)
+{
+    const std::string longLine = "type " + std::string(140, 'o');
+    bench.Play({"menu Command Line", longLine, "key Enter", longLine, "key Enter", kDistance});
+    CWnd* window = bench.GetApplication().GetFrame()->GetDescendantWindow(IDC_ANSWERS);
+    const auto& answers = dynamic_cast<const CEdit&>(*window);
+    CRect inside;
+    answers.GetClientRect(inside);
+    EXPECT_LT(answers.PosFromChar(answers.GetWindowTextLength()).y, inside.bottom);
 }
 } // namespace

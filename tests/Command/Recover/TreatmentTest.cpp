@@ -1,7 +1,7 @@
 #include "Command/Recover/Treatment.h"
 
 #include "ky/Assembly/CompInterfaceQuery.h"
-#include "ky/Diagnosis/Diagnoses.h"
+#include "ky/Diagnosis/Examination.h"
 #include "ky/Part/Part.h"
 
 namespace {
@@ -74,4 +74,15 @@ TEST(InterfaceTreatments, SpareWhatCannotBeChanged)
     EXPECT_THAT(GetCommands(handbook, composite, *diagnosis), testing::ElementsAre(24619));
     const ReadOnlyInterfaces readOnly(database);
     EXPECT_THAT(GetCommands(handbook, mate, *diagnosis), testing::IsEmpty());
+}
+
+TEST(GeometryLoss, IsAskedNoMoreOnceItsModuleHasGone)
+{
+    TQuDatabase database;
+    const TQuRef<KYxNode> plane = KYxPart::Create(database)->GetOriginFeatures()[2];
+    {
+        const KYxGeometryLoss ofModule([](const TQuRef<KYxNode>&) { return KYxGeometryLoss::Fault{1}; });
+        EXPECT_TRUE(KYxGeometryLoss::Find(plane));
+    }
+    EXPECT_FALSE(KYxGeometryLoss::Find(plane));
 }
