@@ -270,7 +270,7 @@ void ProfilerDlg::FindNext(bool isForward)
 {
     CString text;
     GetDlgItemText(IDC_PROFILER_SEARCH, text);
-    const bool isFound = m_tree.FindNext(text, isForward, m_minimum);
+    const bool isFound = m_tree.FindNext(text, isForward, m_minimum, m_maximum);
     SetDlgItemText(IDC_PROFILER_FOUND, isFound
                                            ? FormatText(LoadProfilerText(IDS_PROFILER_FOUND), {m_tree.GetFoundCount()})
                                            : std::wstring(LoadProfilerText(IDS_PROFILER_NOT_FOUND)));

@@ -56,5 +56,5 @@ private:
     ProfilerDlgTreeCtrl m_tree;
     QVxDumpDocRichEditCtrl m_dump;
     CImageList m_images;
-    double m_threshold = 0.05, m_minimum = 0; // shares of the whole time
+    double m_threshold = 0.05, m_minimum = 0, m_maximum = 100;
 };

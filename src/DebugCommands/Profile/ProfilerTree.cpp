@@ -166,14 +166,14 @@ bool HasText(const QVxProfileData& node, const std::wstring& text, const std::ws
 }
 } // namespace
 
-void ProfilerDlgTreeCtrl::FindAll(const std::wstring& text, HTREEITEM start, double smallestShare)
+void ProfilerDlgTreeCtrl::FindAll(const std::wstring& text, HTREEITEM start, double minimum, double maximum)
 {
     if (!start || !m_found.empty())
         return;
     const CWaitCursor wait;
     const auto test = [&](HTREEITEM item) {
         const QVxProfileData* node = GetData(item);
-        if (node && node->share >= smallestShare &&
+        if (node && node->share >= minimum && node->share <= maximum &&
             HasText(*node, text, node->GetDisplayText(m_isByObject, m_showsTime)))
             m_found.push_back(item);
     };
@@ -196,10 +196,10 @@ void ProfilerDlgTreeCtrl::FindAll(const std::wstring& text, HTREEITEM start, dou
     }
 }
 
-bool ProfilerDlgTreeCtrl::FindNext(const std::wstring& text, bool isForward, double smallestShare)
+bool ProfilerDlgTreeCtrl::FindNext(const std::wstring& text, bool isForward, double minimum, double maximum)
 {
     const HTREEITEM current = GetSelSet().empty() ? nullptr : GetSelSet().front();
-    FindAll(text, current ? current : GetRootItem(), smallestShare);
+    FindAll(text, current ? current : GetRootItem(), minimum, maximum);
     Invalidate();
     if (m_found.empty())
         return false;

@@ -21,9 +21,9 @@ public:
     bool SelectHotPath(HTREEITEM start = nullptr);
     QVxProfileData* GetData(HTREEITEM item) const;
 
-    // Goes to the next row whose text, or whose object, has the text, and whose share is large enough; behind the last
-    // one comes the first. The first time it searches in the selected row, below it and beside it.
-    bool FindNext(const std::wstring& text, bool isForward, double smallestShare);
+    // Goes to the next row whose text, or whose object, has the text, and whose share lies between these; behind the
+    // last one comes the first. The first time it searches in the selected row, below it and beside it.
+    bool FindNext(const std::wstring& text, bool isForward, double minimum, double maximum);
     size_t GetFoundCount() const { return m_found.size(); }
     void ClearFoundList();
 
@@ -44,7 +44,7 @@ private:
     void SelectOnly(HTREEITEM item);
     bool IsFound(HTREEITEM item) const { return std::ranges::count(m_found, item) > 0; }
 
-    void FindAll(const std::wstring& text, HTREEITEM start, double smallestShare);
+    void FindAll(const std::wstring& text, HTREEITEM start, double minimum, double maximum);
 
     std::function<void(const QVxProfileData& row)> m_onSelect;
     std::vector<HTREEITEM> m_found; // in the order of the tree
