@@ -90,7 +90,7 @@ public:
     virtual PkGeMatrix3d NetXform() const { return GetPath().NetXform(); }
 
     virtual int Classify() const { return GetRecord().rank; }
-    virtual bool IsOnText() const { return false; } // of a dimension, or on a line of it
+    virtual bool IsOnText() const { return false; } // which is seen over edges, or on something beside it
     virtual bool PreventsSelectOther(bool /*isFirst*/) const { return false; }
     virtual bool TriggersSelectOther() const { return true; }
 

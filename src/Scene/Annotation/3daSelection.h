@@ -19,6 +19,8 @@ public:
     // Which item was hit: empty when it wasn't picked in the view.
     const TQuRef<VOxDisplayListItem>& GetPickedItem() const { return m_item; }
     void SetPickedItem(const TQuRef<VOxDisplayListItem>& item) { m_item = item; }
+    bool IsOnText() const override { return m_isOnText; }
+    void SetOnText(bool isOnText) { m_isOnText = isOnText; }
 
     bool IsCompositeMember() const { return GetAnnotation() && GetAnnotation()->GetComposite(); }
     // The node that stands for its composite, and the path there; empty for one that stands alone.
@@ -46,6 +48,7 @@ protected:
 private:
     TQuRef<QVx3DAnnotationNode> m_node;
     TQuRef<VOxDisplayListItem> m_item;
+    bool m_isOnText = false;
 };
 
 // --- Dimensions, and the notes that count among them -----------------------------------------------------------------

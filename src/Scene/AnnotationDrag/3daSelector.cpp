@@ -208,11 +208,14 @@ bool QVx3daSelector::OnSelection(SmartPtr<VOxSelection>* selection, VOxDisplayLi
     VOxScenePath path = scene.Path();
     if (!OnSelection(selection, item, path, scene.GetSelectionFilter(), point))
         return false;
-    const SmartPtr<VOxSelection> made = *selection;
+    const auto made = DynamicCast<QVx3daSelection>(*selection);
     for (const SmartPtr<ZOxSelection>& each : ZOxSelectionSet::List(scene.GetSelectionSet()->GetSelections())) {
         const auto known = DynamicCast<QVx3daSelection>(each);
-        if (!known || !known->IsEqual(made))
+        if (!known || !known->IsEqual(*selection))
             continue;
+        const bool isOnText = known->IsOnText() || made->IsOnText(); // whatever else of it lies there
+        known->SetOnText(isOnText);
+        made->SetOnText(isOnText);
         if (!made->GetManipulator() || (known->GetManipulator() && !isHotPoint)) {
             *selection = nullptr;
             return false;
@@ -235,6 +238,7 @@ bool QVx3daSelector::OnSelection(SmartPtr<VOxSelection>* selection, VOxDisplayLi
     if (!filter->Qualify(SmartPtr<ZOxSelection>(made)))
         return false;
     made->SetPickedItem(TQuRef<VOxDisplayListItem>(item));
+    made->SetOnText(sort == Item::Text);
     if (const PickRule* rule = FindRule(*m_node->GetAnnotation(), *sort, item->GetId())) {
         if (auto* dimension = dynamic_cast<QVx3daDimSelection*>(made.get()))
             dimension->SetActivePrimitiveFlag(rule->primitive);

@@ -8,7 +8,12 @@
 #include "QvSrv/Selection/CacheSelection.h"
 #include "QvSrv/Selection/Part/EdgeSelection.h"
 #include "QvSrv/Selection/Part/FaceSelection.h"
+#include "QvSrv/Selection/Sketch/SketchConstraintSelection.h"
+#include "QvSrv/Selection/Sketch/SketchTextSelection.h"
+#include "Scene/Selector/SelectionType.h"
 #include "VO/SceneView.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Util.h"
 
 #include <algorithm>
@@ -24,6 +29,21 @@ public:
         AddPreQualifyTypeInfo(typeid(QIxCacheFaceSelection));
     }
 };
+
+// Handles and the values of dimensions are drawn over the whole model, and so is a sketch that is edited.
+bool CanBeCovered(const VOxSelection& selection)
+{
+    if (selection.IsKindOf(QIxEdgeSelectionBase::SelectionTypeID()) ||
+        selection.IsKindOf(YOxEdgeSelection::SelectionTypeID()) || selection.IsKindOf(QVxSelectionType::Annotation))
+        return true;
+    const bool isOfDimension = selection.IsKindOf(WUxDimensionSelection::SelectionTypeID()) ||
+                               selection.IsKindOf(QVxSelectionType::FeatureDimension);
+    if (isOfDimension ? selection.IsOnText() : !selection.IsKindOf(QVxSketchTextSelection::SelectionTypeID()))
+        return false;
+    ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
+    return document && !document->FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch) &&
+           !document->FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch3d);
+}
 } // namespace
 
 bool QVxFrontFace::Hides(const VOxSelection& candidate)
@@ -41,9 +61,7 @@ bool QVxFrontFace::Hides(const VOxSelection& candidate)
 void QVxFrontFace::PutSeenFirst(const SmartPtr<ZOxSelectionSet>& candidates) const
 {
     const auto first = DynamicCast<VOxSelection>(candidates->GetFirst());
-    const bool isEdge = first && (first->IsKindOf(QIxEdgeSelectionBase::SelectionTypeID()) ||
-                                  first->IsKindOf(YOxEdgeSelection::SelectionTypeID()));
-    if (!isEdge || candidates->GetCount() < 2 || !IsCovered(*first))
+    if (!first || candidates->GetCount() < 2 || !CanBeCovered(*first) || !IsCovered(*first))
         return;
     ZOxSelectionSet::List ordered = candidates->GetSelections();
     const auto seen = std::find_if(ordered.begin() + 1, ordered.end(), [this](const SmartPtr<ZOxSelection>& selection) {

@@ -18,8 +18,8 @@ public:
 
     // Only faces are hidden: work features, sketches and edges are picked through the model.
     bool Hides(const VOxSelection& candidate);
-    // But when an edge that a face covers comes first, whatever is seen there goes before it: the outline of a hollow
-    // beam before that of its hole, which is hardly a pixel away when the whole beam is seen.
+    // But when an edge, a note or the like that a face covers comes first, whatever is seen there goes before it: the
+    // outline of a hollow beam before that of its hole, which is hardly a pixel away when the whole beam is seen.
     void PutSeenFirst(const SmartPtr<ZOxSelectionSet>& candidates) const;
 
 private:

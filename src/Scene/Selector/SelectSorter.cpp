@@ -12,13 +12,16 @@
 #include <optional>
 
 namespace {
-// A dimension is drawn over faces, also while its sketch isn't edited, and its text over edges too.
+// Dimensions, notes and symbols are drawn over faces, also while their sketch isn't edited, and every text over edges
+// too.
 double FindKind(const VOxSelection& selection)
 {
+    const double kind = selection.Classify();
     if (selection.IsOnText())
-        return double(VOxSelection::Curve) - 0.5;
-    const bool isOfSketch = selection.IsKindOf(WUxDimensionSelection::SelectionTypeID());
-    return isOfSketch ? double(VOxSelection::Face) - 0.5 : selection.Classify();
+        return std::min(kind, double(VOxSelection::Curve) - 0.5);
+    const bool isOverFaces = selection.IsKindOf(WUxDimensionSelection::SelectionTypeID()) ||
+                             selection.IsKindOf(QVxSelectionType::Annotation);
+    return isOverFaces ? std::min(kind, double(VOxSelection::Face) - 0.5) : kind;
 }
 
 // What the order looks at, worked out once for each candidate.
@@ -33,7 +36,9 @@ struct Rank
         worldPoint.transformBy(scene->NetXform());
         distance = viewpoint.distanceTo(worldPoint);
         const VOxManipulator* manipulator = scene->GetManipulator();
-        hasManipulator = manipulator && !manipulator->CanBeHidden();
+        const bool hasManipulator = manipulator && !manipulator->CanBeHidden();
+        isOnText = scene->IsOnText();
+        isGrip = hasManipulator || isOnText;
         kind = FindKind(*scene);
         rank = hasManipulator ? double(manipulator->GetClass()) : kind;
     }
@@ -41,20 +46,24 @@ struct Rank
     VOxSelection* scene; // null: something else, which comes last
     PkGePoint3d worldPoint;
     double distance = 0;
-    bool hasManipulator = false;
-    double kind = 0; // of selection, from points to annotations
+    bool isOnText = false;
+    bool isGrip = false; // or a text: it counts before its distance does
+    double kind = 0;     // of selection, from points to annotations
     double rank = 0;
 };
 
-std::optional<bool> CompareManipulators(const Rank& a, const Rank& b)
+std::optional<bool> CompareGrips(const Rank& a, const Rank& b)
 {
-    constexpr auto isDimension = [](const Rank& rank) {
-        return rank.scene->IsKindOf(WUxDimensionSelection::SelectionTypeID()) ||
-               rank.scene->IsKindOf(QVxSelectionType::FeatureDimension);
+    constexpr auto isLine = [](const Rank& rank) {
+        return !rank.isOnText && (rank.scene->IsKindOf(WUxDimensionSelection::SelectionTypeID()) ||
+                                  rank.scene->IsKindOf(QVxSelectionType::FeatureDimension) ||
+                                  rank.scene->IsKindOf(QVxSelectionType::Annotation));
     };
-    if (a.hasManipulator == b.hasManipulator && !(a.kind != b.kind && isDimension(a) && isDimension(b)))
-        return {}; // but the text of a dimension is seen over the line of another one
-    return a.kind != b.kind ? a.kind < b.kind : a.hasManipulator;
+    if ((a.isOnText && isLine(b)) || (b.isOnText && isLine(a)))
+        return a.isOnText; // a text is seen over the lines of another one
+    if (a.isGrip == b.isGrip)
+        return {};
+    return a.kind != b.kind ? a.kind < b.kind : a.isGrip;
 }
 
 bool CompareDistances(const Rank& a, const Rank& b, const VOxToleranceFigurer& toleranceFigurer)
@@ -96,8 +105,8 @@ void QVxSelectSorter::Sort(SmartPtr<ZOxSelectionSet> candidates)
     for (size_t i = 1; i < sorted.size() && sorted[i].rank.scene; ++i)
         for (size_t j = i; j > 0; --j) {
             const Rank &before = sorted[j - 1].rank, &after = sorted[j].rank;
-            const auto byManipulator = CompareManipulators(after, before);
-            if (!(byManipulator ? *byManipulator : CompareDistances(after, before, m_toleranceFigurer)))
+            const auto byGrip = CompareGrips(after, before);
+            if (!(byGrip ? *byGrip : CompareDistances(after, before, m_toleranceFigurer)))
                 break;
             std::swap(sorted[j - 1], sorted[j]);
         }
@@ -120,8 +129,8 @@ bool QVxSelectSorter::Compare(const SmartPtr<ZOxSelection>& first, const SmartPt
     if (!a.scene || !b.scene)
         return a.scene && !b.scene;
     if (!VOxPrimAttrCtx::GetForceSelectable())
-        if (const auto byManipulator = CompareManipulators(a, b))
-            return *byManipulator;
+        if (const auto byGrip = CompareGrips(a, b))
+            return *byGrip;
 
     const bool isAnnotation = a.scene->IsKindOf(QVxSelectionType::Annotation);
     if (isAnnotation != b.scene->IsKindOf(QVxSelectionType::Annotation))

@@ -115,7 +115,7 @@ SmartPtr<VOxSelection> WUxSketchSelector::MakeSelection(VOxDisplayListItem& item
     const auto* text = dynamic_cast<const QVxStringProxy*>(proxy.get());
     if (!text || !isText)
         return nullptr;
-    const auto selection = MakeCounted<QVxSketchTextSelection>(m_sketch, text->GetString(), path, point);
+    const auto selection = MakeCounted<QVxSketchTextSelection>(m_sketch, text->GetString(), path, point, isText);
     selection->SetManipulator(std::make_unique<QVxSketchTextEditManipulator>(selection.get()));
     return selection;
 }
