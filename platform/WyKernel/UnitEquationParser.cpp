@@ -669,8 +669,11 @@ private:
         case Function::Inverse:
             break;
         }
-        if (dimension != expected)
+        if (dimension != expected && function.argument == Function::Root)
             return JAxResult(MSG_KY_NOT_COMPUTABLE, {m_text});
+        if (dimension != expected)
+            return JAxResult(MSG_KY_FUNCTION_NEEDS_UNIT,
+                             {term.name, context.System().UnitOf(expected).GetText(), result.unit.GetText()});
 
         const double zero = function.argument == Function::Any ? KYxUnitConversion::ZeroOf(result.unit) : 0;
         result.value = function.compute(result.value - zero) + zero;

@@ -36,17 +36,23 @@ auto ZExDimensionRoom::Find(const JOxViewTransform& view, const PkGeMatrix3d& to
     const VOxLineLabel::Place text = m_label.GetPlace(view, toScene);
     const double place = (text.middle - start).dotProduct(way), reach = GetReach(text, way);
     constexpr double kSame = .01; // pixels: a text that stands on a tip does so whichever way that is rounded
-    if (m_label.box.IsEmpty() || place <= kSame || place >= room - kSame)
+    const bool isBeside = place <= kSame || place >= room - kSame;
+    const bool coversTip = std::max(-place, place - room) < reach && (first.direction + last.direction).isZeroLength();
+    if (m_label.box.IsEmpty() || (isBeside && !coversTip))
         return {.areArrowsOutside = room < 2 * head};
-    if (2 * reach <= room)
+    if (!isBeside && 2 * reach <= room)
         return {.areArrowsOutside = place - reach < head || place + reach > room - head};
 
-    const double length = pixel.At(last.tip);
-    const PkGeVector3d outside = onScreen(last.tip + last.direction * length) - end; // shorter where it is seen aslant
+    const Arrow& nearest = isBeside && place < room / 2 ? first : last;
+    const double length = pixel.At(nearest.tip);
+    const PkGeVector3d outside =
+        onScreen(nearest.tip + nearest.direction * length) - onScreen(nearest.tip); // shorter where it is seen aslant
+    const bool areArrowsOutside = !isBeside || room < 2 * head;
     if (outside.isZeroLength())
-        return {.areArrowsOutside = true};
-    const double distance = 2 * head + GetReach(text, outside.normal());
-    return {.areArrowsOutside = true, .text = last.tip + last.direction * (length * distance / outside.length())};
+        return {.areArrowsOutside = areArrowsOutside};
+    const double distance = (areArrowsOutside ? 2 * head : 0) + GetReach(text, outside.normal());
+    return {.areArrowsOutside = areArrowsOutside,
+            .text = nearest.tip + nearest.direction * (length * distance / outside.length())};
 }
 
 // --- The text --------------------------------------------------------------------------------------------------------
@@ -124,6 +130,8 @@ protected:
         JOxDrawTarget& target = *graphics->GetDrawTarget();
         const Layout layout = m_room->Find(target.GetViewTransform(), target.GetModelingMatrix());
         std::vector<PkGePoint3d> points = GetPoints();
+        if (layout.text && points.size() == 2) // it doesn't go on to where the text would be
+            points = {m_room->m_arrows[0].tip, m_room->m_arrows[1].tip};
         if (!layout.areArrowsOutside)
             for (const auto& [tip, direction] : m_room->m_arrows)
                 for (PkGePoint3d* const end : {&points.front(), &points.back()})

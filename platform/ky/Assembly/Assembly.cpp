@@ -86,14 +86,18 @@ TQuRef<KYxComponentInstance> KYxAssembly::FindInstance(const std::wstring& name)
 TQuRef<KYxComponentInstance> KYxAssembly::NewInstance(const std::wstring& name, const std::wstring& nameOfComponent)
 {
     const auto instance = GetFragment()->New<KYxComponentInstance>();
-    std::wstring given = name;
-    if (name.empty())
-        do
-            given = NewName(nameOfComponent + L":");
-        while (FindInstance(given));
-    instance->Rename(given);
+    instance->Rename(name.empty() ? NewInstanceName(nameOfComponent) : name);
     m_instances.Set(instance->GetNodeId(), instance);
     return instance;
+}
+
+std::wstring KYxAssembly::NewInstanceName(const std::wstring& nameOfComponent)
+{
+    std::wstring name;
+    do
+        name = NewName(nameOfComponent + L":");
+    while (FindInstance(name));
+    return name;
 }
 
 JAxResult KYxAssembly::Delete(const TQuRef<KYxComponentInstance>& instance)

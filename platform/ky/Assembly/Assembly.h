@@ -42,8 +42,9 @@ public:
     // --- Components, in their order
     std::vector<TQuRef<KYxComponentInstance>> GetInstances() const;
     TQuRef<KYxComponentInstance> FindInstance(const std::wstring& name) const; // empty when none has the name
-    // Without a name it gets one from the other: "Plate:1", "Plate:2", …
+    // Without a name it gets a new one from the other: "Plate:1", "Plate:2", …
     TQuRef<KYxComponentInstance> NewInstance(const std::wstring& name, const std::wstring& nameOfComponent);
+    std::wstring NewInstanceName(const std::wstring& nameOfComponent);
     JAxResult Delete(const TQuRef<KYxComponentInstance>& instance); // with its constraints
     bool Shows(const KYxComponent& component) const;                // itself, or anywhere below it
 

@@ -1,10 +1,13 @@
 #include "Command/Input/Points/PreciseInput.h"
 
+#include "Command/Input/Points/Resources.h"
+#include "JAx/Util.h"
 #include "MFC/App.h"
 #include "Windows/Controls/ClosedList.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/State.h"
+#include "ZOUI/Frame/StatusBar.h"
 #include "ZOUI/Frame/View.h"
 #include "ZOUI/Util.h"
 
@@ -54,6 +57,8 @@ private:
     {
         if (key == VK_RETURN && m_owner.IsValid())
             QVxPreciseInput::PostToActiveView(QVX_PRECISE_INPUT_ACCEPT);
+        else if (ZOxStatusBar* statusBar = key == VK_RETURN ? ZOxUtil::GetStatusBar() : nullptr)
+            statusBar->ShowNotice(JAxUtil::LoadJAxMessage(MSG_TYPE_ALL_VALUES)); // the others follow the mouse
         else if (key == VK_ESCAPE)
             OnEscape();
     }
