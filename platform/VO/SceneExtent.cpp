@@ -57,10 +57,13 @@ void VOxSceneExtent::Add(VOxSceneNode& node)
 
 void VOxSceneExtent::Add(VOxDisplayListItem& item, const PkGeMatrix3d& toScene)
 {
+    const auto* const list = dynamic_cast<const VOxDisplayList*>(&item);
+    // Then it holds other things beside those that depend on the view, as a sketch with dimensions does.
+    const bool isMixed = list && item.IsViewDependent() && !item.VOxDisplayListItem::IsViewDependent();
     const BBox box = item.IsViewDependent() ? BBox() : item.BoundingBox(nullptr).TransformedBy(toScene);
-    if (IsInside(box))
+    if (!isMixed && IsInside(box))
         return;
-    if (const auto* const list = dynamic_cast<const VOxDisplayList*>(&item)) {
+    if (list) {
         for (const TQuRef<VOxDisplayListItem>& each : *list)
             if (each)
                 Add(*each, toScene * list->GetTransform());

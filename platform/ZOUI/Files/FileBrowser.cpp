@@ -87,9 +87,15 @@ void ZOxFileBrowser::OnTypeChosen()
 
 void ZOxFileBrowser::OnSelect()
 {
-    CString name;
+    const auto isFolder = [](const CString& name) { return std::wstring_view(name).ends_with(L'/'); };
+    CString name, before;
     if (const int index = m_list.GetCurSel(); index >= 0)
         m_list.GetText(index, name);
+    GetDlgItemText(IDC_FILE_NAME, before);
+    if (!isFolder(name))
+        m_wanted = CString();
+    else if (!isFolder(before) && m_purpose != Purpose::Folder)
+        m_wanted = before;
     SetDlgItemText(IDC_FILE_NAME, name);
 }
 
@@ -118,7 +124,7 @@ void ZOxFileBrowser::OnOK()
     const bool isChosen = m_purpose == Purpose::Folder && path == (m_folder / "").lexically_normal();
     if (std::filesystem::is_directory(path, error) && !isChosen) {
         Show(path.has_filename() ? path : path.parent_path());
-        SetDlgItemText(IDC_FILE_NAME, {});
+        SetDlgItemText(IDC_FILE_NAME, std::exchange(m_wanted, {}));
         return;
     }
     m_path = path;

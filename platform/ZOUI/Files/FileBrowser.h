@@ -52,6 +52,7 @@ private:
     void OnTypeChosen();
 
     CString m_title;
+    CString m_wanted; // the name that was there before a folder was selected
     Purpose m_purpose;
     std::filesystem::path m_folder, m_path;
     std::vector<FileType> m_types;

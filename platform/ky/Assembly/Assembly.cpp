@@ -410,16 +410,15 @@ bool HasValueBeyondLimits(const KYxAssyConstraint& constraint)
 {
     constexpr double kTolerance = 1e-9;
     const TQuRef<KYxReal> value = constraint.GetValue();
-    return value && constraint.IsConstrFlagOn(KYxAssyConstraint::RestsAtNominal) &&
-           std::abs(value->GetValue() - constraint.GetRule().least) > kTolerance;
+    return value && constraint.GoesToValue() && std::abs(value->GetValue() - constraint.GetRule().least) > kTolerance;
 }
 
 // It names the value at which something should now rest, and can't.
 JAxResult MakeRefusal(const std::vector<TQuRef<KYxAssyConstraint>>& constraints)
 {
     for (const TQuRef<KYxAssyConstraint>& each : constraints)
-        if (each->IsConstrFlagOn(KYxAssyConstraint::RestsAtNominal) && each->HasNewValue() && !each->IsSuppressed() &&
-            !each->IsKept(true))
+        if (each->IsConstrFlagOn(KYxAssyConstraint::HasMinimum | KYxAssyConstraint::HasMaximum) &&
+            each->HasNewValue() && !each->IsSuppressed() && !each->IsKept(true))
             return JAxResult(MSG_KY_HELD_ELSEWHERE, {each->GetName()});
     return JAxResult(MSG_KY_UNSOLVED_ASSEMBLY);
 }
@@ -449,8 +448,9 @@ JAxResult KYxAssembly::MoveComponents(bool mayLose)
         for (const TQuRef<KYxComponentInstance>& instance : GetInstances())
             if (const auto place = places.find(instance->GetId()); place != places.end() && !instance->IsGrounded())
                 instance->SetPosition(place->second);
-        areBack = std::ranges::all_of(
-            constraints, [](const TQuRef<KYxAssyConstraint>& each) { return each->IsSuppressed() || each->IsKept(); });
+        areBack = std::ranges::all_of(constraints, [](const TQuRef<KYxAssyConstraint>& each) {
+            return each->IsSuppressed() || each->IsKept(!each->IsConstrFlagOn(KYxAssyConstraint::RestsAtNominal));
+        });
     }
     kyx::AssemblySolver::Constraints lost;
     if (!areBack)

@@ -77,7 +77,7 @@ bool KYxAssyConstraint::GetGeometry(KYxAssyGeometry& first, KYxAssyGeometry& sec
     return KYxAssyRule::CanHold(GetRule().kind, first, second);
 }
 
-// Limits give the component its freedom: it only moves when it is beyond them.
+// Limits give the component its freedom: it only moves when it is beyond them, and to a value that has changed.
 KYxAssyRule KYxAssyConstraint::GetRule(bool restsAtNominal) const
 {
     using Kind = KYxAssyRule::Kind;
@@ -105,7 +105,7 @@ KYxAssyRule KYxAssyConstraint::GetRule(bool restsAtNominal) const
         rule.least = minimum->GetValue();
     if (const auto maximum = IsConstrFlagOn(HasMaximum) ? find(KYxAssyConstraintModifier::Maximum) : nullptr)
         rule.most = maximum->GetValue();
-    const bool isFree = IsConstrFlagOn(HasMinimum | HasMaximum) && !(restsAtNominal && IsConstrFlagOn(RestsAtNominal));
+    const bool isFree = IsConstrFlagOn(HasMinimum | HasMaximum) && !(restsAtNominal && GoesToValue());
     if (const TQuRef<KYxReal> value = GetValue(); value && !isFree)
         rule.least = rule.most = std::max(rule.least, std::min(rule.most, value->GetValue()));
     return rule;
@@ -161,19 +161,29 @@ bool KYxAssyConstraint::IsBehind() const
     return !m_isSuppressed && !m_keptValues->empty() && !(m_keptValues == GetValues());
 }
 
-// One that only follows other parameters doesn't count: nobody has asked for it.
-bool KYxAssyConstraint::HasNewValue() const
+bool KYxAssyConstraint::HasChangedValue() const
 {
     const TQuRef<KYxReal> value = GetValue();
     const auto place = std::ranges::find(m_modifiers.Get(), value, &KYxAssyConstraintModifier::GetReal);
     const size_t i = 1 + (place - m_modifiers->begin());
-    return value && !value->GetEquationObject() && i < m_keptValues->size() &&
-           m_keptValues.Get()[i] != value->GetValue();
+    return value && i < m_keptValues->size() && m_keptValues.Get()[i] != value->GetValue();
+}
+
+// One that only follows other parameters doesn't count: nobody has asked for it.
+bool KYxAssyConstraint::HasNewValue() const
+{
+    return HasChangedValue() && !GetValue()->GetEquationObject();
+}
+
+bool KYxAssyConstraint::GoesToValue() const
+{
+    return IsConstrFlagOn(RestsAtNominal) || HasChangedValue();
 }
 
 void KYxAssyConstraint::NoteKept()
 {
     const std::vector<double> values = GetValues();
+    const KYxAssyRule rule = GetRule(); // with the value to which it went
     if (!(m_keptValues == values) && (m_keptValues->empty() || !IsWaiting()))
         m_keptValues = values;
     KYxAssyGeometry first, second;
@@ -183,14 +193,22 @@ void KYxAssyConstraint::NoteKept()
     if (hasChangedSides)
         first.turn = {};
     if (first.turn.isZeroLength())
-        m_turn = GetPlaceOfFirst().inverse() * GetRule().FindTurn(first, second);
+        m_turn = GetPlaceOfFirst().inverse() * rule.FindTurn(first, second);
 }
 
 void KYxAssyConstraint::NoteSide()
 {
     KYxAssyGeometry first, second;
-    if (m_type == Angle || m_isSuppressed || m_keptValues == GetValues() || !GetGeometry(first, second))
+    if (m_isSuppressed || m_keptValues == GetValues() || !GetGeometry(first, second))
         return;
+    // What has lain flat opens to the other side with a minus.
+    if (m_type == Angle) {
+        constexpr double kAside = 0.1; // so that no usual hinge lies across it
+        const PkGeVector3d aside = first.direction.perpVector();
+        if (first.turn.isZeroLength() && HasChangedValue() && first.direction.isParallelTo(second.direction))
+            m_turn = GetPlaceOfFirst().inverse() * (first.direction.crossProduct(aside) + aside * kAside).normal();
+        return;
+    }
     if (const PkGeVector3d side = GetRule().FindSide(first, second); !side.isZeroLength())
         m_turn = GetPlaceOfFirst().inverse() * side;
 }

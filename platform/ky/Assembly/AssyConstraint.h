@@ -108,6 +108,7 @@ public:
     // It has other values than when the components were put in their places.
     bool IsBehind() const;
     bool HasNewValue() const; // the nominal one
+    bool GoesToValue() const; // also between limits
     // Where the second component was picked for it, in the assembly, and to which side the geometry looks there.
     bool GetPin(PkGePoint3d& foot, PkGeVector3d& side) const;
 
@@ -115,6 +116,7 @@ private:
     friend class KYxAssembly;
 
     std::vector<double> GetValues() const; // and whether they count
+    bool HasChangedValue() const;
     PkGeMatrix3d GetPlaceOfFirst() const;
     void NoteKept();
     void NoteSide(); // before a new value moves the components

@@ -221,7 +221,7 @@ bool SketchSystem::FindShape(const SketchSolver& part)
                     SetValue(variable, solved.GetValue(variable));
         return HasShape(&part);
     };
-    for (const double turning : {10, 1})
+    for (const double turning : {100, 10, 1})
         if (SketchSolver solver = part; solver.SolveInShape(turning) && take(solver)) {
             KeepPlace(part);
             return true;
