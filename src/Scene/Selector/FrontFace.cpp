@@ -3,6 +3,7 @@
 #include "Jo/DrawTarget.h"
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSet.h"
+#include "QvSrv/Appearance/TavrineUtil.h"
 #include "QvSrv/Collector/FaceSelection.h"
 #include "QvSrv/Mesh/MeshSelection.h"
 #include "QvSrv/Selection/CacheSelection.h"
@@ -112,7 +113,8 @@ double QVxFrontFace::FindDistance(const PkGePoint3d& through) const
     const VOxScenePath opaque = m_view.GetOpaquePath();
     for (const SmartPtr<ZOxSelection>& selection : shown->GetSelections())
         if (const auto face = DynamicCast<VOxSelection>(selection);
-            face && (opaque.IsEmpty() || face->GetPath().HasSameRootPath(opaque)))
+            face && (opaque.IsEmpty() || face->GetPath().HasSameRootPath(opaque)) &&
+            QVxTavrineUtil::GetShownAppearance(selection).GetColor().alpha == 1)
             nearest = std::min(nearest, GetDistance(*face));
     return nearest;
 }
