@@ -6,6 +6,7 @@
 #include <charconv>
 #include <fstream>
 #include <ostream>
+#include <span>
 #include <sstream>
 
 KYxUnitSystem Words::FileUnits()
@@ -75,6 +76,18 @@ bool AreMixed(const std::string& whole, const std::string& fraction)
            slash != std::string::npos && fraction[slash] == '/';
 }
 
+bool IsNumber(const std::string& word)
+{
+    return !std::isalpha(static_cast<unsigned char>(word[0]));
+}
+
+void RefuseMixedIn(std::span<const std::string> words)
+{
+    if (const auto mixed = std::ranges::adjacent_find(words, AreMixed); mixed != words.end())
+        throw StepError("'" + *mixed + " " + mixed[1] +
+                        "' can be one value or two: write decimals, or a unit behind each");
+}
+
 KYxUnitSimple FindUnit(std::string name, KYxUnitSimple::ECode type)
 {
     name.erase(0, name.find_first_not_of(' ')); // of "9 mm"
@@ -128,12 +141,9 @@ double Words::Angle(const char* what)
 
 void Words::RefuseMixed(size_t needed) const
 {
-    const auto next = m_words.begin() + static_cast<std::ptrdiff_t>(m_next);
-    const auto isNumber = [](const std::string& word) { return !std::isalpha(static_cast<unsigned char>(word[0])); };
-    const auto mixed = std::adjacent_find(next, m_words.end(), AreMixed);
-    if (mixed != m_words.end() && std::cmp_greater(std::count_if(next, m_words.end(), isNumber), needed))
-        throw StepError("'" + *mixed + " " + mixed[1] +
-                        "' can be one value or two: write decimals, or a unit behind each");
+    const auto next = std::span(m_words).subspan(m_next);
+    if (std::cmp_greater(std::ranges::count_if(next, IsNumber), needed))
+        RefuseMixedIn(next);
 }
 
 std::string Words::Value(const char* what)
@@ -188,8 +198,11 @@ std::string Words::Rest()
 
 void Words::ExpectEnd() const
 {
-    if (!AtEnd())
-        throw StepError("'" + m_words[m_next] + "' is too much");
+    if (AtEnd())
+        return;
+    if (IsNumber(m_words[m_next]))
+        RefuseMixedIn(m_words); // that is why one is left
+    throw StepError("'" + m_words[m_next] + "' is too much");
 }
 
 void Scenario::AddPrint(const std::string& name, std::function<void(std::ostream&)> print)
