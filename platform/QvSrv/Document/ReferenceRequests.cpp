@@ -327,15 +327,26 @@ JAxResult QVxResolveFileRequest::ValidateInputs(ZOxSceneDoc* document)
 
     std::map<uint32_t, std::wstring> answers; // by the numbers of the lost files
     std::wstring folder = FromPath(ToPath(document->GetPathName()).parent_path());
+    bool hasMoved = false;
+    const auto find = [&](const std::wstring& lost) {
+        const std::wstring there = FromPath(ToPath(folder) / ToPath(lost).filename());
+        if (hasMoved && JAxPath::FileExists(there) && CheckAsItIs(*document, lost, there).IsOk())
+            return there;
+        const std::wstring answer = Ask(*document, lost, folder);
+        if (!answer.empty()) { // others may have moved there, too
+            folder = FromPath(ToPath(answer).parent_path());
+            hasMoved = true;
+        }
+        return answer;
+    };
     for (const YAZxReference& lost : KAxUtil::GetDocManager()->GetReferences(*document)) {
         if (lost.isResolved)
             continue;
         if (!answers.contains(lost.documentId))
-            answers[lost.documentId] = Ask(*document, lost.path, folder);
+            answers[lost.documentId] = find(lost.path);
         const std::wstring& answer = answers[lost.documentId];
         if (answer.empty() || Find(lost.path, lost.rep))
             continue;
-        folder = FromPath(ToPath(answer).parent_path()); // others may have moved there, too
         const ZOxSceneDoc& found = *KAxUtil::GetDocManager()->FindDocument(answer);
         std::wstring state = lost.rep;
         if (state.empty() || ZOxModelState::Has(found, state) ||
@@ -346,11 +357,17 @@ JAxResult QVxResolveFileRequest::ValidateInputs(ZOxSceneDoc* document)
     std::erase_if(ofOtherPrograms, std::not_fn(&IsOfOtherProgram));
     std::ranges::copy(ZOxAppearancePictures::FindLost(*document), std::back_inserter(ofOtherPrograms));
     for (const std::wstring& lost : ofOtherPrograms)
-        if (const std::wstring answer = Ask(*document, lost, folder); !answer.empty()) {
-            folder = FromPath(ToPath(answer).parent_path());
+        if (const std::wstring answer = find(lost); !answer.empty())
             m_replacements.push_back({lost, {}, answer, {}});
-        }
     return {};
+}
+
+// Somebody else may have changed the file that can take the place.
+JAxResult QVxResolveFileRequest::CheckAsItIs(const ZOxSceneDoc& document, const std::wstring& lost,
+                                             const std::wstring& file)
+{
+    ZOxDocUtil::FollowFilesOfOthers(file, &document);
+    return Check(document, {lost, {}, file, {}});
 }
 
 // Until he names a file that can take the place. Empty when he gives up.
@@ -371,8 +388,7 @@ std::wstring QVxResolveFileRequest::Ask(const ZOxSceneDoc& document, const std::
     dialog.SetInitialDir(folder);
     while (dialog.DoModal() == IDOK) {
         const std::wstring answer = JAxPath::PhysicalFilePath(dialog.GetPathName());
-        ZOxDocUtil::FollowFilesOfOthers(answer, &document);
-        const JAxResult error = Check(document, {lost, {}, answer, {}});
+        const JAxResult error = CheckAsItIs(document, lost, answer);
         if (error.IsOk())
             return answer;
         JAx::SafeMessageBox(error.GetString(), {}, MB_ICONWARNING);

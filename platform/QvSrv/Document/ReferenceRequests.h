@@ -62,5 +62,6 @@ public:
     JAxResult ValidateInputs(ZOxSceneDoc* document) override;
 
 private:
+    JAxResult CheckAsItIs(const ZOxSceneDoc& document, const std::wstring& lost, const std::wstring& file);
     std::wstring Ask(const ZOxSceneDoc& document, const std::wstring& lost, const std::wstring& folder);
 };
