@@ -1,6 +1,7 @@
 #include "Control/Dimension/EditDimTarget.h"
 
 #include "Control/Dimension/DimensionEditDlg.h"
+#include "Control/Dimension/RVECTouchHandlers.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSet.h"
@@ -97,6 +98,7 @@ void QVxEditDimTarget::TypeParameterUnderCursor(const YUxEvent& event, VOxSceneV
     QVxSelectSorter sorter(point, view.GetToleranceFigurer());
     ZOxSelectionFilter filter;
     filter.Add(MakeCounted<WUxConstraintFilter>());
+    filter.Add(MakeCounted<QVxParametersFilter>([&] { return KAxDocUtil::DocumentOf(edit.GetFragment()); }));
     const auto found = MakeCounted<ZOxSelectionSet>();
     view.Select(point, found, &filter, &sorter);
     for (const SmartPtr<ZOxSelection>& each : found->GetSelections()) {
@@ -105,7 +107,7 @@ void QVxEditDimTarget::TypeParameterUnderCursor(const YUxEvent& event, VOxSceneV
             continue;
         const TQuRef<KYxReal> parameter =
             dimension->GetDimension() ? dimension->GetDimension()->GetParameter() : nullptr;
-        if (parameter && KAxDocUtil::DocumentOf(parameter) == KAxDocUtil::DocumentOf(edit.GetFragment()))
+        if (parameter)
             edit.ReplaceSel_Base(L" " + parameter->GetName() + L" ", true);
         return;
     }

@@ -9,6 +9,7 @@
 #include "Scene/Sketch/SketchFilter.h"
 #include "Scene/Sketch3D/Sketch3dFilter.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
 
 // --- What they have in common ----------------------------------------------------------------------------------------
@@ -32,8 +33,18 @@ uint32_t QVxDimensionTouchHandler::GetPromptMessage(const SmartPtr<ZOxSelection>
     return pick && Knows(*pick) ? uint32_t(MSG_TOUCH_THIS_DIMENSION) : 0;
 }
 
+// While a component is edited in place its other places show the same dimensions.
+static bool IsElsewhere(const SmartPtr<ZOxSelection>& pick)
+{
+    const auto seen = DynamicCast<VOxSelection>(pick);
+    const ZOxSceneDoc* const front = KAxDocUtil::GetActiveDocument();
+    return seen && front && !front->GetEditContext()->IsInScope(seen->GetPath());
+}
+
 bool QVxParametersFilter::Qualify(const SmartPtr<ZOxSelection>& pick)
 {
+    if (IsElsewhere(pick))
+        return false;
     if (const auto inSketch = DynamicCast<WUxSketchSelection>(pick))
         return KAxDocUtil::DocumentOf(inSketch->GetSketch()) == m_getDocument();
     const auto dimension = DynamicCast<QVxFeatureDimensionSelection>(pick);
