@@ -46,7 +46,7 @@ double KYxModelingSettings::Evaluate(const std::wstring& expression, bool isAngl
 std::wstring KYxModelingSettings::GetUsualSnap(const TQuDatabase& database)
 {
     const TQuRef<KYxUnitManager> units = KYxUnitManager::Of(database);
-    return units && units->System().Length().IsImperialLength() ? L"0.05 in" : L"1 mm";
+    return units && units->System().Length().IsImperialLength() ? L"0.1 in" : L"2 mm";
 }
 
 UCSSettings KYxModelingSettings::GetUCSSettings(const TQuDatabase& database)

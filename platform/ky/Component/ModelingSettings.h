@@ -143,7 +143,7 @@ struct KYxSketchOptions
 {
     std::wstring snapX{}, snapY{}; // expressions with their units; an empty one is KYxModelingSettings::GetUsualSnap
     std::wstring bendRadius = L"1 mm"; // likewise, but never empty
-    int32_t snapsPerLine = 2;          // of the grid, see QVxSketchGrid
+    int32_t snapsPerLine = 1;          // of the grid, see QVxSketchGrid
     int32_t linesPerMajor = 10;
 
     bool operator==(const KYxSketchOptions&) const = default;
