@@ -1,6 +1,7 @@
 #include "VO/ZoomSceneUtil.h"
 
 #include "QvVoObjects/3DAnnotationNode.h"
+#include "QvVoObjects/DimensionItem.h"
 #include "VO/SceneExtent.h"
 #include "VO/SceneView.h"
 #include "VOData/SceneContext.h"
@@ -80,7 +81,11 @@ void ExtendByAnnotations(BBox& box, VOxSceneContext& scene, VOxSceneNode& node, 
     scene.Enter(node);
     if (auto* const annotation = dynamic_cast<QVx3DAnnotationNode*>(&node))
         box.Extend(annotation->GetDisplayList()->GetBoxInView(graphics, scene.NetXform()));
-    else if (const auto* const group = dynamic_cast<VOxGroupNode*>(&node))
+    else if (auto* const withList = dynamic_cast<VOxDisplayListNode*>(&node)) // such as a sketch
+        for (const TQuRef<VOxDisplayListItem>& item : *withList->GetDisplayList())
+            if (TQuRefCast<QVxBaseStateDimensionItem>(item))
+                box.Extend(item->GetBoxInView(graphics, scene.NetXform()));
+    if (const auto* const group = dynamic_cast<VOxGroupNode*>(&node))
         for (const TQuRef<VOxSceneNode>& child : group->GetChildren())
             if (child)
                 ExtendByAnnotations(box, scene, *child, graphics);
