@@ -1,5 +1,6 @@
 // Opens the text of an annotation in the text formatting dialog. The annotation shows what is typed.
 #include "Annotations/AnnotationDialog.h"
+#include "Annotations/Resources.h"
 #include "Command/Text/EditUIUtil.h"
 #include "Command/Text/Resources.h"
 #include "Command/Text/TextFormaterPreviewEngine.h"
@@ -44,7 +45,9 @@ const AnnotationDialog textDialog(ZExLeaderTextState::_GetMeta(), [](AnnotationE
                                                 edit.GetPropertySources(), &presets) != IDOK)
         return false;
     if (IsBlank(*text)) { // nobody could find it in the view
-        if (!edit.IsNew())
+        if (edit.IsNew())
+            JAxResult(MSG_NOTE_WITHOUT_TEXT).PostResult(); // Enter in a field has confirmed the dialog
+        else
             edit.SetRequest(MakeCounted<QVx3daDeleteRequest>(edit.GetAnnotation()));
         return !edit.IsNew();
     }
