@@ -64,7 +64,8 @@ public:
 };
 
 // Refuses the dimensions of other documents, such as components and templates: the expression can't name their
-// parameters. Of a component that is edited in place it takes those there. The document is asked for with each pick, since the value may change while the filter is there.
+// parameters. Of a component that is edited in place it takes those there. The document is asked for with each pick,
+// since the value may change while the filter is there.
 class QVxParametersFilter : public ZOxEntityFilterItem
 {
 public:

@@ -31,6 +31,11 @@ public:
     }
 };
 
+bool IsTransparent(const SmartPtr<ZOxSelection>& face)
+{
+    return DynamicCast<QIxFaceSelection>(face) && QVxTavrineUtil::GetShownAppearance(face).GetColor().alpha < 1;
+}
+
 // Handles and the values of dimensions are drawn over the whole model, and so is a sketch that is edited.
 bool CanBeCovered(const VOxSelection& selection)
 {
@@ -113,8 +118,7 @@ double QVxFrontFace::FindDistance(const PkGePoint3d& through) const
     const VOxScenePath opaque = m_view.GetOpaquePath();
     for (const SmartPtr<ZOxSelection>& selection : shown->GetSelections())
         if (const auto face = DynamicCast<VOxSelection>(selection);
-            face && (opaque.IsEmpty() || face->GetPath().HasSameRootPath(opaque)) &&
-            QVxTavrineUtil::GetShownAppearance(selection).GetColor().alpha == 1)
+            face && (opaque.IsEmpty() || face->GetPath().HasSameRootPath(opaque)) && !IsTransparent(selection))
             nearest = std::min(nearest, GetDistance(*face));
     return nearest;
 }
