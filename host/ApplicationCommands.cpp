@@ -158,8 +158,8 @@ void Application::OnFileOpen()
                                       MSG_ALL_DOCUMENTS);
     for (const ZOxTranslatorData* other : ZOxAppletManager::GetAppletManager()->FindTranslators(&CanOpen))
         filter += other->TranslatorFilter() + L"|*" + other->TranslatorExtensions() + L"|";
-    if (ZOxDocManagerUI::Get()->DoPromptFileName(file, IDS_OPEN_FILE, OFN_FILEMUSTEXIST | OFN_OFFERED_TYPE,
-                                                 KAxUtilTypes::OpenFile, filter, {}))
+    if (ZOxDocManagerUI::Get()->DoPromptFileName(file, IDS_OPEN_FILE, OFN_FILEMUSTEXIST, KAxUtilTypes::OpenFile, filter,
+                                                 {}))
         OpenDocumentFile(file);
 }
 

@@ -148,7 +148,7 @@ bool ComponentPreview::AskForFile(const ZOxSceneDoc& document, std::wstring& fil
 {
     file = FromPath(ToPath(document.GetPathName()).parent_path());
     return ZOxDocManagerUI::Get()->DoPromptFileName(
-        file, IDS_OPEN_FILE, OFN_FILEMUSTEXIST | OFN_HIDEREADONLY | OFN_OFFERED_TYPE, KAxUtilTypes::OpenFile,
+        file, IDS_OPEN_FILE, OFN_FILEMUSTEXIST | OFN_HIDEREADONLY, KAxUtilTypes::OpenFile,
         ZOxDocTemplate::GetFileFilter({QOxDocument::PartDocument, QOxDocument::AssemblyDocument}, MSG_COMPONENT_FILES),
         {});
 }

@@ -135,26 +135,27 @@ intptr_t ZOxFileDialog::DoModal()
     return Window(*this, folder / ToPath(m_path)).DoModal();
 }
 
-// "*.txt;*.csv" offers ".txt" and ".csv".
+// "*.txt;*.csv" offers ".txt" and ".csv". Those of the chosen pair come first.
 std::vector<std::wstring> ZOxFileDialog::GetOfferedExtensions() const
 {
-    std::vector<std::wstring> extensions;
+    std::vector<std::wstring> chosen, others;
     std::wistringstream parts(m_filter);
-    for (std::wstring name, patterns; std::getline(parts, name, L'|') && std::getline(parts, patterns, L'|');) {
+    int index = 1;
+    for (std::wstring name, patterns; std::getline(parts, name, L'|') && std::getline(parts, patterns, L'|'); ++index) {
         std::wistringstream all(patterns);
         for (std::wstring pattern; std::getline(all, pattern, L';');)
             if (pattern.starts_with(L"*."))
-                extensions.push_back(pattern.substr(1));
+                (index == m_filterIndex ? chosen : others).push_back(pattern.substr(1));
     }
-    return extensions;
+    chosen.insert(chosen.end(), others.begin(), others.end());
+    return chosen;
 }
 
 void ZOxFileDialog::SetPath(const std::filesystem::path& path)
 {
     m_path = FromPath(path);
-    const bool isOffered = m_flags & OFN_OFFERED_TYPE;
     std::error_code error;
-    if (isOffered && m_isOpen && !std::filesystem::exists(path, error)) {
+    if (m_isOpen && !std::filesystem::exists(path, error)) {
         for (const std::wstring& extension : GetOfferedExtensions())
             if (std::filesystem::is_regular_file(ToPath(m_path + extension), error)) {
                 m_path += extension;
@@ -165,10 +166,10 @@ void ZOxFileDialog::SetPath(const std::filesystem::path& path)
         return;
     const std::wstring extension = m_extension.starts_with(L'.') ? m_extension : L'.' + m_extension;
     const CString typed = FromPath(path.extension());
-    if (typed.empty() ||
-        (isOffered && !m_isOpen && std::ranges::none_of(GetOfferedExtensions(), [&](const std::wstring& each) {
-             return typed.CompareNoCase(each) == 0; // "plate 1.5" has none
-         })))
+    if (typed.empty() || (m_flags & OFN_OFFERED_TYPE && !m_isOpen &&
+                          std::ranges::none_of(GetOfferedExtensions(), [&](const std::wstring& each) {
+                              return typed.CompareNoCase(each) == 0; // "plate 1.5" has none
+                          })))
         m_path += extension;
 }
 

@@ -200,15 +200,33 @@ std::pair<KYxAssyGeometry, KYxAssyGeometry> AssemblySolver::Locate(const Hold& h
             hold.second.TransformedBy(hold.isReversed ? holder : moved)};
 }
 
+// What has lain flat opens around what else holds it. On any other way it might stand on its head beyond 90°.
+PkGeVector3d AssemblySolver::FindHinge(const Hold& angle) const
+{
+    const PkGeVector3d flat = Locate(angle).second.direction;
+    for (const Hold* hold : m_holdsOf[angle.moved]) {
+        const auto [first, second] = Locate(*hold);
+        const PkGeVector3d& axis = second.direction;
+        if (GetRule(*hold).kind != KYxAssyRule::Kind::Angle && axis.isPerpendicularTo(flat) && IsKept(*hold))
+            return axis.dotProduct(first.direction) < 0 ? -axis : axis;
+    }
+    return {};
+}
+
 std::optional<PkGeMatrix3d> AssemblySolver::FindMove(const Hold& hold) const
 {
-    const auto [first, second] = Locate(hold);
+    auto [first, second] = Locate(hold);
+    PkGeVector3d hinge;
+    if (GetRule(hold).kind == KYxAssyRule::Kind::Angle && first.direction.isParallelTo(second.direction))
+        hinge = FindHinge(hold);
+    if (!hinge.isZeroLength())
+        first.turn = hinge * (hinge.dotProduct(first.turn) < 0 ? -1 : 1);
     const KYxAssyGeometry place = GetRule(hold).FindPlace(first, second);
     if (place.IsAt(second, kExact))
         return std::nullopt;
     PkGeMatrix3d turn, shift;
     if (!place.direction.isEqualTo(second.direction))
-        turn = second.direction.rotateTo(place.direction);
+        turn = second.direction.rotateTo(place.direction, hinge);
     shift.setToTranslation(place.origin - turn * second.origin);
     const PkGeMatrix3d move = shift * turn;
     return hold.isReversed ? move.inverse() : move;

@@ -54,6 +54,7 @@ private:
     const KYxAssyRule& GetRule(const Hold& hold) const;
     // Both pieces of geometry where they are now.
     std::pair<KYxAssyGeometry, KYxAssyGeometry> Locate(const Hold& hold) const;
+    PkGeVector3d FindHinge(const Hold& angle) const; // null when there is none
     // What brings the component to where it belongs. Nothing when it is exactly there.
     std::optional<PkGeMatrix3d> FindMove(const Hold& hold) const;
     bool IsKept(const Hold& hold) const;

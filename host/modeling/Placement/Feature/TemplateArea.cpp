@@ -476,8 +476,8 @@ protected:
     {
         std::wstring file = std::exchange(s_fileToInsert, {});
         if (file.empty() && !ZOxDocManagerUI::Get()->DoPromptFileName(
-                                file, IDS_OPEN_FILE, OFN_FILEMUSTEXIST | OFN_HIDEREADONLY | OFN_OFFERED_TYPE,
-                                KAxUtilTypes::OpenFile, ZOxDocTemplate::GetFileFilter({QOxDocument::PartDocument}), {}))
+                                file, IDS_OPEN_FILE, OFN_FILEMUSTEXIST | OFN_HIDEREADONLY, KAxUtilTypes::OpenFile,
+                                ZOxDocTemplate::GetFileFilter({QOxDocument::PartDocument}), {}))
             return {};
         return QVxTooformUtil::OpenTemplate(file, source);
     }
