@@ -122,15 +122,29 @@ UINT ButtonMessage(int key, bool isDown)
     return isDown ? press : press + 1;
 }
 
-// The second press at one place within the double-click time. A third one starts anew.
+// A press soon after another one, at the same place
+bool IsRepeated(const DeviceEvent& event)
+{
+    const Devices& devices = TheDevices();
+    return devices.pressedKey == event.key && event.time - devices.pressedTime <= kDoubleClickTime &&
+           std::abs(event.position.x - devices.pressedAt.x) <= GetSystemMetrics(SM_CXDOUBLECLK) / 2 &&
+           std::abs(event.position.y - devices.pressedAt.y) <= GetSystemMetrics(SM_CYDOUBLECLK) / 2;
+}
+
+// Who clicks a cell twice has opened its field by the first click: all of its text stays selected.
+bool IsFieldJustOpened(HWND window, const DeviceEvent& event)
+{
+    const HWND pressed = TheDevices().pressedWindow;
+    return pressed && pressed != window && window == GetFocus() && IsRepeated(event) &&
+           GetAncestor(pressed, GA_ROOT) == GetAncestor(window, GA_ROOT);
+}
+
+// The second press within the double-click time. A third one starts anew.
 bool IsDoubleClick(HWND window, const DeviceEvent& event)
 {
     Devices& devices = TheDevices();
     const Window* data = FindWindowData(window);
-    const bool isSecond = devices.pressedWindow == window && devices.pressedKey == event.key &&
-                          event.time - devices.pressedTime <= kDoubleClickTime &&
-                          std::abs(event.position.x - devices.pressedAt.x) <= GetSystemMetrics(SM_CXDOUBLECLK) / 2 &&
-                          std::abs(event.position.y - devices.pressedAt.y) <= GetSystemMetrics(SM_CYDOUBLECLK) / 2;
+    const bool isSecond = devices.pressedWindow == window && IsRepeated(event);
     devices.pressedWindow = isSecond ? nullptr : window;
     devices.pressedKey = event.key;
     devices.pressedAt = event.position;
@@ -206,6 +220,10 @@ void HandleMouse(const DeviceEvent& event)
         }
     }
     if (isButton && event.isDown) {
+        if (!isCaptured && IsFieldJustOpened(hit.window, event)) {
+            devices.pressedWindow = nullptr;
+            return ChangeKeyAtMessage(event.key, true);
+        }
         if (!isCaptured && !ActivateByPress(hit.window, hit.code, message))
             return ChangeKeyAtMessage(event.key, true);
         if (IsDoubleClick(hit.window, event))

@@ -277,20 +277,23 @@ enum class CharKind
 };
 } // namespace
 
-static CharKind KindOf(wchar_t character)
+static CharKind KindAt(std::wstring_view text, int index)
 {
+    const wchar_t character = text[index];
     if (std::iswspace(character))
         return CharKind::Space;
-    return std::iswalnum(character) || character == L'_' ? CharKind::Word : CharKind::Sign;
+    const bool isInNumber = (character == L'.' || character == L',') && index > 0 && index + 1 < int(text.size()) &&
+                            std::iswdigit(text[index - 1]) && std::iswdigit(text[index + 1]);
+    return isInNumber || std::iswalnum(character) || character == L'_' ? CharKind::Word : CharKind::Sign;
 }
 
 int TextEditor::WordBefore(int position) const
 {
     const std::wstring_view text = m_document.Text();
-    while (position > 0 && KindOf(text[position - 1]) == CharKind::Space)
+    while (position > 0 && KindAt(text, position - 1) == CharKind::Space)
         --position;
     const int end = position;
-    while (position > 0 && KindOf(text[position - 1]) == KindOf(text[end - 1]))
+    while (position > 0 && KindAt(text, position - 1) == KindAt(text, end - 1))
         --position;
     return position;
 }
@@ -299,9 +302,9 @@ int TextEditor::WordBehind(int position) const
 {
     const std::wstring_view text = m_document.Text();
     const int length = m_document.Length(), start = position;
-    while (position < length && KindOf(text[start]) != CharKind::Space && KindOf(text[position]) == KindOf(text[start]))
+    while (position < length && KindAt(text, start) != CharKind::Space && KindAt(text, position) == KindAt(text, start))
         ++position;
-    while (position < length && KindOf(text[position]) == CharKind::Space)
+    while (position < length && KindAt(text, position) == CharKind::Space)
         ++position;
     return position;
 }
@@ -550,13 +553,13 @@ void TextEditor::OnDoubleClick(POINT point)
     const std::wstring_view text = m_document.Text();
     int first = CharAt(point), last = first;
     // The character to the left when the click was behind the last one of a word.
-    const bool isBehind = first > 0 && (first == m_document.Length() || KindOf(text[first]) == CharKind::Space);
+    const bool isBehind = first > 0 && (first == m_document.Length() || KindAt(text, first) == CharKind::Space);
     if (text.empty())
         return;
-    const CharKind kind = KindOf(text[isBehind ? first - 1 : first]);
-    while (first > 0 && KindOf(text[first - 1]) == kind)
+    const CharKind kind = KindAt(text, isBehind ? first - 1 : first);
+    while (first > 0 && KindAt(text, first - 1) == kind)
         --first;
-    while (last < m_document.Length() && KindOf(text[last]) == kind)
+    while (last < m_document.Length() && KindAt(text, last) == kind)
         ++last;
     m_pressedWord = {first, last};
     Select(first, last, true);

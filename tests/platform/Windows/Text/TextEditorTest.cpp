@@ -71,10 +71,6 @@ public:
 };
 
 constexpr bool kShift = true, kControl = true, kPlain = false;
-constexpr wchar_t Control(char letter)
-{
-    return wchar_t(letter - 'A' + 1);
-}
 
 TEST(TextEditor, KeysMoveTheCaretAndDelete)
 {
@@ -236,6 +232,9 @@ TEST(TextEditor, MouseSelectsCharactersAndWords)
     EXPECT_EQ(edit.Show(), L"one ^two_2 three|");
     edit.editor.OnDrag(at(1));
     EXPECT_EQ(edit.Show(), L"|one two_2^ three");
+    Editor value(L"|d0 + 72,5 mm");
+    value.editor.OnDoubleClick(value.editor.PointOf(8));
+    EXPECT_EQ(value.Show(), L"d0 + ^72,5| mm"); // all of the number
 }
 
 TEST(TextEditor, WrappedLinesFollowTheWidth)
