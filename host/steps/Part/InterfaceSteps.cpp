@@ -139,7 +139,7 @@ std::string ListInterfaces(const std::vector<KYxCompInterfaceConstraint::Ref>& i
 // - `interface A mate face 2 1.5 2 value "5 mm"`: of the part, by what lies at the point; also of an `edge`, a `vertex`
 //   or a work feature by its name, and with `nominal`, `minimum "1 mm"`, `maximum "9 mm"`, `matches NAME`,
 //   `suppressed`, and `inside` or `aligned` for the other solution of `tangent` and `insert`
-// - `edit interface A insert edge 2 0 2`: all of it anew but its name
+// - `edit interface A insert edge 2 0 2`: all of it anew but the name that the user gave it
 // - `group interfaces B C`, `ungroup interface B`, `delete interfaces A B`, `suppress interfaces A`, `activate
 //   interfaces A`
 // - `order interface D above A`: or `below`
@@ -149,9 +149,11 @@ const StepArea s_interfaceSteps([](Scenario& scenario, Application& application,
         Define(application, words, {}, name);
     });
     scenario.Add("edit interface", [&](Words& words) {
-        const std::string name = Words(words).Next("interface"); // it keeps that
+        const std::string name = Words(words).Next("interface");
         const KYxInterfaceId edited = ReadInterface(application, words);
-        Define(application, words, edited, name);
+        const auto type = TQuRefCast<KYxCompInterfaceConstraint>(edited.owner)->GetConType();
+        const bool isAfterType = FromUtf8(name).starts_with(KYxInterfaceUtil::GetTypeName(type) + L":");
+        Define(application, words, edited, isAfterType ? "" : name); // "Mate:1" becomes "Flush:1"
     });
     scenario.Add("group interfaces", [&](Words& words) {
         Process(application, *MakeCounted<QVxCompositeInterfaceReq>(L"", ReadInterfaces(application, words)));

@@ -79,6 +79,10 @@ TEST_F(InterfaceRequests, ValuesAreParametersWithinTheirLimits)
     EXPECT_EQ(bench.Print("model"), before);
     bench.Play({"undo", "undo", "undo"});
     EXPECT_THAT(bench.Print("model"), HasSubstr("value \"d0/4\" maximum \"20 mm\" matches \"bolt\""));
+
+    // A name that the user gave it stays.
+    bench.Play({"interface Seat mate face 2 1.5 2", "edit interface Seat flush face 2 1.5 2"});
+    EXPECT_THAT(bench.Print("model"), HasSubstr("flush interface \"Seat\""));
 }
 
 TEST_F(InterfaceRequests, TypesTakeWhatTheyCanHold)
