@@ -95,6 +95,24 @@ std::pair<int, ptrdiff_t> GetRank(const KYxAssembly& assembly, const Match& matc
     return {occupants, -std::ssize(match)};
 }
 
+// Of equal ones for the same face that goes first whose faces hold nothing yet: a shelf's second side to its other end.
+void PreferFreeFaces(const KYxAssembly& assembly, std::vector<Match>& matches)
+{
+    const auto countUsed = [&](const Pair& pair) {
+        return assembly.HasInterfaceResult(pair.first, pair.first) +
+               assembly.HasInterfaceResult(pair.second, pair.second);
+    };
+    for (auto match = matches.begin(); match != matches.end(); ++match) {
+        const auto free = std::find_if(match + 1, matches.end(), [&](const Match& other) {
+            return other.front().SharesInterface(match->front()) &&
+                   GetRank(assembly, other) == GetRank(assembly, *match) &&
+                   countUsed(other.front()) < countUsed(match->front());
+        });
+        if (free != matches.end())
+            std::rotate(match, free, free + 1);
+    }
+}
+
 std::vector<Match> FindMatches(const KYxAssembly& assembly, const std::vector<Matched>& firsts,
                                const std::vector<Matched>& seconds)
 {
@@ -118,6 +136,7 @@ std::vector<Match> FindMatches(const KYxAssembly& assembly, const std::vector<Ma
         std::erase_if(match, [](const Pair& pair) { return pair.isMade; });
     std::erase_if(matches, [](const Match& match) { return match.empty(); });
     std::ranges::stable_sort(matches, {}, [&](const Match& match) { return GetRank(assembly, match); });
+    PreferFreeFaces(assembly, matches);
     return matches;
 }
 
