@@ -48,9 +48,23 @@ bool ShareName(const KYxCompInterfaceConstraint& first, const KYxCompInterfaceCo
     });
 }
 
-std::vector<Matched> GetActiveInterfaces(const TQuRef<KYxComponentInstance>& instance)
+// With what the assembly has made of it: looked up once, since many equal holes make thousands of pairs.
+struct Candidate
 {
-    std::vector<Matched> active;
+    Matched matched;
+    std::vector<TQuRef<KYxAssyConstraint>> results;
+    bool isFlat;
+};
+
+Candidate MakeCandidate(const KYxAssembly& assembly, const Matched& matched)
+{
+    const auto geometry = KYxAssyGeometry::Find(matched.interface->GetGeometry()->GetReference());
+    return {matched, assembly.GetInterfaceResults(matched), !geometry || geometry->IsPlane()};
+}
+
+std::vector<Candidate> GetCandidates(const KYxAssembly& assembly, const TQuRef<KYxComponentInstance>& instance)
+{
+    std::vector<Candidate> active;
     const TQuRef<KYxComponent> component = instance && !instance->IsSuppressed() ? instance->GetComponent() : nullptr;
     if (!component)
         return active;
@@ -59,15 +73,27 @@ std::vector<Matched> GetActiveInterfaces(const TQuRef<KYxComponentInstance>& ins
         interfaces.push_back(each);
         for (const KYxCompInterfaceConstraint::Ref& interface : interfaces)
             if (IsActive(*interface) && !(each->IsComposite() && each->IsSuppressed()))
-                active.push_back({instance, interface});
+                active.push_back(MakeCandidate(assembly, {instance, interface}));
     }
     return active;
 }
 
 struct Pair
 {
+    Pair(const Candidate& one, const Candidate& other)
+        : first(one.matched), second(other.matched),
+          isMade(std::ranges::find_first_of(one.results, other.results) != one.results.end())
+    {
+        for (const Candidate* each : {&one, &other}) {
+            used += !each->results.empty();
+            occupants += each->isFlat ? 0 : static_cast<int>(each->results.size());
+        }
+    }
+
     Matched first, second;
     bool isMade;
+    int used = 0;      // how many of the two hold something already
+    int occupants = 0; // what was put into the hole, or around the bolt
 
     bool Holds() const { return KYxInterfaceUtil::Holds(first.interface->GetConType()); }
     bool BelongsTo(const Pair& other) const // the same two composites have both
@@ -85,43 +111,35 @@ struct Pair
 using Match = std::vector<Pair>; // composites match in all that they have in common, everything else by itself
 
 // Motions hold nothing, and a hole takes no more bolts than the others have. Of equal ones the larger is better.
-std::pair<int, ptrdiff_t> GetRank(const KYxAssembly& assembly, const Match& match)
+std::pair<int, ptrdiff_t> GetRank(const Match& match)
 {
     if (!match.front().Holds())
         return {std::numeric_limits<int>::max(), 0};
-    int occupants = 0;
-    for (const Pair& pair : match)
-        occupants = std::max(occupants, assembly.CountOccupants(pair.first) + assembly.CountOccupants(pair.second));
-    return {occupants, -std::ssize(match)};
+    return {std::ranges::max(match, {}, &Pair::occupants).occupants, -std::ssize(match)};
 }
 
 // Of equal ones for the same face that goes first whose faces hold nothing yet: a shelf's second side to its other end.
-void PreferFreeFaces(const KYxAssembly& assembly, std::vector<Match>& matches)
+void PreferFreeFaces(std::vector<Match>& matches)
 {
-    const auto countUsed = [&](const Pair& pair) {
-        return assembly.HasInterfaceResult(pair.first, pair.first) +
-               assembly.HasInterfaceResult(pair.second, pair.second);
-    };
     for (auto match = matches.begin(); match != matches.end(); ++match) {
         const auto free = std::find_if(match + 1, matches.end(), [&](const Match& other) {
-            return other.front().SharesInterface(match->front()) &&
-                   GetRank(assembly, other) == GetRank(assembly, *match) &&
-                   countUsed(other.front()) < countUsed(match->front());
+            return other.front().used < match->front().used && GetRank(other) == GetRank(*match) &&
+                   other.front().SharesInterface(match->front());
         });
         if (free != matches.end())
             std::rotate(match, free, free + 1);
     }
 }
 
-std::vector<Match> FindMatches(const KYxAssembly& assembly, const std::vector<Matched>& firsts,
-                               const std::vector<Matched>& seconds)
+std::vector<Match> FindMatches(const std::vector<Candidate>& firsts, const std::vector<Candidate>& seconds)
 {
     std::vector<Pair> pairs;
-    for (const Matched& second : seconds)
-        for (const Matched& first : firsts)
-            if (first.interface->GetConType() == second.interface->GetConType() &&
-                ShareName(*first.interface, *second.interface))
-                pairs.push_back({first, second, assembly.HasInterfaceResult(first, second)});
+    for (const Candidate& second : seconds)
+        for (const Candidate& first : firsts) {
+            const KYxCompInterfaceConstraint &one = *first.matched.interface, &other = *second.matched.interface;
+            if (one.GetConType() == other.GetConType() && ShareName(one, other))
+                pairs.emplace_back(first, second);
+        }
     std::ranges::stable_partition(pairs, &Pair::isMade); // which have their partners in the composite
     std::vector<Match> matches;
     for (const Pair& pair : pairs) {
@@ -135,18 +153,18 @@ std::vector<Match> FindMatches(const KYxAssembly& assembly, const std::vector<Ma
     for (Match& match : matches)
         std::erase_if(match, [](const Pair& pair) { return pair.isMade; });
     std::erase_if(matches, [](const Match& match) { return match.empty(); });
-    std::ranges::stable_sort(matches, {}, [&](const Match& match) { return GetRank(assembly, match); });
-    PreferFreeFaces(assembly, matches);
+    std::ranges::stable_sort(matches, {}, GetRank);
+    PreferFreeFaces(matches);
     return matches;
 }
 
 JAxResult Make(KYxAssembly& assembly, const Match& match)
 {
-    for (const auto& [first, second, isMade] : match) {
-        for (const Matched& each : {first, second})
+    for (const Pair& pair : match) {
+        for (const Matched& each : {pair.first, pair.second})
             if (!each.interface->HasGeometry())
                 return JAxResult(MSG_QV_MATCH_LOST, {each.interface->GetName(), each.instance->GetName()});
-        if (const JAxResult error = assembly.NewInterfaceResult(first, second); error.IsError())
+        if (const JAxResult error = assembly.NewInterfaceResult(pair.first, pair.second); error.IsError())
             return error;
     }
     return {};
@@ -167,7 +185,7 @@ JAxResult QVxMatchInterfacesReq::_Execute(ZOxSceneDoc* document)
         }
     std::vector<Match> matches;
     if (m_first != m_second)
-        matches = FindMatches(*assembly, GetActiveInterfaces(m_first), GetActiveInterfaces(m_second));
+        matches = FindMatches(GetCandidates(*assembly, m_first), GetCandidates(*assembly, m_second));
     if (matches.empty())
         return JAxResult(MSG_QV_NO_MATCHING_INTERFACES, {m_first->GetName(), m_second->GetName()});
     JAxResult reason;

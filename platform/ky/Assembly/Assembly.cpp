@@ -243,20 +243,11 @@ KYxWorkReference KYxAssembly::GetReference(const Matched& matched)
     return reference;
 }
 
-bool KYxAssembly::HasInterfaceResult(const Matched& first, const Matched& second) const
+std::vector<TQuRef<KYxAssyConstraint>> KYxAssembly::GetInterfaceResults(const Matched& matched) const
 {
-    return std::ranges::any_of(GetConstraints(), [&](const TQuRef<KYxAssyConstraint>& each) {
-        return CameOf(*each, first) && CameOf(*each, second);
-    });
-}
-
-int KYxAssembly::CountOccupants(const Matched& matched) const
-{
-    const auto geometry = KYxAssyGeometry::Find(matched.interface->GetGeometry()->GetReference());
-    if (!geometry || geometry->IsPlane())
-        return 0;
-    return static_cast<int>(std::ranges::count_if(
-        GetConstraints(), [&](const TQuRef<KYxAssyConstraint>& each) { return CameOf(*each, matched); }));
+    std::vector<TQuRef<KYxAssyConstraint>> results = GetConstraints();
+    std::erase_if(results, [&](const TQuRef<KYxAssyConstraint>& each) { return !CameOf(*each, matched); });
+    return results;
 }
 
 JAxResult KYxAssembly::NewInterfaceResult(const Matched& first, const Matched& second)

@@ -70,8 +70,8 @@ public:
         TQuRef<KYxCompInterfaceConstraint> interface;
     };
     JAxResult NewInterfaceResult(const Matched& first, const Matched& second);
-    bool HasInterfaceResult(const Matched& first, const Matched& second) const; // whichever of them it moves
-    int CountOccupants(const Matched& matched) const; // what was put into the hole, or around the bolt
+    // Constraints that came of this interface, whether it held or was moved.
+    std::vector<TQuRef<KYxAssyConstraint>> GetInterfaceResults(const Matched& matched) const;
     JAxResult Delete(const TQuRef<KYxAssyConstraint>& constraint);
 
     // --- Features

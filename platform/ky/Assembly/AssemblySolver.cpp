@@ -1,3 +1,11 @@
+// Which of two components moves says ComponentOrder. Those that move are tried in this order, until all constraints
+// hold; in brackets the scenario that needs it:
+// 1. Each alone, once what holds it has its place: shifted, along with one that holds it, or turned (match-round).
+// 2. With the smallest loop in which it hangs, from where that stood on what holds it. What is new there first turns
+//    towards its end (match-prop), and values lead the loop as a hand would (match-linkage).
+// 3. All that hang together, however they have to turn.
+// 4. The same while values at which something only rests give way (match-tailgate).
+// 5. A new angle holds on its other side too (match-moving).
 #include "ky/Assembly/AssemblySolver.h"
 
 #include "ky/Sketch/SketchSolver.h"
@@ -19,35 +27,30 @@ using Constraint = TQuRef<KYxAssyConstraint>;
 using Constraints = AssemblySolver::Constraints;
 using Instance = TQuRef<KYxComponentInstance>;
 
-bool CanMove(const Instance& instance)
+bool Holds(const Constraint& constraint)
 {
-    return instance && !instance->IsGrounded();
-}
-
-// The second one, as long as it can.
-Instance GetMoving(const Constraint& constraint)
-{
-    const Instance moved = constraint->GetMoved();
-    return CanMove(moved) ? moved : constraint->GetHolder();
+    KYxAssyGeometry first, second;
+    return !constraint->IsSuppressed() && constraint->GetMoved() && constraint->GetGeometry(first, second);
 }
 
 // Those that have to do with each other, because they move the same components.
-std::vector<Constraints> GroupByComponents(const Constraints& constraints)
+std::vector<Constraints> GroupByComponents(const Constraints& constraints, const ComponentOrder& order)
 {
     std::map<Instance, Instance> links; // to another one of the group, and from the last one to itself
-    for (const Constraint& constraint : constraints)
-        links[GetMoving(constraint)] = GetMoving(constraint);
     const auto findLast = [&](Instance instance) {
-        while (links[instance] != instance)
+        while (links.emplace(instance, instance).first->second != instance)
             instance = links[instance];
         return instance;
     };
+    const auto getMoving = [&](const Constraint& constraint) {
+        return order.MovesFirst(*constraint) ? constraint->GetHolder() : constraint->GetMoved();
+    };
     for (const Constraint& constraint : constraints)
-        if (const Instance holder = constraint->GetHolder(); CanMove(holder) && links.contains(holder))
-            links[findLast(holder)] = findLast(GetMoving(constraint));
+        if (!order.Stays(constraint->GetHolder()) && !order.Stays(constraint->GetMoved()))
+            links[findLast(constraint->GetHolder())] = findLast(constraint->GetMoved());
     std::map<Instance, Constraints> groups;
     for (const Constraint& constraint : constraints)
-        groups[findLast(GetMoving(constraint))].push_back(constraint);
+        groups[findLast(getMoving(constraint))].push_back(constraint);
     std::vector<Constraints> found;
     for (auto& [last, group] : groups)
         found.push_back(std::move(group));
@@ -55,28 +58,24 @@ std::vector<Constraints> GroupByComponents(const Constraints& constraints)
 }
 } // namespace
 
-AssemblySolver::Constraints AssemblySolver::MoveComponents(const Constraints& constraints, bool mayLose, bool hasNew)
+AssemblySolver::Constraints AssemblySolver::MoveComponents(Constraints constraints, bool mayLose, bool hasNew)
 {
-    const std::vector<Constraints> groups = GroupByComponents(constraints);
-    std::vector<const Constraints*> unsolved;
-    for (const Constraints& group : groups)
-        if (!AssemblySolver(group, Leeway::None).MoveComponents())
-            unsolved.push_back(&group);
-    if (unsolved.empty() || AssemblySolver(constraints, Leeway::MovesHolders).MoveComponents())
-        return {};
-    if (hasNew)
-        std::erase_if(unsolved, [](const Constraints* group) {
-            const auto isAngle = [](const Constraint& each) { return each->GetType() == KYxAssyConstraint::Angle; };
-            return std::ranges::any_of(*group, isAngle) && AssemblySolver(*group, Leeway::TurnsAngles).MoveComponents();
-        });
+    std::erase_if(constraints, [](const Constraint& each) { return !Holds(each); });
+    const ComponentOrder order(constraints, hasNew);
+    const auto canMove = [&](const Constraints& group, bool turnsAngles = false) {
+        return AssemblySolver(group, order, turnsAngles).MoveComponents();
+    };
     Constraints lost;
-    for (const Constraints* group : unsolved) {
+    for (const Constraints& group : GroupByComponents(constraints, order)) {
+        const auto isAngle = [](const Constraint& each) { return each->GetType() == KYxAssyConstraint::Angle; };
+        if (canMove(group) || (hasNew && std::ranges::any_of(group, isAngle) && canMove(group, true)))
+            continue;
         if (!mayLose)
-            return *group;
+            return group;
         Constraints kept;
-        for (const Constraint& constraint : *group) {
+        for (const Constraint& constraint : group) {
             kept.push_back(constraint);
-            if (AssemblySolver(kept, Leeway::None).MoveComponents())
+            if (canMove(kept))
                 continue;
             lost.push_back(constraint);
             kept.pop_back();
@@ -85,24 +84,17 @@ AssemblySolver::Constraints AssemblySolver::MoveComponents(const Constraints& co
     return lost;
 }
 
-AssemblySolver::AssemblySolver(const Constraints& constraints, Leeway leeway) : m_leeway(leeway)
+AssemblySolver::AssemblySolver(const Constraints& constraints, const ComponentOrder& order, bool turnsAngles)
 {
-    std::set<Instance> moving;
-    for (const Constraint& constraint : constraints)
-        moving.insert(GetMoving(constraint));
-    const auto enter = [&](const Instance& instance) {
-        return CanMove(instance) && (leeway == Leeway::MovesHolders || moving.contains(instance)) ? Enter(instance)
-                                                                                                  : kAssembly;
-    };
+    const auto enter = [&](const Instance& instance) { return order.Stays(instance) ? kAssembly : Enter(instance); };
     for (const Constraint& constraint : constraints) {
         KYxAssyGeometry first, second;
-        if (constraint->IsSuppressed() || !constraint->GetMoved() || !constraint->GetGeometry(first, second))
-            continue;
-        if (leeway == Leeway::TurnsAngles && constraint->GetType() == KYxAssyConstraint::Angle)
+        constraint->GetGeometry(first, second);
+        if (turnsAngles && constraint->GetType() == KYxAssyConstraint::Angle)
             first.turn = {};
         const KYxAssyRule resting = constraint->GetRule(true), free = constraint->GetRule(constraint->HasNewValue());
         const size_t ofFirst = enter(constraint->GetHolder()), ofSecond = enter(constraint->GetMoved());
-        const bool isReversed = ofSecond == kAssembly;
+        const bool isReversed = order.MovesFirst(*constraint);
         m_holds.push_back({.holder = isReversed ? ofSecond : ofFirst,
                            .moved = isReversed ? ofFirst : ofSecond,
                            .first = first.TransformedBy(GetPlace(ofFirst).inverse()),
@@ -125,8 +117,6 @@ AssemblySolver::AssemblySolver(const Constraints& constraints, Leeway leeway) : 
 
 size_t AssemblySolver::Enter(const TQuRef<KYxComponentInstance>& instance)
 {
-    if (!instance)
-        return kAssembly;
     const auto known = std::ranges::find(m_instances, instance);
     if (known != m_instances.end())
         return known - m_instances.begin();
@@ -145,12 +135,7 @@ bool AssemblySolver::MoveComponents()
     if (m_isStuck)
         return false;
     const Places before = m_places;
-    const auto isFound = [&](bool together) {
-        m_places = before;
-        return together ? MoveTogether() : MoveInOrder();
-    };
-    const bool canMoveInOrder = m_leeway != Leeway::MovesHolders; // what isn't held only goes along
-    for (size_t many = 1; !(canMoveInOrder && isFound(false)) && !isFound(true); many *= 2) {
+    for (size_t many = 1; !MoveInOrder(); many *= 2) {
         m_places = before;
         if (!GiveWay(many))
             return false;
@@ -165,19 +150,17 @@ bool AssemblySolver::MoveComponents()
 bool AssemblySolver::GiveWay(size_t many)
 {
     std::vector<Hold*> resting;
-    const auto add = [&](Hold& hold) {
-        if (hold.rests)
-            resting.push_back(&hold);
-    };
     std::vector<size_t> near{m_stuck};
-    for (size_t i = 0; i < near.size() && near[i] != kAssembly; ++i)
-        for (Hold* hold : m_holdsOf[near[i]]) {
-            add(*hold);
-            if (IsHeld(hold->holder) && !std::ranges::count(near, hold->holder))
-                near.push_back(hold->holder);
+    for (size_t i = 0; i < near.size(); ++i)
+        for (Hold& hold : m_holds) {
+            if (hold.moved != near[i] && hold.holder != near[i])
+                continue;
+            if (hold.rests && !std::ranges::count(resting, &hold))
+                resting.push_back(&hold);
+            for (const size_t other : {hold.moved, hold.holder})
+                if (other != kAssembly && !std::ranges::count(near, other))
+                    near.push_back(other);
         }
-    if (resting.empty()) // as when a lid has followed its strut, and its prop can't
-        std::ranges::for_each(m_holds, add);
     std::ranges::stable_partition(resting, [this](const Hold* hold) { return !IsKept(*hold); });
     for (Hold* hold : resting | std::views::take(many))
         hold->rests = false;
@@ -253,13 +236,11 @@ bool AssemblySolver::MoveInOrder()
     while (true) {
         auto stuck = std::ranges::find_if(
             order, [&](size_t component) { return !tied.contains(component) && !Place(component, before); });
-        if (stuck == order.end()) // in a circle a later one can have left it
+        if (stuck == order.end()) // what holds a loop can have left it
             stuck = std::ranges::find_if(order, [&](size_t component) { return !AreKept({component}); });
         if (stuck == order.end())
             return true;
         m_stuck = *stuck;
-        if (!tied.contains(*stuck) && Bridge(*stuck, tied, before))
-            continue;
         Components together = tied;
         together.insert(*stuck);
         std::vector<Loop> loops = GetLoops(together);
@@ -299,28 +280,6 @@ AssemblySolver::Components AssemblySolver::GetBridge(const Hold& end) const
     return bridge;
 }
 
-// As a strut finds its length and its direction between a lid and its frame, which stay.
-bool AssemblySolver::Bridge(size_t component, Components& tied, const Places& before)
-{
-    const Places apart = m_places;
-    for (const Hold* end : m_holdsOf[component]) {
-        if (!IsHeld(end->holder) || IsKept(*end))
-            continue;
-        Components bridge = GetBridge(*end);
-        if (bridge.size() < 2 || std::ranges::any_of(bridge, [&](size_t each) { return tied.contains(each); }))
-            continue;
-        for (const size_t member : bridge)
-            m_places[member] = before[member];
-        Aim(component);
-        if (Shift(bridge) || Turn(bridge, false)) {
-            tied.merge(bridge);
-            return true;
-        }
-        m_places = apart;
-    }
-    return false;
-}
-
 // Around which the bridge can turn towards its end.
 const AssemblySolver::Hold* AssemblySolver::FindFoot(const Components& bridge, const Hold& end) const
 {
@@ -344,15 +303,17 @@ void AssemblySolver::Aim(size_t component)
             for (const size_t member : bridge)
                 m_places[member].preMultBy(by);
         };
-        if (const std::optional<PkGeMatrix3d> there = FindMove(*foot))
-            move(*there);
-        const auto [first, second] = Locate(*end);
-        const PkGeVector3d& axis = second.direction;
-        if (!axis.isParallelTo(first.direction))
+        if (const std::optional<PkGeMatrix3d> toFoot = FindMove(*foot))
+            move(*toFoot);
+        auto [there, here] = Locate(*end);
+        if (end->isReversed)
+            std::swap(there, here);
+        const PkGeVector3d& axis = here.direction;
+        if (!axis.isParallelTo(there.direction))
             return;
         const PkGePoint3d center = m_places[foot->moved] * foot->GetGrip();
-        const PkGeVector3d now = axis.crossProduct(second.origin - center),
-                           wanted = axis.crossProduct(first.origin - center);
+        const PkGeVector3d now = axis.crossProduct(here.origin - center),
+                           wanted = axis.crossProduct(there.origin - center);
         PkGeMatrix3d turn;
         turn.setToRotation(std::atan2(now.crossProduct(wanted).dotProduct(axis), now.dotProduct(wanted)), axis, center);
         move(turn);
@@ -360,7 +321,7 @@ void AssemblySolver::Aim(size_t component)
     }
 }
 
-// Those that hold others come before these, unless they hold each other in a circle.
+// Those that hold others come before these.
 std::vector<size_t> AssemblySolver::GetOrder() const
 {
     std::vector<size_t> order;
@@ -455,13 +416,9 @@ bool AssemblySolver::Turn(const Components& components, bool anyhow)
         const auto wrong = std::ranges::find_if(holds, [this](const Hold* hold) { return !IsKept(*hold); });
         grips[component] = (wrong == holds.end() ? holds.front() : *wrong)->GetGrip();
     }
-    if (!(components.size() > 1 && (Lead(components) || Join(components))) &&
-        !(anyhow && Approach(components, kRounds))) {
+    if (!(components.size() > 1 && Lead(components)) && !(anyhow && FindCommonPlaces(components))) {
         m_places = before;
-        if (!(anyhow && FindCommonPlaces(components))) {
-            m_places = before;
-            return false;
-        }
+        return false;
     }
     const Places found = m_places;
     for (const auto& [component, grip] : grips) {
@@ -488,39 +445,6 @@ bool AssemblySolver::Approach(const Components& components, int rounds)
             return true;
     }
     return AreKept(components);
-}
-
-bool AssemblySolver::MoveTogether()
-{
-    for (int round = 0; round < kRounds; ++round) {
-        bool hasMoved = false;
-        for (const Hold& hold : m_holds) {
-            const std::optional<PkGeMatrix3d> move = FindMove(hold);
-            if (!move)
-                continue;
-            hasMoved = true;
-            std::vector<const Hold*> kept;
-            for (const Hold& other : m_holds)
-                if (IsKept(other))
-                    kept.push_back(&other);
-            std::vector<size_t> moved{hold.moved};
-            m_places[hold.moved].preMultBy(*move);
-            for (size_t i = 0; i < moved.size(); ++i)
-                for (const Hold* other : kept) {
-                    if (other->holder != moved[i] && other->moved != moved[i])
-                        continue;
-                    const size_t left = other->holder == moved[i] ? other->moved : other->holder;
-                    if (left != kAssembly && left != hold.holder && !std::ranges::count(moved, left) &&
-                        !IsKept(*other)) {
-                        m_places[left].preMultBy(*move);
-                        moved.push_back(left);
-                    }
-                }
-        }
-        if (!hasMoved)
-            return true;
-    }
-    return std::ranges::all_of(m_holds, [this](const Hold& hold) { return IsKept(hold); });
 }
 
 // --- All at once -----------------------------------------------------------------------------------------------------
@@ -601,25 +525,6 @@ bool AssemblySolver::Lead(const Components& components)
     return isFound;
 }
 
-// As one pulls a rod out of its cylinder until the eye fits: first they meet with other values than they should have.
-bool AssemblySolver::Join(const Components& components)
-{
-    const Places before = m_places;
-    for (const size_t component : components)
-        for (const Hold* hold : m_holdsOf[component]) {
-            const KYxAssyRule& rule = GetRule(*hold);
-            if (IsKept(*hold) &&
-                (rule.kind == KYxAssyRule::Kind::Angle || (hold->first.IsPlane() && hold->second.IsPlane())))
-                m_onTheWay[hold] = {.kind = rule.kind, .facing = rule.facing};
-        }
-    const bool canMeet = !m_onTheWay.empty() && Satisfy(components, Freedom::Both);
-    m_onTheWay.clear();
-    if (canMeet && Lead(components))
-        return true;
-    m_places = before;
-    return false;
-}
-
 // Where constraints must turn a component together, moving it from one to the other never ends.
 bool AssemblySolver::FindCommonPlaces(const Components& components)
 {
@@ -668,7 +573,7 @@ double AssemblySolver::GetSize(const Components& components) const
         for (const Hold* hold : m_holdsOf[component]) {
             reach(component, hold->GetGrip());
             if (components.contains(hold->holder))
-                reach(hold->holder, hold->first.origin);
+                reach(hold->holder, hold->GetGripOfHolder());
         }
     return size > KYxAssyGeometry::kFit ? size : 1;
 }

@@ -3,6 +3,7 @@
 
 #include "ky/Assembly/AssyConstraint.h"
 #include "ky/Assembly/ComponentInstance.h"
+#include "ky/Assembly/ComponentOrder.h"
 
 #include <map>
 #include <optional>
@@ -20,7 +21,7 @@ public:
     // it stops at the first component that can't, and the caller takes all back. Constraints that are suppressed, or
     // wait for their geometry, hold nothing. To which side an angle has turned was chance as long as something was
     // still to be added: for what is new it may turn to the other one.
-    static Constraints MoveComponents(const Constraints& constraints, bool mayLose, bool hasNew);
+    static Constraints MoveComponents(Constraints constraints, bool mayLose, bool hasNew);
 
 private:
     static constexpr size_t kAssembly = SIZE_MAX; // stands for all that doesn't move
@@ -31,20 +32,15 @@ private:
         KYxAssyGeometry first, second; // each in the coordinates of its component
         KYxAssyRule resting, free;
         bool rests;      // at its nominal value, otherwise anywhere between its limits
-        bool isReversed; // the component with the second one is grounded, so that of the first one moves
+        bool isReversed; // the component with the first one moves
 
         const PkGePoint3d& GetGrip() const { return (isReversed ? first : second).origin; } // in the moved one
+        const PkGePoint3d& GetGripOfHolder() const { return (isReversed ? second : first).origin; }
     };
     using Places = std::vector<PkGeMatrix3d>;
     using Components = std::set<size_t>;
 
-    enum class Leeway : uint8_t
-    {
-        None,
-        MovesHolders, // what none of these constraints moves can go along, or stay
-        TurnsAngles,  // they hold on their other side too
-    };
-    AssemblySolver(const Constraints& constraints, Leeway leeway);
+    AssemblySolver(const Constraints& constraints, const ComponentOrder& order, bool turnsAngles);
     // False when there are no such places: the components then stay.
     bool MoveComponents();
     bool GiveWay(size_t many); // false when nothing is left that could
@@ -64,7 +60,6 @@ private:
     bool MoveInOrder();
     // What hangs between that holder, which stays, and others.
     Components GetBridge(const Hold& end) const;
-    bool Bridge(size_t component, Components& tied, const Places& before);
     const Hold* FindFoot(const Components& bridge, const Hold& end) const;
     void Aim(size_t component);
     std::vector<size_t> GetOrder() const;
@@ -83,7 +78,6 @@ private:
     bool Turn(const Components& components, bool anyhow = true); // or only on a straight way
     bool Approach(const Components& components, int rounds);     // to each constraint, one after the other
     bool Lead(const Components& components);                     // to their values, as a hand would move them
-    bool Join(const Components& components);                     // and then lead them there
     bool FindCommonPlaces(const Components& components);
     enum class Freedom : uint8_t
     {
@@ -94,15 +88,12 @@ private:
     double GetSize(const Components& components) const;
     bool Satisfy(const Components& components, Freedom freedom); // all their constraints at once
 
-    bool MoveTogether(); // one after the other, each with those that it would leave behind
-
     std::vector<TQuRef<KYxComponentInstance>> m_instances;
     std::vector<Hold> m_holds;
     std::vector<std::vector<Hold*>> m_holdsOf; // what moves each component
     Places m_places;
     std::map<const Hold*, KYxAssyRule> m_onTheWay; // of those that are led to their values
     size_t m_stuck = kAssembly;                    // what has found no place
-    const Leeway m_leeway;
     bool m_isStuck = false; // no place helps: limits are crossed, or what doesn't move isn't where it should be
 };
 

@@ -2,8 +2,10 @@
 
 #include "KU/SelectionSet.h"
 #include "QvSrv/Selection/CustomGraphicsSelection.h"
+#include "QvSrv/Selection/Part/EdgeSelection.h"
 #include "QvSrv/Selection/Sketch/Sketch3dSelection.h"
 #include "QvSrv/Selection/Sketch/SketchConstraintSelection.h"
+#include "QvSrv/Selection/Sketch/SketchGeomSelections.h"
 #include "Scene/Selector/SelectionType.h"
 #include "VO/Manipulator.h"
 #include "VOData/PrimAttr.h"
@@ -68,8 +70,17 @@ std::optional<bool> CompareGrips(const Rank& a, const Rank& b)
 
 bool CompareDistances(const Rank& a, const Rank& b, const VOxToleranceFigurer& toleranceFigurer)
 {
-    if (std::abs(a.distance - b.distance) <= toleranceFigurer.GetTolerance(a.worldPoint) && a.rank != b.rank)
-        return a.rank < b.rank;
+    constexpr auto areEdgeAndCurve = [](const Rank& one, const Rank& other) {
+        return one.scene->IsKindOf(QIxEdgeSelection::SelectionTypeID()) &&
+               other.scene->IsKindOf(WUxCurveSelection::SelectionTypeID());
+    };
+    if (std::abs(a.distance - b.distance) <= toleranceFigurer.GetTolerance(a.worldPoint)) {
+        if (a.rank != b.rank)
+            return a.rank < b.rank;
+        // A sketch lies in the edges that were made from it, and its circles may look the other way.
+        if (areEdgeAndCurve(a, b) || areEdgeAndCurve(b, a))
+            return areEdgeAndCurve(a, b);
+    }
     // Where a work plane lies in a face, rounding decides which is nearer; but what the user sees is the face.
     constexpr double kRounding = 1e-7;
     const bool isPlane = a.scene->IsKindOf(QVxSelectionType::WorkPlane);

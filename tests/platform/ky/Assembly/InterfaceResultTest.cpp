@@ -79,9 +79,9 @@ TEST_F(InterfaceResult, TheSecondComponentMovesAsItsInterfaceSays)
         const KYxAssembly::Matched held{first, Define("top", each.type)};
         const TQuRef<KYxComponentInstance> second = Place({1, 1, each.from});
         const KYxAssembly::Matched moved{second, Define(each.face, each.type, each.value, each.limits)};
-        EXPECT_FALSE(assembly->HasInterfaceResult(held, moved));
+        EXPECT_TRUE(assembly->GetInterfaceResults(moved).empty());
         ASSERT_TRUE(assembly->NewInterfaceResult(held, moved).IsOk());
-        EXPECT_TRUE(assembly->HasInterfaceResult(held, moved));
+        EXPECT_EQ(assembly->GetInterfaceResults(moved), assembly->GetConstraints());
         EXPECT_NEAR(second->GetBounds().Min().z, each.lowest, 1e-9);
 
         const TQuRef<KYxAssyConstraint> result = assembly->GetConstraints().back();
