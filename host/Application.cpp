@@ -81,7 +81,7 @@ public:
         if (!file.empty() && !IsForeign(file))
             if (const JAxResult result = Open(file); result.IsError())
                 throw std::runtime_error(ToUtf8(result.GetString()));
-        UI()->AddCommonListener(std::make_unique<LastClick>());
+        UI()->AddCommonListener(std::make_unique<LastClick>(*this));
         const TQuUnrecorded opening;
         VOxTextStyleManager::Of(GetTQuDb()); // whoever asks for fonts later makes nothing that no step knows
     }

@@ -1,11 +1,18 @@
 #include "LastClick.h"
 
 #include "Jo/DrawTarget.h"
+#include "KU/SelectionSet.h"
 #include "VO/SceneUtil.h"
 #include "VOData/GraphicsContext.h"
 #include "Windows/Message.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/SceneDocUI.h"
+
+LastClick::LastClick(ZOxSceneDoc& document) : m_document(document)
+{
+    document.GetPreSelectionSet()->AddObserver(this);
+}
 
 YUxTargetStatus LastClick::OnEvent(YUxEvent* event)
 {
@@ -17,10 +24,27 @@ YUxTargetStatus LastClick::OnEvent(YUxEvent* event)
     return {}; // others hear it too
 }
 
-std::optional<PkGeLine3d> LastClick::In(const ZOxSceneDoc& document)
+void LastClick::OnSelect()
+{
+    m_nextId = KAxDocUtil::GetServerDocument(&m_document)->GetTQuDb().MainSegment().GetNextId();
+}
+
+const LastClick* LastClick::Of(const ZOxSceneDoc& document)
 {
     for (const YUxEventTarget* listener : document.UI()->GetCommonListeners())
         if (const auto* click = dynamic_cast<const LastClick*>(listener))
-            return click->m_sight;
-    return std::nullopt;
+            return click;
+    return nullptr;
+}
+
+std::optional<PkGeLine3d> LastClick::In(const ZOxSceneDoc& document)
+{
+    const LastClick* click = Of(document);
+    return click ? click->m_sight : std::nullopt;
+}
+
+bool LastClick::HasSelectedSince(const ZOxSceneDoc& document, const TQuIDed& object)
+{
+    const LastClick* click = Of(document);
+    return click && object.GetObjID() < click->m_nextId;
 }

@@ -146,6 +146,13 @@ void Words::RefuseMixed(size_t needed) const
         RefuseMixedIn(next);
 }
 
+void Words::RefuseMixedPlace(size_t needed) const
+{
+    const auto next = std::span(m_words).subspan(m_next);
+    if (std::cmp_greater(std::ranges::count_if(next, IsNumber), needed))
+        RefuseMixedIn(next.first(needed + 1));
+}
+
 std::string Words::Value(const char* what)
 {
     const std::string number = Next(what);

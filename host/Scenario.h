@@ -30,8 +30,9 @@ public:
     // A length or coordinate in centimetres. Its unit is that of the line unless one stands behind: "9 mm", "9mm".
     // "1 1/2" are two of them, but for the last one that a step takes: there it is one and a half, as in the fields.
     double Length(const char* what, bool isLast = false);
-    void RefuseMixed(size_t needed) const; // where more lengths than that can follow, so that it may be either
-    double Angle(const char* what);        // the same for a turn in radians
+    void RefuseMixed(size_t needed) const;      // where more lengths than that can follow, so that it may be either
+    void RefuseMixedPlace(size_t needed) const; // where only a value can follow, which may be mixed
+    double Angle(const char* what);             // the same for a turn in radians
     const KYxUnitSimple& GetLengthUnit() const { return m_lengthUnit; } // of the last one that had one
     std::string Value(const char* what); // a number and its unit, where one stands behind, for whoever reads formulas
     // A formula for a length or an angle. One that is a number alone gets the unit of the line.

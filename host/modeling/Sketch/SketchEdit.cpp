@@ -81,6 +81,14 @@ void SetEdited(const TQuRef<KYxFeature>& sketch, bool isEdited)
 
 // --- The view --------------------------------------------------------------------------------------------------------
 
+bool Fits(const BBox& box, const JOxWorldCamera& camera)
+{
+    const BBox seen = camera.FromWorld(box);
+    double width = 0, height = 0;
+    camera.GetFieldOfView(width, height);
+    return seen.Max().x - seen.Min().x <= width && seen.Max().y - seen.Min().y <= height;
+}
+
 // Straight at its front, with its X axis to the right. None for a sketch in space.
 std::optional<JOxWorldCamera> LookAtSketch(const JOxWorldCamera& camera, const Task& task, const BBox& around)
 {
@@ -95,8 +103,10 @@ std::optional<JOxWorldCamera> LookAtSketch(const JOxWorldCamera& camera, const T
     const BBox drawn = selection->BoundingBox(), box = drawn.IsEmpty() ? around : drawn;
     const PkGePoint3d middle = box.IsEmpty() ? camera.GetTarget() : box.Center();
     JOxWorldCamera result = camera;
-    result.Dolly(middle - normal * (middle - toScene * PkGePoint3d::kOrigin).dotProduct(normal) - camera.GetTarget());
     result.LookAlong(-normal, toScene * PkGeVector3d::kYAxis);
+    if (!drawn.IsEmpty() && !Fits(drawn, result))
+        result.FrameExtent(drawn); // who was near to a part of it could see nothing in its middle
+    result.Dolly(middle - normal * (middle - toScene * PkGePoint3d::kOrigin).dotProduct(normal) - result.GetTarget());
     return result;
 }
 

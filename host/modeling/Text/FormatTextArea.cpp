@@ -144,7 +144,7 @@ public:
         options.sources = QVxTextFormaterOptions::NamesModel;
         options.shown = QVxTextFormaterOptions::OffersLayerColor;
         options.styleFont = m_draft->GetDefaultFont();
-        options.fontSizes = kSketchTextSizes;
+        options.fontSizes = GetSketchTextSizes(m_document);
         options.parameterSources = {{m_document.GetYAZxRep(), PartComponent}};
         options.offersRotation = true;
         options.preview = preview.get();

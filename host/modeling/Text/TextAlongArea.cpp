@@ -130,7 +130,7 @@ public:
     {
         const KYxTextPath path = m_draft->GetPath();
         const QVxGeometryTextFormaterOptions options{.styleFont = m_draft->GetDefaultFont(),
-                                                     .fontSizes = kSketchTextSizes,
+                                                     .fontSizes = GetSketchTextSizes(m_document),
                                                      .givesFontsWidthFactor = true,
                                                      .isClockwise = path.isClockwise,
                                                      .isOutside = path.isOutside,

@@ -131,18 +131,21 @@ std::string ProposePattern(const Workplace& workplace)
 {
     if (!workplace.GetPart())
         return {};
-    const auto isFit = [](const TQuRef<KYxFeature>& feature) {
-        return PatternUtil::IsFeatureValidForPattern(*feature, true) == PatternUtil::Valid;
-    };
-    const std::vector<TQuRef<KYxFeature>> selected = workplace.GetSelected<KYxFeature>();
+    std::vector<TQuRef<KYxFeature>> fit = workplace.GetPart()->GetAllFeatures();
+    std::erase_if(fit, [](const TQuRef<KYxFeature>& feature) {
+        return PatternUtil::IsFeatureValidForPattern(*feature, true) != PatternUtil::Valid;
+    });
+    if (fit.empty())
+        return {};
+    std::vector<TQuRef<KYxFeature>> repeated = workplace.GetSelected<KYxFeature>();
+    if (repeated.empty())
+        repeated = workplace.GetMakersOfSelected(*fit.back());
+    if (repeated.empty())
+        repeated = {fit.back()};
     std::string names;
-    for (const TQuRef<KYxFeature>& feature : selected)
-        if (isFit(feature))
+    for (const TQuRef<KYxFeature>& feature : repeated)
+        if (std::ranges::count(fit, feature))
             names += " " + WriteName(feature->GetName());
-    if (selected.empty())
-        for (const TQuRef<KYxFeature>& feature : workplace.GetPart()->GetAllFeatures())
-            if (isFit(feature))
-                names = " " + WriteName(feature->GetName()); // the newest
     return names.empty() ? "" : "pattern |3  " + WriteUsual(workplace, 2) + WriteLengths(workplace, 0, 0) + "|" + names;
 }
 
@@ -215,6 +218,8 @@ BoundGeometry FindBound(const Workplace& workplace, const Sketch& sketch)
 {
     using Geometry = typename Sketch::Geometry;
     const auto all = sketch.GetGeometries();
+    if (!all.empty() && !workplace.GetMakersOfSelected(*all.back()).empty())
+        return {}; // they don't reach to bodies
     std::vector<TQuRef<Geometry>> bound;
     for (const TQuRef<Geometry>& each : workplace.GetSelected<Geometry>())
         if (std::ranges::count(all, each))

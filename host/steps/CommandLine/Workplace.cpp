@@ -6,6 +6,7 @@
 #include "QvSrv/Selection/Part/FaceSelection.h"
 #include "QvSrv/Sketch/SketchGrid.h"
 #include "QvSrv/Triad/XfmSceneUtil.h"
+#include "QvSrv/WorkFeature/ReferenceUtil.h"
 #include "VO/SceneView.h"
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Geometry.h"
@@ -39,6 +40,18 @@ std::vector<TQuRef<TQuIDed>> Workplace::GetSelectedObjects() const
     return objects;
 }
 
+std::vector<TQuRef<KYxFeature>> Workplace::GetMakersOfSelected(const TQuIDed& made) const
+{
+    std::vector<TQuRef<KYxFeature>> makers;
+    if (m_shown && LastClick::HasSelectedSince(*m_shown, made))
+        for (const SmartPtr<ZOxSelection>& each : m_shown->GetPreSelectionSet()->GetSelections())
+            if (const KYxWorkReference picked = QVxReferenceUtil::MakeReference(each); TQuRefCast<KYxBody>(picked.node))
+                if (const TQuRef<KYxFeature> maker = QVxReferenceUtil::FindMaker(picked);
+                    maker && !std::ranges::count(makers, maker))
+                    makers.push_back(maker);
+    return makers;
+}
+
 PkGePoint3d Workplace::FindPlaceInSketch() const
 {
     const auto sketch = TQuRefCast<KYxPlanarSketch>(m_sketch);
@@ -53,12 +66,22 @@ PkGePoint3d Workplace::FindPlaceInSketch() const
     return place;
 }
 
+// What was chosen in the browser has none: its point is the origin, though nobody has clicked there.
+bool Workplace::HasPlace(const VOxSelection& selected) const
+{
+    if (!selected.ClosestPoint().isEqualTo(PkGePoint3d::kOrigin))
+        return true;
+    const PkGePoint3d origin = selected.NetXform() * selected.ClosestPoint();
+    const std::optional<PkGeLine3d> sight = LastClick::In(*m_shown);
+    return sight && sight->distanceTo(origin) <= m_view->GetToleranceFigurer().GetTolerance(origin);
+}
+
 std::optional<PkGePoint3d> Workplace::FindPlace(const PkGeMatrix3d* sketchToPart) const
 {
     const PkGeMatrix3d fromScene = (sketchToPart ? m_partToScene * *sketchToPart : m_partToScene).inverse();
     const SmartPtr<VOxSelection> selected =
         m_shown ? VOxToSceneSelection(m_shown->GetPreSelectionSet()->GetLast()) : nullptr;
-    if (selected) {
+    if (selected && HasPlace(*selected)) {
         std::unique_ptr<PkGeEntity3d> form;
         if (const auto measured = DynamicCast<QVxMeasureableSelection>(selected)) {
             measured->SetTypes();

@@ -9,6 +9,7 @@
 
 class Application;
 class VOxSceneView;
+class VOxSelection;
 class ZOxSceneDoc;
 
 class Workplace
@@ -39,8 +40,14 @@ public:
         return found;
     }
 
+    // The steps that have made the selected faces, edges and corners of bodies: the newest one of each. `made` is the
+    // newest thing that could be meant instead. Where the selection is older it only told where that goes, and the
+    // answer is empty.
+    std::vector<TQuRef<KYxFeature>> GetMakersOfSelected(const TQuIDed& made) const;
+
 private:
     std::optional<PkGePoint3d> FindPlace(const PkGeMatrix3d* sketchToPart) const; // null: in the part
+    bool HasPlace(const VOxSelection& selected) const;
     PkGePoint3d FindClickedPlace(const PkGeLine3d& sight, bool isInSketch) const;
     double FindStep(const PkGePoint3d& place) const;
     // With a face: as far as its borders reach.

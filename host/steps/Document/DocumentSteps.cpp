@@ -119,8 +119,8 @@ const StepArea s_documentSteps([](Scenario& scenario, Application& application, 
         words.ExpectEnd();
         ZOxSceneDoc& document = NeedDocument(application);
         if (const ZOxDocTemplate* type = ZOxDocManager::FindDocTemplate(document);
-            type && scenario.IsTyped() && !file.has_extension())
-            file += ToPath(type->extension);
+            type && scenario.IsTyped() && CString(FromPath(file.extension())).CompareNoCase(type->extension) != 0)
+            file += ToPath(type->extension); // "plate 1.5" has none
         if (scenario.IsTyped() && ToPath(document.GetPathName()) == file) {
             ZOxDocManagerUI::Get()->SaveDocument(&document);
             return;

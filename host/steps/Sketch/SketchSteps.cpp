@@ -172,8 +172,11 @@ const StepArea s_sketchSteps([](Scenario& scenario, Application& application, co
         for (std::string name = words.Next("geometry"); !name.empty();
              name = words.Take("and") ? words.Next("geometry") : "")
             definition.geometry.push_back(FromUtf8(name));
-        definition.places =
-            words.Take("at") ? ReadPlaces(words, 1, IsInSpace(application)) : std::vector<PkGePoint3d>(1);
+        definition.places.resize(1);
+        if (words.Take("at")) {
+            words.RefuseMixedPlace(IsInSpace(application) ? 3 : 2);
+            definition.places = ReadPlaces(words, 1, IsInSpace(application));
+        }
         using InSpace = KYxConstraint3Type;
         const bool isAngle = IsInSpace(application)
                                  ? definition.type == InSpace::Angle || definition.type == InSpace::Bend

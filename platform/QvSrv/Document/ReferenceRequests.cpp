@@ -223,13 +223,6 @@ static size_t CountPaintedFaces(const KYxPart& part)
         }));
 }
 
-// "Plate:1", which the user hasn't changed.
-static bool IsNamedAfter(const std::wstring& component, const std::wstring& name)
-{
-    return name.starts_with(component + L":") &&
-           name.find_first_not_of(L"0123456789", component.size() + 1) == name.npos;
-}
-
 JAxResult QVxReplaceReferenceReq::ReplaceComponents(KYxAssembly& assembly) const
 {
     ZOxDocManager& manager = *KAxUtil::GetDocManager();
@@ -243,10 +236,7 @@ JAxResult QVxReplaceReferenceReq::ReplaceComponents(KYxAssembly& assembly) const
         ZOxSceneDoc* const found = replacement ? manager.FindDocument(replacement->newFile) : nullptr;
         if (!found)
             continue;
-        if (const std::wstring before = FromPath(ToPath(file).stem()), now = found->GetTitle();
-            now != before && IsNamedAfter(before, instance->GetName()))
-            instance->Rename(assembly.NewInstanceName(now));
-        instance->SetFile(ZOxDocManager::GetWholePath(found->GetPathName()));
+        instance->TakeFile(ZOxDocManager::GetWholePath(found->GetPathName()));
         instance->SetModelState(replacement->newModelState);
         if (const JAxResult error = manager.ShowComponent(*instance, *found); error.IsError())
             return error;

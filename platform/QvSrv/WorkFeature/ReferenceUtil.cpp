@@ -52,6 +52,17 @@ KYxWorkReference QVxReferenceUtil::MakeReference(const SmartPtr<ZOxSelection>& s
     return {.node = object ? TQuRefCast<KYxGeometry3>(object->GetSelectionObject()) : nullptr};
 }
 
+TQuRef<KYxFeature> QVxReferenceUtil::FindMaker(const KYxWorkReference& reference)
+{
+    TQuRef<KYxFeature> newest = KYxFeature::GetStepOf(reference.node);
+    if (TQuRefCast<KYxBody>(reference.node))
+        for (const uint32_t id : vyx::get_features(reference.entity))
+            if (const TQuRef<KYxFeature> maker = KYxComponent::Of(*reference.node)->GetFeature(id);
+                maker && (!newest || maker->GetChronoId() > newest->GetChronoId()))
+                newest = maker;
+    return newest;
+}
+
 namespace {
 // A point at which a pick would be the reference again.
 PkGePoint3d FindPickPoint(const KYxBody& body, const VYxENTITY& entity, const _GeomId& id)

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cwctype>
+#include <fstream>
 #include <set>
 
 static std::vector<ShellRequest>& Requests()
@@ -63,6 +64,13 @@ std::optional<std::filesystem::path> FileOfAddress(std::wstring_view address)
     return path;
 }
 
+static bool BeginsLikeProgram(const std::filesystem::path& file)
+{
+    std::string start(4, '\0');
+    std::ifstream(file, std::ios::binary).read(start.data(), std::streamsize(start.size()));
+    return start == "\177ELF" || start.starts_with("#!") || start.starts_with("MZ");
+}
+
 static bool IsProgram(const std::filesystem::path& file)
 {
     if (file.native().find('\0') != std::string::npos) // the system would read "tool.jar%00.txt" only up to there
@@ -81,7 +89,8 @@ static bool IsProgram(const std::filesystem::path& file)
     constexpr perms kRuns = perms::owner_exec | perms::group_exec | perms::others_exec;
     std::error_code error;
     const std::filesystem::file_status status = std::filesystem::status(file, error);
-    return std::filesystem::is_regular_file(status) && (status.permissions() & kRuns) != perms::none;
+    return std::filesystem::is_regular_file(status) && (status.permissions() & kRuns) != perms::none &&
+           BeginsLikeProgram(file); // on disks of other systems every file may be run
 }
 
 bool ShellOpen(std::wstring_view address)

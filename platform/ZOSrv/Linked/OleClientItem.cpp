@@ -256,9 +256,10 @@ bool ZOxOleClientItem::DoVerb(int)
     if (!IsLink() && CreateProxy().IsError())
         return false;
     const std::wstring path = IsLink() ? GetDisplayName(true) : m_proxy;
-    if (JAxSharedUtil::VerifyFileExists(path))
-        return ShellOpen(path);
-    JAxResult(MSG_ZO_FILE_NOT_FOUND, {path}).PostResult();
+    const bool isThere = JAxSharedUtil::VerifyFileExists(path);
+    if (isThere && ShellOpen(path))
+        return true;
+    JAxResult(isThere ? MSG_ZO_IS_PROGRAM : MSG_ZO_FILE_NOT_FOUND, {path}).PostResult();
     return false;
 }
 

@@ -62,9 +62,9 @@ bool AskForPath(const ZOxSceneDoc& document, std::wstring& path)
 {
     path = document.GetPathName().empty() ? document.GetTitle() : document.GetPathName();
     const ZOxDocTemplate* type = ZOxDocManager::FindDocTemplate(document);
-    return ZOxDocManagerUI::Get()->DoPromptFileName(
-        path, IDS_SAVE_FILE, OFN_OVERWRITEPROMPT | OFN_OFFERED_TYPE, KAxUtilTypes::SaveFile,
-        ZOxDocTemplate::GetFileFilter({document.GetDocumentType()}), type ? type->extension : L"");
+    return ZOxDocManagerUI::Get()->DoPromptFileName(path, IDS_SAVE_FILE, OFN_OVERWRITEPROMPT, KAxUtilTypes::SaveFile,
+                                                    ZOxDocTemplate::GetFileFilter({document.GetDocumentType()}),
+                                                    type ? type->extension : L"");
 }
 } // namespace
 

@@ -99,15 +99,6 @@ void ZOxFileBrowser::OnSelect()
     SetDlgItemText(IDC_FILE_NAME, name);
 }
 
-// Of another type than the first, whose extension the prompt adds itself; empty when it stands for all files.
-std::wstring ZOxFileBrowser::GetChosenExtension() const
-{
-    const int type = m_typeBox.GetCurSel();
-    const std::string pattern = type > 0 ? m_types[type].patterns.substr(0, m_types[type].patterns.find(';')) : "";
-    const bool isExtension = pattern.starts_with("*.") && pattern.find('*', 1) == pattern.npos;
-    return isExtension ? JAx::MakeWideString(pattern.substr(1)) : std::wstring();
-}
-
 std::filesystem::path ZOxFileBrowser::GetNamedPath() const
 {
     CString name;
@@ -128,8 +119,6 @@ void ZOxFileBrowser::OnOK()
         return;
     }
     m_path = path;
-    if (m_purpose == Purpose::Save && !path.has_extension())
-        m_path += ToPath(GetChosenExtension());
     if (Accept(m_path))
         CDialog::OnOK();
     else

@@ -45,7 +45,6 @@ private:
         bool Includes(const std::wstring& file) const;
     };
 
-    std::wstring GetChosenExtension() const;
     void Show(const std::filesystem::path& folder);
     void OnSelect();
     void OnUp() { Show(m_folder.parent_path()); }

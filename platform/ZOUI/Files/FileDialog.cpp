@@ -135,7 +135,7 @@ intptr_t ZOxFileDialog::DoModal()
     return Window(*this, folder / ToPath(m_path)).DoModal();
 }
 
-// "*.txt;*.csv" offers ".txt" and ".csv". Those of the chosen pair come first.
+// "*.txt;*.csv" offers ".txt" and ".csv", "*.*" any one. Those of the chosen pair come first.
 std::vector<std::wstring> ZOxFileDialog::GetOfferedExtensions() const
 {
     std::vector<std::wstring> chosen, others;
@@ -154,23 +154,27 @@ std::vector<std::wstring> ZOxFileDialog::GetOfferedExtensions() const
 void ZOxFileDialog::SetPath(const std::filesystem::path& path)
 {
     m_path = FromPath(path);
+    const std::vector<std::wstring> offered = GetOfferedExtensions();
     std::error_code error;
     if (m_isOpen && !std::filesystem::exists(path, error)) {
-        for (const std::wstring& extension : GetOfferedExtensions())
+        for (const std::wstring& extension : offered)
             if (std::filesystem::is_regular_file(ToPath(m_path + extension), error)) {
                 m_path += extension;
                 return;
             }
     }
-    if (m_extension.empty() || !path.has_filename())
-        return;
-    const std::wstring extension = m_extension.starts_with(L'.') ? m_extension : L'.' + m_extension;
     const CString typed = FromPath(path.extension());
-    if (typed.empty() || (m_flags & OFN_OFFERED_TYPE && !m_isOpen &&
-                          std::ranges::none_of(GetOfferedExtensions(), [&](const std::wstring& each) {
-                              return typed.CompareNoCase(each) == 0; // "plate 1.5" has none
-                          })))
-        m_path += extension;
+    const bool takesAny = m_isOpen || offered.empty() || offered.front() == L".*";
+    const bool hasExtension =
+        !typed.empty() && (takesAny || std::ranges::any_of(offered, [&](const std::wstring& each) {
+                               return typed.CompareNoCase(each) == 0; // "plate 1.5" has none
+                           }));
+    if (hasExtension || !path.has_filename())
+        return;
+    if (m_filterIndex > 1 && !takesAny)
+        m_path += offered.front();
+    else if (!m_extension.empty())
+        m_path += m_extension.starts_with(L'.') ? m_extension : L'.' + m_extension;
 }
 
 // Enter, Esc and Tab are those of the whole prompt.

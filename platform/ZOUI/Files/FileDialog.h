@@ -10,7 +10,6 @@ enum : DWORD // what a file prompt accepts
 {
     OFN_OVERWRITEPROMPT = 0x2,
     OFN_HIDEREADONLY = 0x4,
-    OFN_OFFERED_TYPE = 0x8, // a name to save gets the extension also when it ends in another than the offered ones
     OFN_FILEMUSTEXIST = 0x1000,
 };
 
@@ -22,9 +21,10 @@ class ZOxFileDialog : public CDialog
     DECLARE_MESSAGE_MAP()
 
 public:
-    // A name without an extension gets the default one, and opens the file of an offered type that is there. The filter
-    // holds pairs of a text and patterns, each followed by "|": "Texts|*.txt;*.csv|All files|*|". The first pair says
-    // which files are shown until the user chooses.
+    // A name without an extension gets the default one, and opens the file of an offered type that is there. One to
+    // save gets that of the chosen type, also when it ends in another than the offered ones. The filter holds pairs of
+    // a text and patterns, each followed by "|": "Texts|*.txt;*.csv|All files|*.*|". The first pair says which files
+    // are shown until the user chooses.
     ZOxFileDialog(bool isOpen, const CString& defaultExtension = {}, const CString& fileName = {}, DWORD flags = 0,
                   const CString& filter = {}, UINT controls = 0);
 

@@ -1,5 +1,6 @@
 #include "ky/Assembly/ComponentInstance.h"
 
+#include "Windows/System/Path.h"
 #include "WyKernel/NodeVisitor.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Assembly/RigidPlace.h"
@@ -23,6 +24,21 @@ void KYxComponentInstance::Resolve(const TQuRef<KYxComponent>& component, std::s
     m_component = component;
     m_keepsOpen = keepsOpen;
     TellDependents();
+}
+
+// "Plate:1", which the user hasn't changed.
+static bool IsNamedAfter(const std::wstring& component, const std::wstring& name)
+{
+    return name.starts_with(component + L":") &&
+           name.find_first_not_of(L"0123456789", component.size() + 1) == name.npos;
+}
+
+void KYxComponentInstance::TakeFile(const std::wstring& file)
+{
+    const std::wstring before = FromPath(ToPath(m_file.Get()).stem()), now = FromPath(ToPath(file).stem());
+    if (now != before && IsNamedAfter(before, GetName()))
+        Rename(GetOwner()->NewInstanceName(now));
+    m_file = file;
 }
 
 void KYxComponentInstance::SetDisplayMesh(std::shared_ptr<const KYxDisplayMesh> mesh)

@@ -40,6 +40,7 @@ public:
     // The whole path of its file.
     const std::wstring& GetFile() const { return m_file; }
     void SetFile(const std::wstring& file) { m_file = file; }
+    void TakeFile(const std::wstring& file); // another one, after which it is called unless the user has named it
     const std::wstring& GetModelState() const { return m_modelState; } // empty: the active one
     void SetModelState(const std::wstring& name) { m_modelState = name; }
 

@@ -31,6 +31,15 @@ YUxEventTarget* DimensionPickState::OnActivate()
     return QVxSelectorState::OnActivate();
 }
 
+// Of several the one that was selected last: a double click with Ctrl held has added it to the others.
+SmartPtr<ZOxSelectionSet> DimensionPickState::FilterPreSelectionSet(const SmartPtr<ZOxSelectionSet>& preSelection)
+{
+    SmartPtr<ZOxSelectionSet> dimensions = QVxSelectorState::FilterPreSelectionSet(preSelection);
+    if (dimensions && dimensions->GetCount() > 1)
+        dimensions->SetSelections(ZOxSelectionSet::List{dimensions->GetLast()});
+    return dimensions;
+}
+
 YUxEventTarget* DimensionEditController::OnActivate()
 {
     m_editor.SetSelection(nullptr);

@@ -16,6 +16,8 @@ public:
     YUxEventTarget* OnActivate() override;
 
 private:
+    SmartPtr<ZOxSelectionSet> FilterPreSelectionSet(const SmartPtr<ZOxSelectionSet>& preSelection) override;
+
     ZOxSelectionFilter m_dimensions;
 };
 

@@ -11,6 +11,7 @@
 #include "MFC/Dialog.h"
 #include "Windows/Controls/ControlClasses.h"
 #include "Windows/Input.h"
+#include "WyKernel/UnitEquationParser.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MiniToolbar/HeadsUpDisplayField.h"
@@ -73,6 +74,7 @@ ON_WM_NCMOUSELEAVE()
 ON_WM_NCLBUTTONDOWN()
 ON_WM_NCLBUTTONDBLCLK()
 ON_WM_LBUTTONDOWN()
+ON_WM_LBUTTONDBLCLK()
 ON_WM_CONTEXTMENU()
 ON_WM_INITMENUPOPUP()
 ON_WM_MENUSELECT()
@@ -464,6 +466,17 @@ void QVxRealEditCtrl::OnLButtonDown(UINT keys, CPoint point)
 {
     NotifyTarget(RVEC_CLICKED, HudField());
     JEVxPresetEdit::OnLButtonDown(keys, point);
+}
+
+// A number and its unit are one value: what is typed then takes the place of both. In a formula it takes a word.
+void QVxRealEditCtrl::OnLButtonDblClk(UINT keys, CPoint point)
+{
+    const CString text = GetValueAsString().Trim().TrimLeft(L"-");
+    const KYxExprTreePtr value = KYxUnitEquationParser::ParseExpression(text, MakeUnitContext());
+    if (dynamic_cast<const KYxExprNumeric*>(value.get()))
+        SetSel(0, -1);
+    else
+        JEVxPresetEdit::OnLButtonDblClk(keys, point);
 }
 
 LRESULT QVxRealEditCtrl::OnReceiveRVECData(WPARAM, LPARAM lParam)

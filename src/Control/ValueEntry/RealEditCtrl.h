@@ -144,6 +144,7 @@ private:
     // --- Input
     BOOL OnEditChange() { return OnChange(); }
     void OnLButtonDown(UINT keys, CPoint point);
+    void OnLButtonDblClk(UINT keys, CPoint point);
     LRESULT OnAutoCompleteReeval(WPARAM wParam, LPARAM lParam);
     std::vector<std::wstring> GetOfferedNames() const;
     void OnUpdateForParaRename();

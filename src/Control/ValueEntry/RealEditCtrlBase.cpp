@@ -5,6 +5,7 @@
 #include "QvSrv/Dimension/ModifyToleranceReq.h"
 #include "QvSrv/Dimension/UnitUtil.h"
 #include "Vy-Qoj/Geometry.h"
+#include "WyKernel/UnitEquationParser.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences/Reg.h"
 #include "ZOSrv/SceneDoc.h"
@@ -219,6 +220,8 @@ void QVxRealEditCtrlBase::SetMRU(const CString& value)
     CString trimmed = value;
     if (trimmed.Trim().IsEmpty() || m_mruKey.IsEmpty() || m_mruValue.IsEmpty())
         return;
+    // The list is one for all documents, which may have other units.
+    trimmed = KYxUnitEquationParser::NameUnits(trimmed, MakeUnitContext(), m_expectedUnit);
     NM_QVMRUVALUEINFO listed;
     if (GetMRUItems(listed, RVECN_RECENT_VALUES))
         for (const std::wstring& each : listed.values)

@@ -3,12 +3,9 @@
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
 #include "QvVoObjects/Part/PartNode.h"
 #include "VOData/Selection.h"
-#include "Vy-Qoj/Topology.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component/Component.h"
-#include "ky/Part/Body.h"
 
 namespace {
 bool IsEditingInPlace()
@@ -61,13 +58,6 @@ TQuRef<KYxFeature> QVxDisallowLaterGeometryFilter::FindLaterMaker(const SmartPtr
     const KYxWorkReference picked = m_step ? QVxReferenceUtil::MakeReference(selection) : KYxWorkReference();
     if (!picked.node || picked.node->GetFragment() != m_step->GetFragment())
         return {};
-    std::vector<TQuRef<KYxFeature>> makers{KYxFeature::GetStepOf(picked.node)};
-    if (TQuRefCast<KYxBody>(picked.node))
-        for (const uint32_t maker : vyx::get_features(picked.entity))
-            makers.push_back(KYxComponent::Of(*m_step)->GetFeature(maker));
-    TQuRef<KYxFeature> newest = m_step;
-    for (const TQuRef<KYxFeature>& each : makers)
-        if (each && each->GetChronoId() > newest->GetChronoId())
-            newest = each;
-    return newest == m_step ? nullptr : newest;
+    const TQuRef<KYxFeature> maker = QVxReferenceUtil::FindMaker(picked);
+    return maker && maker->GetChronoId() > m_step->GetChronoId() ? maker : nullptr;
 }

@@ -36,12 +36,11 @@ const Grip& GetGrip(uint32_t hotPoint)
         {1, -1, IDC_RESIZE_FALLING}, {0, -1, IDC_RESIZE_VERTICAL},   {-1, -1, IDC_DRAG_SEVERAL}};
     return grips[std::min<size_t>(hotPoint, std::size(grips) - 1)];
 }
-} // namespace
 
-bool QVxSketchTextEditManipulator::StartDialog(VOxGraphicsContext*, PkGePoint3d*)
+bool EditText(const SmartPtr<VOxSelection>& selected)
 {
     const ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
-    const auto selection = DynamicCast<QVxSketchTextSelection>(GetSelection());
+    const auto selection = DynamicCast<QVxSketchTextSelection>(selected);
     const auto text = selection ? TQuRefCast<KYxString>(selection->GetNode()) : nullptr;
     if (!MayChange(KAxDocUtil::GetActiveServerDocument()) || !document ||
         document->GetPreSelectionSet()->GetCount() != 1 || !text || !selection->IsOnActiveSketch())
@@ -49,6 +48,18 @@ bool QVxSketchTextEditManipulator::StartDialog(VOxGraphicsContext*, PkGePoint3d*
     ZOxUtil::InvokeCommand(text->GetTextType() == KYxString::AtPoint ? ID_EDIT_SKETCH_TEXT : ID_EDIT_GEOMETRY_TEXT,
                            nullptr, true);
     return true;
+}
+} // namespace
+
+bool QVxSketchTextEditManipulator::StartDialog(VOxGraphicsContext*, PkGePoint3d*)
+{
+    return EditText(GetSelection());
+}
+
+// Small letters lie behind the hot points.
+bool QVxSketchTextManipulator::StartDialog(VOxGraphicsContext*, PkGePoint3d*)
+{
+    return EditText(GetSelection());
 }
 
 QVxSketchTextManipulator::QVxSketchTextManipulator(const TQuRef<KYxString>& text, uint32_t hotPoint,

@@ -18,6 +18,7 @@ public:
     // The hot points go around the box from its lower left corner, over the upper left one.
     QVxSketchTextManipulator(const TQuRef<KYxString>& text, uint32_t hotPoint, VOxSelection* selection);
 
+    bool StartDialog(VOxGraphicsContext* context, PkGePoint3d* point) override;
     VOxSelection::EClass GetClass() const override { return VOxSelection::Annotation; }
     uint32_t GetPromptCursor() override;
 

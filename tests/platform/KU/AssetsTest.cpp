@@ -269,6 +269,9 @@ TEST_F(MaterialLibraries, KeepWhatOthersHaveSavedMeanwhile)
     constexpr auto kAppearances = KUxStylesManager::c_RenderingCollection;
     KUxTavrineLib* ours = manager.CreateTavrineLib(path, L"Company");
     ASSERT_TRUE(ours && ours->CreateCategory(L"Old").IsOk());
+    ours->AddAssetToLibrary(Util::MakeAppearance(L"Green", {0, 1, 0}));
+    ASSERT_TRUE(manager.CommitLibrary(*ours).IsOk());
+    ASSERT_TRUE(ours->PutInto(L"Old", kAppearances, L"Green").IsOk());
     const std::filesystem::path copy = folder / "Theirs.xml";
     std::filesystem::copy_file(path, copy);
     KUxTavrineLib* theirs = manager.LoadTavrineLibByPath(copy.wstring());
@@ -276,6 +279,7 @@ TEST_F(MaterialLibraries, KeepWhatOthersHaveSavedMeanwhile)
     theirs->AddAssetToLibrary(Util::MakeAppearance(L"Blue", {0, 0, 1}));
     ASSERT_TRUE(manager.CommitLibrary(*theirs).IsOk());
     ASSERT_TRUE(theirs->PutInto(L"Old", kAppearances, L"Blue").IsOk());
+    ASSERT_TRUE(theirs->PutInto({}, kAppearances, L"Green").IsOk());
     ASSERT_TRUE(theirs->RenameCategory(L"Old", L"Theirs").IsOk());
     std::filesystem::rename(copy, path);
 
@@ -286,9 +290,10 @@ TEST_F(MaterialLibraries, KeepWhatOthersHaveSavedMeanwhile)
     manager.UnloadLibs();
     ours = manager.LoadTavrineLibByPath(path);
     ASSERT_TRUE(ours);
-    EXPECT_THAT(NamesIn(*ours, kAppearances), ElementsAre(L"Blue", L"Red"));
+    EXPECT_THAT(NamesIn(*ours, kAppearances), ElementsAre(L"Green", L"Blue", L"Red"));
     EXPECT_THAT(ours->GetCategories(), ElementsAre(L"Theirs", L"Ours"));
     EXPECT_EQ(ours->GetCategoryOf(kAppearances, L"Blue"), L"Theirs");
+    EXPECT_EQ(ours->GetCategoryOf(kAppearances, L"Green"), L"");
 }
 
 TEST_F(MaterialLibraries, KeepTheLookOfEachMaterial)

@@ -183,6 +183,13 @@ TEST_F(Prompts, AskForFilesAgainUntilOneWillDo)
         GiveAnswer(answer);
     EXPECT_EQ(save.DoModal(), IDCANCEL);
 
+    for (const auto& [name, saved] : {std::pair(L"Steel 1.4301", L"Steel 1.4301.txt"), {L"sizes.CSV", L"sizes.CSV"}}) {
+        ZOxFileDialog dotted(false, L"txt", {}, 0, L"Texts|*.txt;*.csv|All files|*.*|");
+        GiveAnswer(name);
+        EXPECT_EQ(dotted.DoModal(), IDOK);
+        EXPECT_EQ(dotted.GetFileName(), saved);
+    }
+
     std::ofstream(folder / "photo.png") << "x";
     std::ofstream(folder / "UPPER.TXT") << "x";
     ZOxFileDialog typed(true, {}, {}, 0, L"Texts|*.csv;*.txt|All files|*.*|");

@@ -46,6 +46,8 @@ TEST(DimensionText, ShowsWhatTheDocumentWants)
         info.precision = precision;
         return info;
     };
+    Info even = with(Info::LimitsStacked);
+    even.upper = L"0.00433 mm"; // 12.35 mm, while the lower limit needs all decimals
     Info fit = with(Info::FitsLinear);
     fit.holeClass = L"H7";
     const std::tuple<Settings::EDisplay, Info, const wchar_t*> cases[] = {
@@ -61,6 +63,7 @@ TEST(DimensionText, ShowsWhatTheDocumentWants)
         {Settings::Tolerance, with(Info::Symmetric), L"12.346 mm ±0.1"},
         {Settings::Tolerance, range, L"12.346 mm +0.1/-0.2"},
         {Settings::Tolerance, with(Info::LimitsStacked), L"12.1457 mm – 12.4457 mm"},
+        {Settings::Tolerance, even, L"12.1457 mm – 12.35 mm"},
         {Settings::Tolerance, with(Info::Maximum), L"12.346 mm MAX"},
         {Settings::Tolerance, fit, L"12.346 mm H7"},
     };

@@ -10,10 +10,12 @@ TEST(Shell, OpensAddressesButNoPrograms)
 {
     const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "shell test";
     std::filesystem::create_directories(folder);
-    const std::filesystem::path script = folder / "tool", note = folder / "note.txt";
+    const std::filesystem::path script = folder / "tool", note = folder / "note.txt", sheet = folder / "sizes.xlsx";
     std::ofstream(script) << "#!/bin/sh";
     std::ofstream(note) << "text";
-    std::filesystem::permissions(script, std::filesystem::perms::owner_all);
+    std::ofstream(sheet) << "PK";
+    for (const std::filesystem::path& file : {script, sheet}) // as all are on a disk of another system
+        std::filesystem::permissions(file, std::filesystem::perms::owner_all);
 
     const std::pair<std::wstring, bool> cases[] = {
         {L"https://example.org/a", true},
@@ -22,6 +24,7 @@ TEST(Shell, OpensAddressesButNoPrograms)
         {L"mailto:a@example.org", true},
         {L"https://example.org/$(rm -r ~); x", true}, // one argument
         {note.wstring(), true},
+        {sheet.wstring(), true},
         {L"file://" + note.wstring(), true},
         {script.wstring(), false},
         {L"file://" + folder.parent_path().wstring() + L"/shell%20test/tool", false},
