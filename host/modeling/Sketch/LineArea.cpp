@@ -201,6 +201,8 @@ public:
         else if (ZOxSketchPreferences().IsSnappingToGrid())
             m_mouse =
                 QVxSketchGrid(GetDocument()->GetTQuDb()).Snap(m_mouse, graphics->GetDrawTarget()->DeviceToWorld(1, 0));
+        else
+            m_mouse = Straighten(*graphics->GetDrawTarget(), m_mouse);
         Adjust();
         return place || m_snapped;
     }
@@ -314,6 +316,28 @@ private:
             }
         }
         return found;
+    }
+    // No hand draws a line level or upright to the pixel. It becomes so where it nearly is, and so does the one that
+    // will lead back to the first corner: a rectangle closes square.
+    PkGePoint2d Straighten(const JOxDrawTarget& target, const PkGePoint2d& place) const
+    {
+        if (!m_start)
+            return place;
+        const PkGeMatrix3d toScene = GetSketchToScene();
+        const auto see = [&](double x, double y) { return target.WorldToDevice(toScene * PkGePoint3d(x, y, 0)); };
+        const PkGePoint3d seen = see(place.x, place.y);
+        const auto looksThere = [&](double x, double y) {
+            const PkGeVector3d way = see(x, y) - seen;
+            return std::hypot(way.x, way.y) <= ZOxUtil::GetDPIBasedSelectionTolerance();
+        };
+        PkGePoint2d straight = place;
+        for (const PkGePoint2d& corner : {m_first, *m_start}) { // the line itself matters more
+            if (looksThere(corner.x, place.y))
+                straight.x = corner.x;
+            if (looksThere(place.x, corner.y))
+                straight.y = corner.y;
+        }
+        return straight;
     }
     void ShowLine()
     {

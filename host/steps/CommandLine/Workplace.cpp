@@ -81,25 +81,34 @@ std::optional<PkGePoint3d> Workplace::FindPlace(const PkGeMatrix3d* sketchToPart
     const PkGeMatrix3d fromScene = (sketchToPart ? m_partToScene * *sketchToPart : m_partToScene).inverse();
     const SmartPtr<VOxSelection> selected =
         m_shown ? VOxToSceneSelection(m_shown->GetPreSelectionSet()->GetLast()) : nullptr;
-    if (selected && HasPlace(*selected)) {
-        std::unique_ptr<PkGeEntity3d> form;
-        if (const auto measured = DynamicCast<QVxMeasureableSelection>(selected)) {
-            measured->SetTypes();
-            form = measured->MakeSurface();
-            if (!form)
-                form = measured->MakeCurve(QVxMeasureableSelection::MeasuredCurve);
-        }
-        if (form)
-            form->transformBy(fromScene);
-        const auto onFace = DynamicCast<QIxFaceSelectionBase>(selected);
-        return Even(fromScene * (selected->NetXform() * selected->ClosestPoint()), form.get(),
-                    onFace && !sketchToPart ? onFace->Face() : VYxFACE());
-    }
     std::optional<PkGeLine3d> sight = m_shown ? LastClick::In(*m_shown) : std::nullopt;
+    if (selected && HasPlace(*selected)) {
+        const PkGePoint3d place = fromScene * (selected->NetXform() * selected->ClosestPoint());
+        // What lies above or below a sketch, such as the far edge of the plate on which it is drawn, isn't seen in it
+        // where it is nearest to it.
+        if (!sketchToPart || !sight || PkGePlane::kXYPlane.isOn(place))
+            return EvenOn(selected, place, fromScene, sketchToPart);
+    }
     if (!sight)
         return std::nullopt;
     sight->transformBy(fromScene);
     return FindClickedPlace(*sight, sketchToPart);
+}
+
+PkGePoint3d Workplace::EvenOn(const SmartPtr<VOxSelection>& selected, const PkGePoint3d& place,
+                              const PkGeMatrix3d& fromScene, bool isInSketch) const
+{
+    std::unique_ptr<PkGeEntity3d> form;
+    if (const auto measured = DynamicCast<QVxMeasureableSelection>(selected)) {
+        measured->SetTypes();
+        form = measured->MakeSurface();
+        if (!form)
+            form = measured->MakeCurve(QVxMeasureableSelection::MeasuredCurve);
+    }
+    if (form)
+        form->transformBy(fromScene);
+    const auto onFace = DynamicCast<QIxFaceSelectionBase>(selected);
+    return Even(place, form.get(), onFace && !isInSketch ? onFace->Face() : VYxFACE());
 }
 
 // On the body that was clicked, or else on the ground.

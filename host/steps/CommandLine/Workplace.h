@@ -48,6 +48,8 @@ public:
 private:
     std::optional<PkGePoint3d> FindPlace(const PkGeMatrix3d* sketchToPart) const; // null: in the part
     bool HasPlace(const VOxSelection& selected) const;
+    PkGePoint3d EvenOn(const SmartPtr<VOxSelection>& selected, const PkGePoint3d& place, const PkGeMatrix3d& fromScene,
+                       bool isInSketch) const;
     PkGePoint3d FindClickedPlace(const PkGeLine3d& sight, bool isInSketch) const;
     double FindStep(const PkGePoint3d& place) const;
     // With a face: as far as its borders reach.

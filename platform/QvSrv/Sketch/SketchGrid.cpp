@@ -29,11 +29,15 @@ double QVxSketchGrid::GetLineDistance(double step, double pixel) const
     return distance;
 }
 
+PkGeVector2d QVxSketchGrid::GetSeenStep(double pixel) const
+{
+    const auto find = [&](double way) { return way < kClosestLines * pixel ? GetLineDistance(way, pixel) : way; };
+    return {find(step.x), find(step.y)};
+}
+
 PkGePoint2d QVxSketchGrid::Snap(const PkGePoint2d& place, double pixel) const
 {
-    const auto snap = [&](double value, double step) {
-        const double seen = step < kClosestLines * pixel ? GetLineDistance(step, pixel) : step;
-        return seen > 0 ? std::round(value / seen) * seen : value;
-    };
-    return {snap(place.x, step.x), snap(place.y, step.y)};
+    const auto snap = [](double value, double seen) { return seen > 0 ? std::round(value / seen) * seen : value; };
+    const PkGeVector2d seen = GetSeenStep(pixel);
+    return {snap(place.x, seen.x), snap(place.y, seen.y)};
 }

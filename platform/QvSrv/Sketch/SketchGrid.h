@@ -15,6 +15,7 @@ struct QVxSketchGrid
     // From line to line along an axis with that step, where a pixel is so long. Where the lines would be too close only
     // the thick ones are left, and so on.
     double GetLineDistance(double step, double pixel) const;
-    // To the nearest step, or to the lines where steps are too small to be seen.
+    PkGeVector2d GetSeenStep(double pixel) const; // the distance of lines where steps are too small to be seen
+    // To the nearest step that is seen.
     PkGePoint2d Snap(const PkGePoint2d& place, double pixel) const;
 };

@@ -342,6 +342,9 @@ JAxResult KYxPlanarSketch::Drag(const TQuRef<KYxPoint2>& point, const PkGePoint2
 
 bool KYxPlanarSketch::IsSizeOpen() const
 {
+    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(*this));
+    if (part && !part->GetSolidModelerBodies().empty())
+        return false; // it was drawn where the body shows how large everything is
     const auto isUsedIn = [this](const KYxNode& node) {
         return std::ranges::any_of(node.GetDependents(), [this](const TQuRef<KYxNode>& each) {
             const TQuRef<KYxFeature> step = GetStepOf(each);

@@ -58,7 +58,8 @@ public:
     bool CanDelete(const TQuRef<KYxNode>& object) const override; // also texts and pictures
     // Moves a point as near to the place as the constraints let it.
     JAxResult Drag(const TQuRef<KYxPoint2>& point, const PkGePoint2d& place);
-    // Drawn by eye alone, and nothing is made of it: its first value may still tell how large it is meant to be.
+    // Drawn by eye alone, beside no body, and nothing is made of it: its first value may still tell how large it is
+    // meant to be.
     bool IsSizeOpen() const;
     // About a fixed point or its origin: all but what is fixed or projected. Dimensions keep their values for now.
     void Scale(double factor);

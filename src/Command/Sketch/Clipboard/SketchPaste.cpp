@@ -5,12 +5,16 @@
 #include "QvSrv/Selection/WorkFeature/WorkplaneSelection.h"
 #include "QvSrv/Style/CompositeRequests.h"
 #include "Scene/Sketch/ImageSelection.h"
+#include "VO/SceneUtil.h"
+#include "VO/SceneView.h"
 #include "Windows/Input.h"
 #include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Linked/DataObject.h"
+#include "ZOSrv/Preferences/SketchPreferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Part/Part.h"
+#include "ky/Sketch/SketchCopy.h"
 #include "ky/Sketch/SketchUtil.h"
 #include "ky/Sketch/Spline2.h"
 
@@ -52,6 +56,12 @@ SketchPaste::SketchPaste(ZOxSceneDoc& document, ZOxDataObject& data, SketchPaste
     : m_document(document), m_data(data), m_pastes(pastes), m_copied(ReadClipboardBlock(data)),
       m_part(TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb())))
 {
+    VOxSceneView* view = VOxSceneUtil::GetActiveView();
+    const JOxDrawTarget* target = view ? view->GetGraphicsContext()->GetDrawTarget() : nullptr;
+    if (!target || !ZOxSketchPreferences().IsSnappingToGrid())
+        return;
+    m_grid.emplace(document.GetTQuDb());
+    m_pixel = target->DeviceToWorld(1, 0);
 }
 
 bool SketchPaste::Accept()
@@ -104,17 +114,41 @@ TQuRef<KYxPlanarSketch> SketchPaste::FindSelectedSketch(bool* isUsable) const
     return selection->GetSketch();
 }
 
+PkGeVector2d SketchPaste::GetStep() const
+{
+    const PkGeVector2d seen = m_grid ? m_grid->GetSeenStep(m_pixel) : PkGeVector2d();
+    const PkGeVector2d step = CloneSketchRequest::kStep;
+    return {std::max(step.x, seen.x), std::min(step.y, -seen.y)};
+}
+
 // Under the mouse. While that rests, a copy would hide the last one, or the original on which the user has clicked.
+// Over a menu the mouse means no place.
 PkGePoint2d SketchPaste::ChoosePlace(const TQuRef<KYxPlanarSketch>& target, bool hasOriginalBeside)
 {
     CPoint mouse;
     GetCursorPos(&mouse);
-    const bool rests = mouse == std::exchange(m_pastes.mouse, mouse);
-    if (rests && m_pastes.place != CloneSketchRequest::kNoPlace)
-        m_pastes.place = m_pastes.place + CloneSketchRequest::kStep;
-    else if (!rests || !hasOriginalBeside)
-        m_pastes.place = QIxCopyPasteSketchCmd::GetPlacedPoint(m_document, target, m_data.GetCursorPointOnView());
+    CRect view;
+    if (const VOxSceneView* active = VOxSceneUtil::GetActiveView())
+        active->GetWindowRect(&view);
+    const bool isOverView = view.PtInRect(mouse);
+    const bool isPointing = mouse != std::exchange(m_pastes.mouse, mouse) && isOverView;
+    if (!isPointing && m_pastes.place != CloneSketchRequest::kNoPlace)
+        m_pastes.place = m_pastes.place + GetStep();
+    else if (isPointing || !hasOriginalBeside) {
+        const CPoint middle(view.Width() / 2, view.Height() / 2);
+        m_pastes.place = QIxCopyPasteSketchCmd::GetPlacedPoint(m_document, target,
+                                                               isOverView ? m_data.GetCursorPointOnView() : middle);
+    }
     return m_pastes.place;
+}
+
+PkGePoint2d SketchPaste::SnapToGrid(const PkGePoint2d& place, const PkGePoint2d& middle) const
+{
+    if (!m_grid)
+        return place;
+    const bool hasPlace = place != CloneSketchRequest::kNoPlace;
+    const PkGeVector2d way = hasPlace ? place - middle : GetStep() * m_pastes.count;
+    return middle + (m_grid->Snap(PkGePoint2d::kOrigin + way, m_pixel) - PkGePoint2d::kOrigin);
 }
 
 // --- Whole sketches and blocks ---------------------------------------------------------------------------------------
@@ -169,7 +203,8 @@ bool SketchPaste::PasteSketch(const TQuRef<KYxPlanarSketch>& sketch)
     if (!target || !isUsable || selected == sketch)
         return true;
     if (Accept())
-        m_request = MakeCounted<CloneSketchToSketchRequest>(sketch, target, ChoosePlace(target, false));
+        m_request = MakeCounted<CloneSketchToSketchRequest>(
+            sketch, target, SnapToGrid(ChoosePlace(target, false), kyx::SketchCopy(sketch).GetMiddle()));
     return true;
 }
 
@@ -231,8 +266,9 @@ bool SketchPaste::PasteElements()
             if (!QIxCopyPasteSketchCmd::CheckExistingBlockDef(*target->GetFragment(), blocks))
                 return false;
         }
-        composite->AddRequest(MakeCounted<CloneSketchGeomRequest>(group.sketch, group.nodes, target,
-                                                                  static_cast<int>(m_pastes.count), place));
+        const PkGePoint2d middle = kyx::SketchCopy(group.sketch, group.nodes).GetMiddle();
+        composite->AddRequest(MakeCounted<CloneSketchGeomRequest>(
+            group.sketch, group.nodes, target, static_cast<int>(m_pastes.count), SnapToGrid(place, middle)));
     }
     m_request = composite;
     return true;

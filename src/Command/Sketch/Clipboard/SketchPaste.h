@@ -4,6 +4,7 @@
 #include "Command/Sketch/Clipboard/SketchClipboard.h"
 #include "MFC/Rect.h"
 #include "QvSrv/Sketch/CloneRequests.h"
+#include "QvSrv/Sketch/SketchGrid.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ky/Sketch/PlanarSketch.h"
 
@@ -37,7 +38,10 @@ private:
     std::vector<Group> FindGroups() const; // none when a text has lost its place
     TQuRef<KYxPlanarSketch> FindSelectedSketch(bool* isUsable = nullptr) const;
     TQuRef<KYxPlanarSketch> FindEditedSketch() const;
+    PkGeVector2d GetStep() const; // from copy to copy that nobody has placed
     PkGePoint2d ChoosePlace(const TQuRef<KYxPlanarSketch>& target, bool hasOriginalBeside);
+    // Where the user draws on the grid a copy lies on it as its original does, whose middle is given.
+    PkGePoint2d SnapToGrid(const PkGePoint2d& place, const PkGePoint2d& middle) const;
     bool Accept(); // whether the request is wanted too
 
     ZOxSceneDoc& m_document;
@@ -46,4 +50,6 @@ private:
     CopiedNodes m_copied;
     TQuRef<KYxPart> m_part; // empty in documents that have none
     SmartPtr<ZOxChangeRequest> m_request;
+    std::optional<QVxSketchGrid> m_grid; // on which the user draws; none when he doesn't
+    double m_pixel = 0;                  // so long is one of the view
 };
