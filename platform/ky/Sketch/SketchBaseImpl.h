@@ -176,14 +176,18 @@ template <class Sketch, class Dimension> void SketchBase<Sketch, Dimension>::Mar
         KYxComponent::Of(*this)->MarkChanged(*this);
 }
 
-template <class Sketch, class Dimension> void SketchBase<Sketch, Dimension>::AddTo(SketchSystem& system) const
+template <class Sketch, class DimensionClass> void SketchBase<Sketch, DimensionClass>::AddTo(SketchSystem& system) const
 {
     for (const TQuRef<Geometry>& geometry : GetGeometries()) {
         geometry->AddTo(system);
         system.KeepShape(*geometry);
     }
-    for (const TQuRef<ConstraintClass>& constraint : GetConstraints())
+    for (const TQuRef<ConstraintClass>& constraint : GetConstraints()) {
         constraint->AddTo(system);
+        const auto& bound = constraint->GetGeometries();
+        if (TQuRefCast<DimensionClass>(constraint) && bound.size() == 2) // a row of holes keeps its direction
+            system.KeepWay(*bound[0], *bound[1]);
+    }
 }
 
 template <class Sketch, class DimensionClass>

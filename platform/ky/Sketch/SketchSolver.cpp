@@ -22,10 +22,17 @@ constexpr int kMostRounds = 10;    // of a cautious change
 constexpr double kLittle = 1e-3;   // of the change, in the last round
 constexpr double kLoose = 1e-4;    // of places, beside ways that are held
 constexpr double kChoosing = 1e5;  // so much stiffer are ways while those are chosen: places have no say there
-constexpr int kMostChoices = 25;
-constexpr double kLeastChange = 0.05; // of the largest one, by which a way isn't held
+constexpr double kTurning = 1e4;   // so much more than another length a way minds another direction
+constexpr double kTurningUpright = 1e5;
+constexpr double kSameDirection = 0.9999; // the cosine between them
+constexpr double kGivingWay = 1e-5;       // of the largest change: from there on a way gives way the more easily
+constexpr double kDecision = 1.2;         // above 1, so that the choice is soon made
+constexpr int kMostChoices = 60;
+constexpr double kLeastChange = 1e-4; // of the largest one, by which a way isn't held
+constexpr double kLeastLeft = 0.2;    // of its length, after each round
+constexpr double kLost = 1e-3;        // of its length
 constexpr double kNoChange = 1e-7;
-constexpr double kSameChange = 1e-4; // for the largest one
+constexpr double kSameChange = 1e-6; // for the largest one
 constexpr size_t kMostLastSteps = 50;
 } // namespace
 
@@ -34,7 +41,9 @@ constexpr size_t kMostLastSteps = 50;
 // part, so short that what it has missed of the way is little and easily corrected: so it never leaps to another
 // solution beside it. Damping helps where some equations say the same.
 //
-// With ways, what is smallest isn't the change of this step but what has changed since they were at rest.
+// With ways, what is smallest isn't the change of this step but what has changed since they were at rest. Which of them
+// give way is chosen first, in rounds: what has changed more than others gives way more easily in the next one, until
+// all but a few are as they were. To turn costs by far the most, so what is straight and square stays so.
 class kyx::SketchSolver::System
 {
 public:
@@ -52,12 +61,20 @@ public:
 
     const std::vector<double>& GetValues() const { return m_values; }
     double GetMissing() const { return m_missing.norm(); }
-    void KeepWays(const std::vector<Way>& ways, const std::vector<double>& rests, double turning)
+    void KeepWays(const std::vector<Way>& ways, const std::vector<double>& rests)
     {
         m_ways = ways;
         m_places = kLoose;
         m_rests = m_anchors = rests;
-        ChooseHeldWays(turning);
+        ChooseHeldWays();
+    }
+    // One that has to turn may get ever shorter instead.
+    bool HasLostWay() const
+    {
+        for (size_t i = 0; i < m_ways.size(); ++i)
+            if (!IsAlike(i) && GetLength(i, m_values) < kLost * GetLength(i, m_rests))
+                return true;
+        return false;
     }
     bool IsSolved() const { return m_missing.size() == 0 || m_missing.lpNorm<Eigen::Infinity>() < kTolerance; }
 
@@ -111,10 +128,12 @@ public:
 
 private:
     static constexpr int kFixed = -1;
-    using Inverse = Eigen::SparseLU<Eigen::SparseMatrix<double>>; // damping alone is no pivot
+    using Matrix = Eigen::SparseMatrix<double>;
+    using Inverse = Eigen::SparseLU<Matrix>;            // damping alone is no pivot
+    using QuickInverse = Eigen::SimplicialLDLT<Matrix>; // but does for stiff ways
 
     // Of the equations for the smallest change and, below them, for what is missing.
-    Inverse Invert(double damping) const
+    template <class Kind = Inverse> Kind Invert(double damping) const
     {
         const int free = static_cast<int>(m_slopes.cols()), rows = static_cast<int>(m_slopes.rows());
         std::vector<Eigen::Triplet<double>> entries;
@@ -133,15 +152,15 @@ private:
                 for (int to = 0; to < 6; ++to) {
                     const int row = m_columns[m_ways[i].ends[from]], column = m_columns[m_ways[i].ends[to]];
                     const double stiffness = m_stiffness[i](from % 3, to % 3);
-                    if (row != kFixed && column != kFixed)
+                    if (row != kFixed && column != kFixed && stiffness != 0)
                         entries.emplace_back(row, column, from / 3 == to / 3 ? stiffness : -stiffness);
                 }
         const double largest = *std::ranges::max_element(squares);
         for (int row = 0; row < rows; ++row)
             entries.emplace_back(free + row, free + row, -damping * largest);
-        Eigen::SparseMatrix<double> all(free + rows, free + rows);
+        Matrix all(free + rows, free + rows);
         all.setFromTriplets(entries.begin(), entries.end());
-        return Inverse(all);
+        return Kind(all);
     }
 
     // The smallest change, to be taken off the values, and below it the forces with which the equations then hold
@@ -149,7 +168,8 @@ private:
     //
     // What has to change much for little is damped most, and a linkage stalls there. So a cautious change is made in
     // rounds: they soon have all of it, but hardly more of what came of inexact slopes.
-    Eigen::VectorXd Solve(const Inverse& inverse, const Eigen::VectorXd& missing, const Eigen::VectorXd& pull) const
+    template <class Kind>
+    Eigen::VectorXd Solve(const Kind& inverse, const Eigen::VectorXd& missing, const Eigen::VectorXd& pull) const
     {
         Eigen::VectorXd sides(pull.size() + missing.size());
         sides << pull, missing;
@@ -182,7 +202,7 @@ private:
         for (size_t variable = 0; variable < m_values.size(); ++variable)
             add(static_cast<Variable>(variable), m_places * (values[variable] - m_anchors[variable]));
         for (size_t i = 0; i < m_ways.size(); ++i) {
-            const Eigen::Vector3d force = m_stiffness[i] * GetChange(i, values);
+            const Eigen::Vector3d force = m_stiffness[i] * (GetWay(i, values) - m_goals[i]);
             for (const int axis : {0, 1, 2}) {
                 add(m_ways[i].ends[axis], -force[axis]);
                 add(m_ways[i].ends[axis + 3], force[axis]);
@@ -197,9 +217,21 @@ private:
         return {values[endX] - values[x], values[endY] - values[y], values[endZ] - values[z]};
     }
 
+    // Since it was at rest. Of what has turned the length changes in the direction that it has now: so it gets no
+    // shorter by turning.
     Eigen::Vector3d GetChange(size_t i, const std::vector<double>& values) const
     {
-        return GetWay(i, values) - GetWay(i, m_rests);
+        const Eigen::Vector3d way = GetWay(i, values), rest = GetWay(i, m_rests);
+        if (!IsTurned(i, values))
+            return way - rest;
+        const Eigen::Vector3d now = way.normalized(), before = rest.normalized();
+        return (way.norm() - rest.norm()) * now + way.norm() * (before.dot(now) * now - before);
+    }
+
+    bool IsTurned(size_t i, const std::vector<double>& values) const
+    {
+        return !IsAlike(i) && !IsGap(i) &&
+               GetWay(i, values).normalized().dot(GetWay(i, m_rests).normalized()) < kSameDirection;
     }
 
     struct Change // of a way since it was at rest
@@ -208,59 +240,111 @@ private:
     };
 
     bool IsAlike(size_t i) const { return m_ways[i].size > 0; } // in all directions
+    bool IsGap(size_t i) const { return m_ways[i].across != std::array<double, 3>(); }
+
+    Eigen::Vector3d GetDirection(size_t i, const std::vector<double>& values) const
+    {
+        const auto [x, y, z] = m_ways[i].across;
+        return IsGap(i) ? Eigen::Vector3d(x, y, z) : GetWay(i, IsTurned(i, values) ? values : m_rests).normalized();
+    }
+
+    double GetLength(size_t i, const std::vector<double>& values) const
+    {
+        return std::max(std::abs(GetWay(i, values).dot(GetDirection(i, values))), kDifference);
+    }
 
     Change Split(size_t i, const std::vector<double>& values) const
     {
-        const Eigen::Vector3d all = GetChange(i, values), direction = GetWay(i, m_rests).normalized();
+        const Eigen::Vector3d all = GetChange(i, values), direction = GetDirection(i, values);
         const double along = all.dot(direction);
-        return IsAlike(i) ? Change{all.norm(), all.norm()} : Change{std::abs(along), (all - along * direction).norm()};
+        if (IsAlike(i))
+            return {all.norm(), all.norm()};
+        const double across = IsGap(i) ? 0 : (all - along * direction).norm();
+        return {std::abs(along), across * GetLength(i, m_rests) / GetLength(i, values)};
     }
 
     void SetStiffness(size_t i, double along, double across)
     {
-        const Eigen::Vector3d direction = GetWay(i, m_rests).normalized();
+        const Eigen::Vector3d direction = GetDirection(i, m_values);
+        if (IsGap(i))
+            across = 0;
         m_stiffness[i] = across * Eigen::Matrix3d::Identity() + (along - across) * direction * direction.transpose();
     }
 
     // The more a way changes, the easier it gives way in the next round: so only those change in the end that have to.
-    void SetStiffness(size_t i, const Change& change, double largest, double turning)
+    // The shorter it gets the less it does, so that it never vanishes.
+    void SetStiffness(size_t i, const Change& change, double largest)
     {
-        const double length = IsAlike(i) ? m_ways[i].size : std::max(GetWay(i, m_rests).norm(), kDifference);
-        const auto hold = [&](double size) { return kChoosing / length / (1 + size / largest / kLoose); };
-        SetStiffness(i, hold(change.along), (IsAlike(i) ? 1 : turning) * hold(change.across));
+        const auto hold = [&](double size) { return kChoosing / std::pow(1 + size / largest / kGivingWay, kDecision); };
+        if (IsAlike(i)) {
+            const double all = hold(change.along) / m_ways[i].size;
+            SetStiffness(i, all, all);
+            return;
+        }
+        const double length = GetLength(i, m_rests), left = GetLength(i, m_values);
+        const double turning = IsUpright(i) ? kTurningUpright : kTurning;
+        SetStiffness(i, hold(change.along) / std::min(length, left),
+                     turning * hold(change.across) * length / (left * left));
+    }
+
+    bool IsUpright(size_t i) const // or level
+    {
+        return GetDirection(i, m_rests).cwiseAbs().maxCoeff() > kSameDirection;
+    }
+
+    // As much of the change as leaves each way some of its length.
+    double FindPart(const Eigen::VectorXd& change) const
+    {
+        std::vector<double> values = m_values;
+        TakeOff(values, change);
+        double part = 1;
+        for (size_t i = 0; i < m_ways.size(); ++i) {
+            const Eigen::Vector3d direction = GetDirection(i, m_values);
+            const double before = GetWay(i, m_values).dot(direction), after = GetWay(i, values).dot(direction);
+            if (!IsAlike(i) && before > 0 && after < kLeastLeft * before)
+                part = std::min(part, (1 - kLeastLeft) * before / (before - after));
+        }
+        return part;
     }
 
     // What gets another length still keeps its direction.
-    void ChooseHeldWays(double turning)
+    void ChooseHeldWays()
     {
         std::vector<Change> changes(m_ways.size());
         double largest = 1;
         m_stiffness.resize(m_ways.size());
-        FindSlopes();
+        m_goals.resize(m_ways.size());
         for (int choice = 0; choice < kMostChoices; ++choice) {
-            for (size_t i = 0; i < m_ways.size(); ++i)
-                SetStiffness(i, changes[i], largest, turning);
-            const Inverse inverse = Invert(kDamping);
+            for (size_t i = 0; i < m_ways.size(); ++i) {
+                SetStiffness(i, changes[i], largest);
+                m_goals[i] = GetWay(i, m_values) - GetChange(i, m_values);
+            }
+            FindSlopes();
+            const auto inverse = Invert<QuickInverse>(kDamping);
             if (inverse.info() != Eigen::Success)
                 break;
-            std::vector<double> values = m_values;
-            TakeOff(values, Solve(inverse, m_missing, FindPull(m_values)));
+            const Eigen::VectorXd change = Solve(inverse, m_missing, FindPull(m_values)).head(m_slopes.cols());
+            const double part = FindPart(change);
+            TakeOff(m_values, part * change);
+            m_missing = Measure(m_values);
             const std::vector<Change> before = changes;
             largest = kNoChange;
             for (size_t i = 0; i < m_ways.size(); ++i) {
-                changes[i] = Split(i, values);
+                changes[i] = Split(i, m_values);
                 largest = std::max({largest, changes[i].along, changes[i].across});
             }
             const auto isSame = [&](const Change& a, const Change& b) {
                 return std::max(std::abs(a.along - b.along), std::abs(a.across - b.across)) <= kSameChange * largest;
             };
-            if (largest == kNoChange || std::ranges::equal(before, changes, isSame))
+            if (part == 1 && (largest == kNoChange || std::ranges::equal(before, changes, isSame)))
                 break;
         }
+        m_anchors = m_values;
         const auto isHeld = [&](double change) { return largest == kNoChange || change <= kLeastChange * largest; };
         for (size_t i = 0; i < m_ways.size(); ++i) {
             const bool isTurned = !isHeld(changes[i].across);
             SetStiffness(i, isTurned || !isHeld(changes[i].along) ? 0 : 1, isTurned ? 0 : 1);
+            m_goals[i] = GetWay(i, m_rests);
         }
     }
 
@@ -358,6 +442,7 @@ private:
 
     std::vector<Way> m_ways;
     std::vector<Eigen::Matrix3d> m_stiffness; // of each way
+    std::vector<Eigen::Vector3d> m_goals;     // to which they are pulled
     std::vector<double> m_rests;
     std::vector<double> m_anchors; // to which places are pulled
     double m_places = 1;           // their stiffness
@@ -445,13 +530,13 @@ bool SketchSolver::Solve(double caution, double enough)
     return system.IsSolved() || Solve(system, enough);
 }
 
-bool SketchSolver::SolveInShape(double turning)
+bool SketchSolver::SolveInShape()
 {
     System system(*this, 0);
     if (m_ways.empty() || system.IsSolved())
         return !m_ways.empty();
-    system.KeepWays(m_ways, m_rests, turning);
-    return Solve(system, 0);
+    system.KeepWays(m_ways, m_rests);
+    return !system.HasLostWay() && Solve(system, 0);
 }
 
 bool SketchSolver::Solve(System& system, double enough)

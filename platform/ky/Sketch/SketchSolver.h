@@ -37,7 +37,9 @@ public:
     // another direction, and a long one changes rather than a short one. With a size it changes as one of that length
     // would, and in all directions alike.
     using Ends = std::array<Variable, 6>;
-    void AddWay(const Ends& ends, double size = 0) { m_ways.push_back({ends, size}); }
+    void AddWay(const Ends& ends, double size = 0) { m_ways.push_back({ends, size, {}}); }
+    // The same between two sides that face each other: only how far they are apart counts, across them.
+    void AddGap(const Ends& ends, const std::array<double, 3>& across) { m_ways.push_back({ends, 0, across}); }
     double GetValueAtRest(Variable variable) const { return m_rests[variable]; }
 
     bool IsSolved() const;
@@ -51,8 +53,8 @@ public:
     bool Solve(double caution = 0, double enough = 0);
     // The same, but what the equations leave open is as it was at rest: as few ways as possible have another length or
     // direction, rather long ones than short ones. So values that come back bring the shape back. False also when there
-    // are no ways. To turn is so many times as bad as to get another length.
-    bool SolveInShape(double turning);
+    // are no ways.
+    bool SolveInShape();
     // Whether all of these can change by as much, and no equation or way is another one then.
     bool AreLoose(const std::vector<Variable>& variables) const;
     // Whether something can have another value while the equations hold, or follows from them.
@@ -71,6 +73,7 @@ private:
     {
         Ends ends;
         double size;
+        std::array<double, 3> across; // of a gap
     };
 
     bool Solve(System& system, double enough);

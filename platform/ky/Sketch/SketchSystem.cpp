@@ -3,10 +3,14 @@
 #include "ky/Sketch/RigidSetInstance2.h"
 #include "ky/Sketch3d/Spline3.h"
 
+#define EIGEN_MPL2_ONLY
+#include <Eigen/Core>
+
 #include <algorithm>
 #include <cmath>
 #include <numeric>
 #include <ranges>
+#include <set>
 
 namespace kyx {
 
@@ -106,8 +110,11 @@ void SketchSystem::KeepShape(const KYxGeometry2& geometry)
         Of(*point); // also where nothing binds it
     else if (const auto* instance = dynamic_cast<const KYxRigidSetInstance2*>(&geometry))
         AngleOf(*instance);
-    else if (const auto* curve = dynamic_cast<const KYxCurve2*>(&geometry))
+    else if (const auto* curve = dynamic_cast<const KYxCurve2*>(&geometry)) {
+        if (curve->GetGeometryType() == KYxCurve2::Line)
+            m_lines.push_back(Between(curve->GetPoints()[0].get(), *curve->GetPoints()[1]));
         KeepWays(curve->GetPoints(), curve->GetGeometryType() == KYxCurve2::Spline);
+    }
 }
 
 void SketchSystem::KeepShape(const KYxGeometry3& geometry)
@@ -118,6 +125,20 @@ void SketchSystem::KeepShape(const KYxGeometry3& geometry)
         Of(*point);
     else if (const auto* curve = dynamic_cast<const KYxCurve3*>(&geometry))
         KeepWays(curve->GetPoints(), dynamic_cast<const KYxSpline3*>(curve));
+}
+
+void SketchSystem::KeepWay(const KYxGeometry2& from, const KYxGeometry2& to)
+{
+    const auto *start = dynamic_cast<const KYxPoint2*>(&from), *end = dynamic_cast<const KYxPoint2*>(&to);
+    if (start && end)
+        AddWay(Between(start, *end));
+}
+
+void SketchSystem::KeepWay(const KYxGeometry3& from, const KYxGeometry3& to)
+{
+    const auto *start = dynamic_cast<const KYxPoint3*>(&from), *end = dynamic_cast<const KYxPoint3*>(&to);
+    if (start && end)
+        AddWay(Between(start, *end));
 }
 
 SketchSystem::Variable SketchSystem::GetZero()
@@ -221,13 +242,60 @@ bool SketchSystem::FindShape(const SketchSolver& part)
                     SetValue(variable, solved.GetValue(variable));
         return HasShape(&part);
     };
-    for (const double turning : {100, 10, 1})
-        if (SketchSolver solver = part; solver.SolveInShape(turning) && take(solver)) {
-            KeepPlace(part);
-            return true;
-        }
+    SketchSolver shaped = part;
+    AddGaps(shaped);
     SketchSolver solver = part;
-    return solver.Solve() && take(solver);
+    if (!(shaped.SolveInShape() && take(shaped)) && !(solver.Solve() && take(solver)))
+        return false;
+    KeepPlace(part);
+    return true;
+}
+
+// Between sides that run alike and face each other, each with the nearest one on either side: such as the thickness of
+// an angle's leg, which stays when that gets longer.
+void SketchSystem::AddGaps(SketchSolver& part) const
+{
+    struct Side
+    {
+        const Ends* ends;
+        Eigen::Vector2d start, way;
+    };
+    std::vector<Side> sides;
+    const auto at = [&](Variable x, Variable y) { return Eigen::Vector2d(GetValueAtRest(x), GetValueAtRest(y)); };
+    for (const Ends& ends : m_lines)
+        if (!std::ranges::all_of(ends, [&](Variable each) { return part.IsFixed(each); })) {
+            const Eigen::Vector2d start = at(ends[0], ends[1]), way = at(ends[3], ends[4]) - start;
+            if (way.norm() > PkGeContext::gTol.equalPoint())
+                sides.push_back({&ends, start, way});
+        }
+    constexpr double kAlike = 0.01; // of an angle
+    std::set<std::pair<const Ends*, const Ends*>> known;
+    for (const Side& side : sides) {
+        const Eigen::Vector2d along = side.way.normalized(), across(-along.y(), along.x());
+        std::array<std::pair<double, const Side*>, 2> nearest{};
+        for (const Side& other : sides) {
+            if (std::abs(other.way.normalized().dot(across)) > kAlike)
+                continue;
+            const double from = (other.start - side.start).dot(along), to = from + other.way.dot(along);
+            const double gap = (other.start + other.way / 2 - side.start - side.way / 2).dot(across);
+            const double shared = std::min(std::max(from, to), side.way.norm()) - std::max(std::min(from, to), 0.0);
+            if (shared < PkGeContext::gTol.equalPoint() || std::abs(gap) < PkGeContext::gTol.equalPoint())
+                continue;
+            auto& [least, found] = nearest[gap > 0];
+            if (!found || std::abs(gap) < least) {
+                least = std::abs(gap);
+                found = &other;
+            }
+        }
+        for (size_t i : {0, 1})
+            if (const Side* other = nearest[i].second;
+                other && known.emplace(std::min(side.ends, other->ends), std::max(side.ends, other->ends)).second) {
+                const Eigen::Vector2d out = i == 1 ? across : -across;
+                part.AddGap({(*side.ends)[0], (*side.ends)[1], (*side.ends)[2], (*other->ends)[0], (*other->ends)[1],
+                             (*other->ends)[2]},
+                            {out.x(), out.y(), 0});
+            }
+    }
 }
 
 // Nothing says where a part is that hangs on nothing. What was drawn about the origin stays there, and anything else

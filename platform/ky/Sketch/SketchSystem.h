@@ -61,6 +61,8 @@ public:
     // Their shape changes only when it must: the ways of a curve from point to point, and the radius of a circle.
     void KeepShape(const KYxGeometry2& geometry);
     void KeepShape(const KYxGeometry3& geometry);
+    void KeepWay(const KYxGeometry2& from, const KYxGeometry2& to); // between points
+    void KeepWay(const KYxGeometry3& from, const KYxGeometry3& to);
     // What may not be negative in the end. It doesn't lead the solver there.
     void AddLimit(std::vector<Variable> variables, Equation value)
     {
@@ -88,6 +90,7 @@ private:
     bool AreApart(const std::vector<std::pair<Variable, Variable>>& ends) const;
     bool FindShape(const SketchSolver& part);
     void KeepPlace(const SketchSolver& part);
+    void AddGaps(SketchSolver& part) const;
     double FindWayBack(const std::vector<Variable>& coordinates) const; // on one axis, to where they were drawn
     template <class Get> SketchRest Collect(const Get& get) const;
 
@@ -102,6 +105,7 @@ private:
     std::optional<Variable> m_zero;
     std::vector<std::pair<std::vector<Variable>, Equation>> m_limits;
     std::vector<Variable> m_radii;
+    std::vector<Ends> m_lines;                                      // of a planar sketch
     std::vector<std::vector<std::pair<Variable, Variable>>> m_ends; // each coordinate at both ends
 };
 

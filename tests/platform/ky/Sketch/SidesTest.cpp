@@ -7,6 +7,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <numbers>
 
 namespace {
 
@@ -130,6 +131,62 @@ TEST_F(Sides, AWallMayBecomeAStepButNoOutlineLiesOverItself)
     EXPECT_FALSE(Set(thickness, L"5 cm")) << "the walls would lie over each other";
     EXPECT_TRUE(Set(thickness, L"2 cm"));
     EXPECT_LT(GetLargestMove(before), 1e-9);
+}
+
+// Nothing but these values binds them. What is straight, level or square stays so, walls keep their thickness, and old
+// values bring the old shape back.
+TEST_F(Sides, SectionsStayStraightWithAnyValues)
+{
+    using Lines = std::vector<size_t>;
+    const double slope = 4 / std::tan(75 * std::numbers::pi / 180);
+    const struct
+    {
+        const char* section;
+        std::vector<PkGePoint2d> drawn;
+        std::vector<std::pair<Lines, const wchar_t*>> values;
+        std::vector<PkGePoint2d> wanted;
+    } cases[] = {
+        {"plate",
+         {{0, 0}, {6, 0}, {6, 4}, {0, 4}},
+         {{{0}, L"20 cm"}, {{1}, L"4.6 cm"}},
+         {{0, 0}, {20, 0}, {20, 4.6}, {0, 4.6}}},
+        {"tilted plate",
+         {{0, 0}, {4, 3}, {2.5, 5}, {-1.5, 2}},
+         {{{0}, L"10 cm"}, {{1}, L"2.6 cm"}},
+         {{0, 0}, {8, 6}, {6.44, 8.08}, {-1.56, 2.08}}},
+        {"angle",
+         {{0, 0}, {12, 0}, {12, 1}, {1, 1}, {1, 7}, {0, 7}},
+         {{{0}, L"15 cm"}, {{5}, L"7.1 cm"}},
+         {{0, 0}, {15, 0}, {15, 1}, {1, 1}, {1, 7.1}, {0, 7.1}}},
+        {"channel",
+         {{0, 0}, {6, 0}, {6, 8}, {5, 8}, {5, 1}, {1, 1}, {1, 8}, {0, 8}},
+         {{{1}, L"6 cm"}, {{7}, L"3 cm"}, {{0}, L"4 cm"}},
+         {{0, 0}, {4, 0}, {4, 6}, {3, 6}, {3, 1}, {1, 1}, {1, 3}, {0, 3}}},
+        {"slanted end",
+         {{0, 0}, {10, 0}, {10, 4}, {2, 4}},
+         {{{0}, L"10 cm"}, {{1}, L"4 cm"}, {{0, 3}, L"105 deg"}},
+         {{0, 0}, {10, 0}, {10, 4}, {slope, 4}}},
+    };
+    for (const auto& [section, drawn, values, wanted] : cases) {
+        points.clear();
+        const std::vector<TQuRef<KYxLine2>> lines = Draw(drawn);
+        std::vector<TQuRef<KYxReal>> parameters;
+        std::vector<std::wstring> before;
+        for (const auto& [measured, value] : values) {
+            Geometries geometries;
+            for (const size_t i : measured)
+                geometries.push_back(lines[i]);
+            parameters.push_back(Measure(measured.size() > 1 ? Type::Angle : Type::Distance, geometries));
+            before.push_back(parameters.back()->GetEquation());
+        }
+        for (size_t i = 0; i < values.size(); ++i)
+            EXPECT_TRUE(Set(parameters[i], values[i].second)) << section;
+        EXPECT_LT(GetLargestMove(wanted), 1e-6) << section;
+        for (size_t i = 0; i < values.size(); ++i)
+            EXPECT_TRUE(Set(parameters[i], before[i])) << section;
+        EXPECT_LT(GetLargestMove(drawn), 1e-6) << section;
+        ASSERT_TRUE(sketch->Delete(std::vector<TQuRef<KYxNode>>(lines.begin(), lines.end())).IsOk());
+    }
 }
 
 // A line is still tangent when it has vanished and comes out reversed, back along the arc.
