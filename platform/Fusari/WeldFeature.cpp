@@ -2,6 +2,7 @@
 
 #include "Fusari/Resources.h"
 #include "Vy-Qoj/GeRep.h"
+#include "Vy-Qoj/Pieces.h"
 #include "WyKernel/NodeVisitor.h"
 #include "WyKernel/UnitUtil.h"
 #include "ky/Assembly/Assembly.h"
@@ -185,7 +186,8 @@ void KYxWeldFeature::ChangeReferences(const std::function<void(KYxWorkReference&
 JAxResult KYxWeldFeature::FindFaces(const std::vector<KYxWorkReference>& references,
                                     std::vector<KYxWeldFace>& faces) const
 {
-    for (const KYxWorkReference& reference : references) {
+    for (size_t pick = 0; pick < references.size(); ++pick) {
+        const KYxWorkReference& reference = references[pick];
         const auto seen = TQuRefCast<KYxOccurrenceNode>(reference.node);
         auto body = seen ? TQuRefCast<KYxBody>(seen->GetNode()) : nullptr;
         if (!body)
@@ -195,12 +197,19 @@ JAxResult KYxWeldFeature::FindFaces(const std::vector<KYxWorkReference>& referen
         VYxBODY shape = GetAssembly()->GetCutBody(path, *body, this);
         if (!shape)
             shape = body->GetGeometry();
-        const VYxFACE face(vyx::find_entity({&shape, 1}, reference.entity));
-        if (!face)
+        const VYxENTITY found = vyx::find_entity({&shape, 1}, reference.entity);
+        if (!found)
             return JAxResult(MSG_WELD_LOST_GEOMETRY);
-        if (!vyx::is_PlanarFace(face) && !vyx::is_CylindricalFace(face))
-            return JAxResult(MSG_WELD_OTHER_FACE);
-        faces.push_back({face, path.EffectiveTransform()});
+        // Where the face was cut since, the seam can be at any of its pieces.
+        std::vector<VYxENTITY> pieces{found};
+        if (found.GetId() != reference.entity)
+            pieces = vyx::find_pieces(shape, found.GetId());
+        for (const VYxENTITY& piece : pieces) {
+            const VYxFACE face(piece);
+            if (!vyx::is_PlanarFace(face) && !vyx::is_CylindricalFace(face))
+                return JAxResult(MSG_WELD_OTHER_FACE);
+            faces.push_back({face, path.EffectiveTransform(), pick});
+        }
     }
     return {};
 }
@@ -218,21 +227,23 @@ void KYxWeldFeature::LeaveOutFacesApart(Definition& weld) const
     if (weld.kind != Definition::Fillet || FindFaces(weld.first, first).IsError() ||
         FindFaces(weld.second, second).IsError())
         return;
-    const auto leaveOut = [](std::vector<KYxWorkReference>& references, const std::vector<KYxWeldFace>& faces,
-                             const std::vector<KYxWeldFace>& others) {
+    const auto leaveOut = [&](std::vector<KYxWorkReference>& references, const std::vector<KYxWeldFace>& others) {
         std::vector<KYxWorkReference> joined;
-        for (size_t i = 0; i < faces.size(); ++i) {
+        for (const KYxWorkReference& reference : references) {
+            std::vector<KYxWeldFace> pieces;
+            FindFaces({reference}, pieces);
             KYxSeam seam;
-            for (const KYxWeldFace& other : others)
-                seam.Add(faces[i], other);
+            for (const KYxWeldFace& piece : pieces)
+                for (const KYxWeldFace& other : others)
+                    seam.Add(piece, other);
             if (!seam.IsEmpty())
-                joined.push_back(references[i]);
+                joined.push_back(reference);
         }
         if (!joined.empty())
             references = joined;
     };
-    leaveOut(weld.first, first, second);
-    leaveOut(weld.second, second, first);
+    leaveOut(weld.first, second);
+    leaveOut(weld.second, first);
 }
 
 namespace {
@@ -332,7 +343,7 @@ JAxResult KYxWeldFeature::GetBead(double angle, KYxWeldGeometry::Bead& bead) con
                                                    KYxUnitContext(units), nullptr, units->System().Length(), largest)});
 }
 
-using JoinedFaces = std::set<const KYxWeldFace*>;
+using JoinedFaces = std::set<std::pair<bool, size_t>>; // whether it's one of the second side, and its place there
 
 namespace {
 PkGePoint3d GetMiddle(const KYxSeam& seam, const KYxSeam::Span& span)
@@ -353,7 +364,7 @@ JAxResult KYxWeldFeature::MakeFillet(Shape& shape) const
             const size_t before = seam.GetPieces().size();
             seam.Add(one, other);
             if (seam.GetPieces().size() > before)
-                joined.insert({&one, &other});
+                joined.insert({{false, one.pick}, {true, other.pick}});
         }
     if (seam.IsEmpty())
         return JAxResult(MSG_WELD_FACES_APART);
@@ -396,7 +407,9 @@ JAxResult KYxWeldFeature::MakeFillet(Shape& shape) const
         shape.middle = GetMiddle(seam, shown);
         shape.outside = seam.GetPieces({(shown.first + shown.second) / 2, shown.second}).front().secondLeg;
     }
-    return fault.IsOk() && joined.size() < first.size() + second.size() ? JAxResult(MSG_WELD_FACE_LEFT_OUT) : fault;
+    return fault.IsOk() && joined.size() < m_definition->first.size() + m_definition->second.size()
+               ? JAxResult(MSG_WELD_FACE_LEFT_OUT)
+               : fault;
 }
 
 JAxResult KYxWeldFeature::GetGap(KYxWeldGeometry::Gap& gap) const
@@ -485,7 +498,7 @@ JAxResult KYxWeldFeature::MakeGroove(Shape& shape) const
             isFacing = true;
             if (!filling.body)
                 continue;
-            joined.insert({&one, &other});
+            joined.insert({{false, one.pick}, {true, other.pick}});
             shape.beads.push_back(filling.body);
             shape.volume += filling.volume;
             shape.outside = filling.outside;
@@ -503,7 +516,8 @@ JAxResult KYxWeldFeature::MakeGroove(Shape& shape) const
         return JAxResult(MSG_WELD_NOTHING_OPPOSITE);
     if (!shape.seam.IsEmpty())
         shape.middle = GetMiddle(shape.seam, {0, shape.seam.GetLength()});
-    return joined.size() < first.size() + second.size() ? JAxResult(MSG_WELD_FACE_LEFT_OUT) : JAxResult();
+    return joined.size() < m_definition->first.size() + m_definition->second.size() ? JAxResult(MSG_WELD_FACE_LEFT_OUT)
+                                                                                    : JAxResult();
 }
 
 JAxResult KYxWeldFeature::MakeCosmetic(Shape& shape) const
@@ -619,12 +633,14 @@ KYxWorkReference KYxWeldFeature::GetAnchor(PkGePoint3d& point) const
             std::vector<KYxWeldFace> faces;
             if (FindFaces({reference}, faces).IsError())
                 continue;
-            const PkGePoint3d there = faces[0].place.inverse() * point;
-            for (const VYxEDGE& edge : vyx::get_all_edges(faces[0].face))
-                if (vyx::is_point_on_edge(there, edge))
-                    return {.node = reference.node, .entity = edge.GetId()};
-            if (vyx::is_point_on_face(there, faces[0].face))
-                onFace = reference;
+            for (const KYxWeldFace& piece : faces) {
+                const PkGePoint3d there = piece.place.inverse() * point;
+                for (const VYxEDGE& edge : vyx::get_all_edges(piece.face))
+                    if (vyx::is_point_on_edge(there, edge))
+                        return {.node = reference.node, .entity = edge.GetId()};
+                if (vyx::is_point_on_face(there, piece.face))
+                    onFace = {.node = reference.node, .entity = piece.face.GetId()};
+            }
         }
     return onFace;
 }

@@ -12,6 +12,7 @@ struct KYxWeldFace
 {
     VYxFACE face;
     PkGeMatrix3d place;
+    size_t pick = 0; // which of the references of its side it is, or is a piece of
 
     bool IsFlat() const { return vyx::is_PlanarFace(face); }
     PkGeVector3d GetNormal() const; // of a flat one

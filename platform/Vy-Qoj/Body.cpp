@@ -1,6 +1,7 @@
 #include "Vy-Qoj/BodyData.h"
 #include "Vy-Qoj/Mesh.h"
 #include "Vy-Qoj/Owner.h"
+#include "Vy-Qoj/Pieces.h"
 #include "Vy-Qoj/Topology.h"
 
 #include <BRepCheck_Analyzer.hxx>
@@ -633,6 +634,20 @@ VYxENTITY vyx::find_entity(std::span<const VYxBODY> bodies, const _GeomId& id)
                     return {body.GetData(), VYxENTITY::Kind(kind), static_cast<uint32_t>(found - all.begin())};
             }
     return {};
+}
+
+std::vector<VYxENTITY> vyx::find_pieces(const VYxBODY& body, const _GeomId& id)
+{
+    const size_t kind = id.IsEmpty() ? 0 : std::string_view(kLetters, sizeof kLetters).find(id.text[0]);
+    std::vector<VYxENTITY> pieces;
+    if (!body || kind == 0 || kind == std::string_view::npos)
+        return pieces;
+    const std::string common = CommonName(std::string_view(id.text).substr(1));
+    const std::vector<std::string>& all = body.GetData()->Names(VYxENTITY::Kind(kind));
+    for (uint32_t i = 0; i < all.size(); ++i)
+        if (CommonName(all[i]) == common)
+            pieces.push_back({body.GetData(), VYxENTITY::Kind(kind), i});
+    return pieces;
 }
 
 uint64_t vyx::get_owner(const VYxENTITY& entity)

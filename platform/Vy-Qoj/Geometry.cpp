@@ -8,6 +8,7 @@
 #include <BRepAdaptor_Surface.hxx>
 #include <BRepBndLib.hxx>
 #include <BRepBuilderAPI_MakeEdge.hxx>
+#include <BRepBuilderAPI_MakeVertex.hxx>
 #include <BRepExtrema_DistShapeShape.hxx>
 #include <BRepTopAdaptor_FClass2d.hxx>
 #include <BRep_Tool.hxx>
@@ -683,6 +684,17 @@ double vyx::min_distance(const VYxENTITY& first, const VYxENTITY& second, PkGePo
             return distance.Value();
         },
         kUnknown);
+}
+
+PkGePoint3d vyx::closest_point(const VYxENTITY& entity, const PkGePoint3d& point)
+{
+    return Try(
+        [&] {
+            const BRepExtrema_DistShapeShape distance(KernelShape(entity),
+                                                      BRepBuilderAPI_MakeVertex(Point(point)).Shape());
+            return distance.IsDone() ? Point(distance.PointOnShape1(1)) : point;
+        },
+        point);
 }
 
 vyx::MassProperties vyx::get_mass_properties(const VYxBODY& body)

@@ -130,6 +130,7 @@ std::vector<VYxEDGE> find_smooth_boundary_edge_seq(const VYxEDGE& edge);
 // The smallest distance between two entities and where it is.
 double min_distance(const VYxENTITY& first, const VYxENTITY& second, PkGePoint3d* onFirst = nullptr,
                     PkGePoint3d* onSecond = nullptr);
+PkGePoint3d closest_point(const VYxENTITY& entity, const PkGePoint3d& point); // within the bounds of the face or edge
 
 struct MassProperties
 {

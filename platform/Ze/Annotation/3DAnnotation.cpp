@@ -169,10 +169,11 @@ bool ZEx3DAnnotation::FindPoints()
     const bool hasPlaces = relative.size() == points.size(); // new ones don't
     relative.resize(points.size());
     PkGePoint3d center = m_center;
+    std::vector<KYxWorkReference> references = m_references;
     std::vector<ZExAnchorGeometry> anchors;
     std::vector<PkGeMatrix3d> places;
     for (size_t i = 0; i < points.size(); ++i) {
-        const ZExAnchorGeometry& geometry = anchors.emplace_back(m_references.Get()[i]);
+        const ZExAnchorGeometry& geometry = anchors.emplace_back(references[i]);
         if (!geometry)
             return false;
         if (const PkGeMatrix3d* const place = geometry.GetComponentPlace())
@@ -187,6 +188,11 @@ bool ZEx3DAnnotation::FindPoints()
             points[i] = geometry.GetClosest(points[i]);
             relative[i] = geometry.GetRelative(points[i]).value_or(PkGePoint3d());
         }
+        if (place)
+            if (const _GeomId piece = geometry.FindPiece(points[i]); piece != references[i].entity) {
+                references[i].entity = piece;
+                anchors.back() = ZExAnchorGeometry(references[i]);
+            }
         points[i] = HoldToSeam(*m_state.Get(), points[i]);
         center = geometry.GetCenter().value_or(center);
     }
@@ -196,6 +202,8 @@ bool ZEx3DAnnotation::FindPoints()
     for (size_t i = 0; i < points.size(); ++i)
         if (const PkGeVector3d found = anchors[i].GetNormal(points[i], text); !found.isZeroLength())
             normal = found;
+    if (references != m_references.Get())
+        m_references = std::move(references);
     m_points = std::move(points);
     m_relative = std::move(relative);
     m_normal = normal;

@@ -2,6 +2,7 @@
 
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/Pieces.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Assembly/OccurrenceNode.h"
 #include "ky/Part/Body.h"
@@ -22,6 +23,9 @@ ZExAnchorGeometry::ZExAnchorGeometry(const KYxWorkReference& reference)
     if (!body || reference.isMidpoint)
         return;
     m_entity = body->FindEntity(reference.entity);
+    m_made = body->FindAsMade(reference.entity);
+    if (!m_made)
+        m_made = m_entity;
 }
 
 bool ZExAnchorGeometry::IsCurve() const
@@ -38,7 +42,7 @@ std::optional<PkGePoint3d> ZExAnchorGeometry::GetRelative(const PkGePoint3d& poi
 {
     if (!m_entity || (!IsCurve() && !IsSurface()))
         return std::nullopt;
-    const BBox box = vyx::get_entity_box(m_entity);
+    const BBox box = vyx::get_entity_box(m_made);
     const PkGePoint3d inside = m_matrix.inverse() * point;
     PkGePoint3d relative;
     constexpr double kFlat = 1e-6;
@@ -50,11 +54,30 @@ std::optional<PkGePoint3d> ZExAnchorGeometry::GetRelative(const PkGePoint3d& poi
 
 PkGePoint3d ZExAnchorGeometry::GetPoint(const PkGePoint3d& relative) const
 {
-    const BBox box = vyx::get_entity_box(m_entity);
+    const BBox box = vyx::get_entity_box(m_made);
     PkGePoint3d point;
     for (int axis = 0; axis < 3; ++axis)
         point[axis] = box.Min()[axis] + relative[axis] * (box.Max()[axis] - box.Min()[axis]);
     return GetClosest(m_matrix * point);
+}
+
+_GeomId ZExAnchorGeometry::FindPiece(PkGePoint3d& point) const
+{
+    const PkGePoint3d inside = m_matrix.inverse() * point;
+    if (vyx::is_point_on_face(inside, VYxFACE(m_entity)) || vyx::is_point_on_edge(inside, VYxEDGE(m_entity)))
+        return m_entity.GetId();
+    std::optional<PkGePoint3d> nearest;
+    VYxENTITY found = m_entity;
+    for (const VYxENTITY& piece : vyx::find_pieces(vyx::find_owning_entity(m_entity), m_entity.GetId()))
+        if (const PkGePoint3d place = vyx::closest_point(piece, inside);
+            !nearest || place.distanceTo(inside) < nearest->distanceTo(inside)) {
+            nearest = place;
+            found = piece;
+        }
+    constexpr double kSame = 1e-6;
+    if (nearest && nearest->distanceTo(inside) > kSame)
+        point = m_matrix * *nearest;
+    return found.GetId();
 }
 
 PkGePoint3d ZExAnchorGeometry::GetClosest(const PkGePoint3d& point) const

@@ -18,10 +18,14 @@ public:
 
     const PkGeMatrix3d* GetComponentPlace() const { return m_isElsewhere ? &m_matrix : nullptr; } // in the assembly
 
-    // Its relative place in the box of the edge or face, and the point there. What is attached keeps that place when
-    // the model changes. Nothing for geometry without bounds.
+    // Its relative place in the box of the edge or face as that was made, and the point there. What is attached keeps
+    // that place when the model changes, and stays where it is when something is cut off or joined. Nothing for
+    // geometry without bounds.
     std::optional<PkGePoint3d> GetRelative(const PkGePoint3d& point) const;
     PkGePoint3d GetPoint(const PkGePoint3d& relative) const;
+
+    // Of the pieces into which it was cut the one at the point, by its name; the point comes onto that.
+    _GeomId FindPiece(PkGePoint3d& point) const;
 
     PkGePoint3d GetClosest(const PkGePoint3d& point) const;
     // The point under the cursor: of a curve the nearest one, of a surface the first that the ray meets, or nothing.
@@ -36,6 +40,7 @@ public:
 private:
     std::unique_ptr<PkGeEntity3d> m_form;
     VYxENTITY m_entity;         // empty when it isn't a piece of a body
+    VYxENTITY m_made;           // the same before it was cut
     PkGeMatrix3d m_matrix;      // from the coordinates of that body
     bool m_isElsewhere = false; // in a component of the assembly
 };

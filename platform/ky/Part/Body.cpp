@@ -84,6 +84,19 @@ VYxENTITY KYxBody::FindEntity(const _GeomId& name, const KYxFeature* before, TQu
     return found;
 }
 
+VYxENTITY KYxBody::FindAsMade(const _GeomId& name) const
+{
+    const TQuRef<KYxPart> part = GetPart();
+    TQuRef<KYxBodyFeature> last;
+    for (const uint32_t maker : part ? vyx::get_features(name) : std::vector<uint32_t>())
+        if (const auto step = TQuRefCast<KYxBodyFeature>(part->GetFeature(maker));
+            step && (!last || last->GetChronoId() < step->GetChronoId()))
+            last = step;
+    const KYxBodyResult::Ptr result = last ? last->GetResultOf(*this) : nullptr;
+    const VYxBODY shape = result ? result->Get() : VYxBODY();
+    return vyx::find_entity({&shape, 1}, name);
+}
+
 _GeomId KYxBody::GetIdAt(const VYxENTITY& entity, const PkGePoint3d& point) const
 {
     if (vyx::is_EDGE(entity) || vyx::is_VERTEX(entity)) // called after the faces around it

@@ -30,6 +30,8 @@ public:
     // another one since, or no longer does so: then the other one has it.
     VYxENTITY FindEntity(const _GeomId& name, const KYxFeature* before = nullptr,
                          TQuRef<KYxBody>* holder = nullptr) const;
+    // The same as the steps after which it is called have left it: whatever is cut off it or joined to it later.
+    VYxENTITY FindAsMade(const _GeomId& name) const;
     // By which what is picked there is found again. Of faces that have become one it is the one that lay there.
     _GeomId GetIdAt(const VYxENTITY& entity, const PkGePoint3d& point) const;
     const std::vector<TQuRef<KYxFeature>>& GetModifiers() const { return m_modifiers; }

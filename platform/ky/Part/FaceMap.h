@@ -16,8 +16,12 @@ const typename Map::mapped_type* FindOfFace(const Map& map, const _GeomId& face,
     if (const auto* own = find(face.text))
         return own;
     constexpr char kPiece = '~';
-    if (const size_t end = face.text.find(kPiece); end != std::string::npos)
-        return find(face.text.substr(0, end));
+    if (face.text.find(kPiece) != std::string::npos) {
+        for (size_t end = face.text.rfind(kPiece); end != std::string::npos; end = face.text.rfind(kPiece, end - 1))
+            if (const auto* larger = find(face.text.substr(0, end))) // of which it is a piece
+                return larger;
+        return nullptr;
+    }
     const auto piece = map.upper_bound(keyOf(_GeomId{face.text + kPiece}));
     return piece != map.end() && piece->first < keyOf(_GeomId{face.text + char(kPiece + 1)}) ? &piece->second : nullptr;
 }
