@@ -14,6 +14,20 @@ std::filesystem::path JAxGetTempFolder()
     return std::filesystem::temp_directory_path(error);
 }
 
+JAxPassingFile::JAxPassingFile(const std::filesystem::path& name)
+{
+    std::string folder = (JAxGetTempFolder() / "passing-XXXXXX").string();
+    if (mkdtemp(folder.data()))
+        m_path = folder / name;
+}
+
+JAxPassingFile::~JAxPassingFile()
+{
+    std::error_code error;
+    std::filesystem::remove(m_path, error);
+    std::filesystem::remove(m_path.parent_path(), error);
+}
+
 std::filesystem::path JAxGetLocalPath(std::wstring_view name)
 {
     std::wstring text(name);

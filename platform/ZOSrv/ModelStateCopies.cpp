@@ -18,33 +18,7 @@
 #include "ky/Component/Component.h"
 #include "tqu/Unrecorded.h"
 
-#include <unistd.h>
-
 namespace {
-// The file through which a copy goes.
-class PassingFile
-{
-public:
-    explicit PassingFile(const ZOxSceneDoc& original)
-        : m_path(JAxGetTempFolder() /
-                 ("model-state-" + std::to_string(getpid()) + "-" + std::to_string(original.GetSerial()) +
-                  ToPath(original.GetPathName()).extension().string()))
-    {
-    }
-    PassingFile(const PassingFile&) = delete;
-    PassingFile& operator=(const PassingFile&) = delete;
-    ~PassingFile()
-    {
-        std::error_code error;
-        std::filesystem::remove(m_path, error);
-    }
-
-    const std::filesystem::path& GetPath() const { return m_path; }
-
-private:
-    std::filesystem::path m_path;
-};
-
 constexpr JAxGUID kGuidForResults = JAxGUID::FromName("ResultsOfModelState");
 
 // The next copy of the same state takes over from the one before what is the same in both.
@@ -97,7 +71,7 @@ JAxResult ZOxDocManager::FindInModelState(ZOxSceneDoc& original, const std::wstr
                    each.GetShownState()->name == state;
         }))
         results = std::exchange(ResultsOfState::Of(*before), {});
-    const PassingFile file(original);
+    const JAxPassingFile file("copy" + ToPath(original.GetPathName()).extension().string());
     ZOxSceneDoc* copy = nullptr;
     std::optional<VYxKnownResults::Use> use(results);
     JAxResult result = original.GetTQuDb().Save(file.GetPath().string());

@@ -6,6 +6,7 @@
 #include "KU/SelectionSetMgr.h"
 #include "MFC/CmdUI.h"
 #include "QE/DocManager.h"
+#include "Windows/System/FileLock.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/AfterStep.h"
 #include "ZOSrv/App.h"
@@ -86,11 +87,19 @@ public:
     {
         m_time = GetTime();
         m_mark = std::move(mark);
+        m_seen.reset();
     }
-    bool HasOtherContent() const
+    bool HasOtherContent()
     {
         const std::optional<Mark> now = GetMark(m_document->GetPathName());
+        m_seen = now.value_or(Mark());
         return now && now != m_mark;
+    }
+    // Since somebody looked the last time, who then asked the user.
+    bool WasJustWritten() const
+    {
+        const std::optional<Mark> now = GetMark(m_document->GetPathName());
+        return now && m_seen && now != m_seen && now != m_mark;
     }
 
 private:
@@ -105,7 +114,7 @@ private:
 
     ZOxSceneDoc* m_document;
     Time m_time = Time::min();
-    std::optional<Mark> m_mark;
+    std::optional<Mark> m_mark, m_seen;
 };
 } // namespace
 
@@ -204,21 +213,29 @@ JAxResult ZOxSceneDoc::SaveAlone(const std::wstring& path)
     ZOxAppEvent event(ZOxAppEvent::DocumentSaved, this);
     TQuNotifier::NotifyOf(event, kBeforeChange);
     TQuTxnMgr::TakeBackPreviews(); // a file holds only what was confirmed
-    m_interface->GetChanges().BeforeSave();
-    JAxResult result = ZOxDocManager::WriteFile(*this, path);
-    m_interface->GetChanges().AfterSave(result.IsOk());
-    if (result.IsError())
-        return result;
+    std::optional<DocumentFile::Mark> mark;
+    {
+        // Whoever saves the same file at this moment waits, and then sees that it has changed.
+        const FileLock lock = FileLock::OfFolder(ToPath(ZOxDocManager::GetWholePath(path)).parent_path());
+        if (path == m_path && m_interface->GetFile().WasJustWritten())
+            return JAxResult(MSG_ZO_FILE_JUST_WRITTEN, {m_title});
+        m_interface->GetChanges().BeforeSave();
+        const JAxResult result = ZOxDocManager::WriteFile(*this, path);
+        m_interface->GetChanges().AfterSave(result.IsOk());
+        if (result.IsError())
+            return result;
+        mark = DocumentFile::GetMark(path);
+    }
     KAxUtil::GetTranscriptMgr()->NoteSaving(*this, path);
     const std::wstring before = m_path;
     SetPath(path);
-    m_interface->GetFile().Note(DocumentFile::GetMark(path));
+    m_interface->GetFile().Note(std::move(mark));
     if (!before.empty() && before != path)
         KAxUtil::GetDocManager()->FollowFile(*this, before);
     UpdateAllViews(); // the browser has the document's name
     TQuNotifier::NotifyOf(event, kAfterChange);
     ZOxDocumentPart::TellSaved(*this);
-    return result;
+    return {};
 }
 
 std::vector<ZOxSceneDoc*> ZOxSceneDoc::GetComponentsToSave() const

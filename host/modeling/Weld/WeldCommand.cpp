@@ -207,10 +207,11 @@ void WeldState::Pick(WeldPicking* picking)
         view->ShowWhatRuns(); // the mouse may rest
 }
 
+// The dialog may have come to the step by itself: whoever then clicks its button wants to pick.
 void WeldState::StopPicking(const WeldPicking& picking)
 {
     if (m_current == &picking)
-        Pick(nullptr);
+        Pick(picking.IsEmpty() ? m_current : nullptr);
 }
 
 // Who goes on in the dialog has picked what he wanted, unless there is nothing yet.

@@ -85,12 +85,14 @@ JOxCameraRecord TakeCamera(ZOxSceneDoc& document)
     return JOxCameraRecord::Of(*view->GetGraphicsContext()->GetCamera()).TransformedBy(GetPlace(document).inverse());
 }
 
-// Moves a view as a part of the transaction: undo shows again what was seen before.
+// Moves a view as a part of the transaction: undo shows again what was seen before. It is a step also without a view,
+// so that a replay has as many steps as were recorded, whatever its windows show.
 class CameraBulletin : public TQuTxnBulletin
 {
 public:
-    CameraBulletin(ZOxSceneDoc& document, VOxSceneView& view, const JOxWorldCamera& camera)
-        : TQuTxnBulletin(&document.GetTQuDb().MainSegment()), m_view(view), m_serial(view.GetSerial()), m_other(camera)
+    CameraBulletin(ZOxSceneDoc& document, VOxSceneView* view, const JOxWorldCamera& camera)
+        : TQuTxnBulletin(&document.GetTQuDb().MainSegment()), m_view(view), m_serial(view ? view->GetSerial() : 0),
+          m_other(camera)
     {
         Swap();
     }
@@ -102,27 +104,30 @@ public:
 private:
     void Swap()
     {
-        if (!SerialNumber::IsAlive(m_serial))
+        if (!m_view || !SerialNumber::IsAlive(m_serial))
             return;
-        const JOxWorldCamera now = *m_view.GetGraphicsContext()->GetCamera();
-        m_view.RememberCurrentCamera();
-        m_view.AnimateCameraTransition(now, m_other);
+        const JOxWorldCamera now = *m_view->GetGraphicsContext()->GetCamera();
+        m_view->RememberCurrentCamera();
+        m_view->AnimateCameraTransition(now, m_other);
         m_other = now;
     }
 
-    VOxSceneView& m_view;
+    VOxSceneView* m_view;
     uint64_t m_serial;
     JOxWorldCamera m_other;
 };
 
 void ShowFrom(ZOxSceneDoc& document, const JOxCameraRecord& record)
 {
-    VOxSceneView* view = VOxSceneUtil::GetViewOf(&document);
-    if (!view || record.IsEmpty())
+    if (record.IsEmpty())
         return;
-    JOxWorldCamera camera = *view->GetGraphicsContext()->GetCamera();
-    record.TransformedBy(GetPlace(document)).ApplyTo(camera);
-    TQuTxnMgr::AddBulletin(std::make_unique<CameraBulletin>(document, *view, camera));
+    VOxSceneView* view = VOxSceneUtil::GetViewOf(&document);
+    JOxWorldCamera camera;
+    if (view) {
+        camera = *view->GetGraphicsContext()->GetCamera();
+        record.TransformedBy(GetPlace(document)).ApplyTo(camera);
+    }
+    TQuTxnMgr::AddBulletin(std::make_unique<CameraBulletin>(document, view, camera));
 }
 } // namespace
 

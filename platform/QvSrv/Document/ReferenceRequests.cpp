@@ -236,10 +236,12 @@ JAxResult QVxReplaceReferenceReq::ReplaceComponents(KYxAssembly& assembly) const
         ZOxSceneDoc* const found = replacement ? manager.FindDocument(replacement->newFile) : nullptr;
         if (!found)
             continue;
+        const std::vector<KYxAssembly::HeldInterface> held = assembly.GetHeldInterfaces(instance);
         instance->TakeFile(ZOxDocManager::GetWholePath(found->GetPathName()));
         instance->SetModelState(replacement->newModelState);
         if (const JAxResult error = manager.ShowComponent(*instance, *found); error.IsError())
             return error;
+        assembly.HoldByInterfaces(instance, held);
     }
     const JAxResult result = assembly.FollowPreview(); // undo takes back where it leaves them
     QVxTextProperties::UpdateAll(*TQu::DatabaseOf(&assembly));

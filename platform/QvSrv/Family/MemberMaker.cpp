@@ -1,6 +1,7 @@
 #include "QvSrv/Family/MemberMaker.h"
 
 #include "JAx/String.h"
+#include "JAxShared/TempFolder.h"
 #include "JAxShared/Util.h"
 #include "QvSrv/Family/MemberRenewal.h"
 #include "QvSrv/Family/Resources.h"
@@ -161,10 +162,13 @@ JAxResult QVxMemberMaker::Write(const std::wstring& file, ZOxSceneDoc*& member, 
         return JAxResult(MSG_QV_FOLDER_NOT_MADE, {FromPath(ToPath(file).filename())});
     TQuTxnMgr::TakeBackPreviews(); // a file holds only what was confirmed
     ZOxDocManager& documents = *KAxUtil::GetDocManager();
-    JAxResult result = ZOxDocManager::WriteFile(m_family, file);
+    // Until it is a member, nobody finds the family under the member's name: not even after a power failure.
+    const JAxPassingFile passing(ToPath(file).filename());
+    const std::wstring copy = FromPath(passing.GetPath());
+    JAxResult result = ZOxDocManager::WriteFile(m_family, copy);
     ZOxSceneDoc* made = nullptr;
     if (result.IsOk())
-        result = documents.LoadDocument(file, made);
+        result = documents.LoadDocument(copy, made);
     std::vector<Choice> choices;
     if (result.IsOk()) {
         keepsOpen = documents.KeepOpen(*made);
@@ -184,7 +188,6 @@ JAxResult QVxMemberMaker::Write(const std::wstring& file, ZOxSceneDoc*& member, 
     keepsOpen.reset();
     if (made)
         KAxDocUtil::CloseUnreferencedDocuments(made);
-    std::filesystem::remove(ToPath(file), error);
     return result;
 }
 
@@ -195,8 +198,8 @@ JAxResult QVxMemberMaker::Replace(const std::wstring& file) const
     const std::filesystem::path path = ToPath(file);
     std::wstring beside;
     for (int number = 1; beside.empty() || IsTaken(beside); ++number)
-        beside = FromPath(path.parent_path() /
-                          ToPath(FromPath(path.stem()) + L"-" + std::to_wstring(number) + FromPath(path.extension())));
+        beside = FromPath(path.parent_path() / ToPath(L"." + FromPath(path.stem()) + L"-" + std::to_wstring(number) +
+                                                      FromPath(path.extension()))); // which no user gives
     ZOxSceneDoc* made = nullptr;
     Keeper keepsOpen;
     if (const JAxResult error = Write(beside, made, keepsOpen); error.IsError())

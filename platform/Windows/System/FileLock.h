@@ -8,10 +8,14 @@ class FileLock
 {
 public:
     explicit FileLock(const std::filesystem::path& path); // empty: nothing is locked
+    // For files beside which nothing is to be left: who holds it has the whole folder for the moment.
+    static FileLock OfFolder(const std::filesystem::path& folder);
     FileLock(const FileLock&) = delete;
     FileLock& operator=(const FileLock&) = delete;
     ~FileLock();
 
 private:
-    int m_file = -1;
+    explicit FileLock(int file);
+
+    int m_file; // -1: none
 };

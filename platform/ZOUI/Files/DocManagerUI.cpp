@@ -116,6 +116,8 @@ bool ZOxDocManagerUI::SaveDocumentTo(ZOxSceneDoc& document, const std::wstring& 
     if (!MayReplaceComponents(document) || (TimeOf(path) != time && !ZOxFileDialog::MayReplace(path)))
         return false;
     const JAxResult result = document.Save(path);
+    if (result.GetId() == MSG_ZO_FILE_JUST_WRITTEN) // so there is something to ask
+        return SaveDocument(&document);
     result.PostResult();
     return result.IsOk();
 }

@@ -209,6 +209,11 @@ JAxResult KYxAssembly::AddConstraint(const TQuRef<KYxAssyConstraint>& constraint
 }
 
 namespace {
+KYxAssyConstraint::EType GetResultType(const KYxCompInterfaceConstraint& interface)
+{
+    return static_cast<KYxAssyConstraint::EType>(interface.GetConType() + 1);
+}
+
 // The geometry of the interface in the component that has it, and the way there.
 KYxWorkReference Locate(const KYxAssembly::Matched& matched, KYxOccurrencePath& path)
 {
@@ -222,16 +227,37 @@ KYxWorkReference Locate(const KYxAssembly::Matched& matched, KYxOccurrencePath& 
     return reference;
 }
 
-bool CameOf(const KYxAssyConstraint& constraint, const KYxAssembly::Matched& matched)
+bool IsGeometryOf(const KYxAssembly::Matched& matched, const KYxWorkReference& held)
 {
     KYxOccurrencePath path;
     const KYxWorkReference reference = Locate(matched, path);
-    return constraint.IsInterfaceResult() && reference.node &&
-           std::ranges::any_of(constraint.GetReferences(), [&](const KYxWorkReference& each) {
-               const auto seen = TQuRefCast<KYxOccurrenceNode>(each.node);
-               return seen && seen->Shows(path, reference.node) && each.entity == reference.entity &&
-                      each.isMidpoint == reference.isMidpoint;
-           });
+    const auto seen = TQuRefCast<KYxOccurrenceNode>(held.node);
+    return reference.node && seen && seen->Shows(path, reference.node) && held.entity == reference.entity &&
+           held.isMidpoint == reference.isMidpoint;
+}
+
+bool CameOf(const KYxAssyConstraint& constraint, const KYxAssembly::Matched& matched)
+{
+    return constraint.IsInterfaceResult() &&
+           std::ranges::any_of(constraint.GetReferences(),
+                               [&](const KYxWorkReference& each) { return IsGeometryOf(matched, each); });
+}
+
+// What can have made the constraint.
+std::vector<KYxCompInterfaceConstraint::Ref> GetInterfacesFor(const KYxAssyConstraint& constraint,
+                                                              const TQuRef<KYxComponent>& component)
+{
+    std::vector<KYxCompInterfaceConstraint::Ref> found;
+    if (!component || !constraint.IsInterfaceResult())
+        return found;
+    for (const KYxCompInterfaceConstraint::Ref& each : KYxCompInterfaceConstraint::GetAll(*component)) {
+        std::ranges::copy(each->GetMembers(), std::back_inserter(found));
+        found.push_back(each);
+    }
+    std::erase_if(found, [&](const KYxCompInterfaceConstraint::Ref& each) {
+        return each->IsComposite() || GetResultType(*each) != constraint.GetType();
+    });
+    return found;
 }
 } // namespace
 
@@ -248,6 +274,28 @@ std::vector<TQuRef<KYxAssyConstraint>> KYxAssembly::GetInterfaceResults(const Ma
     std::vector<TQuRef<KYxAssyConstraint>> results = GetConstraints();
     std::erase_if(results, [&](const TQuRef<KYxAssyConstraint>& each) { return !CameOf(*each, matched); });
     return results;
+}
+
+std::vector<KYxAssembly::HeldInterface>
+KYxAssembly::GetHeldInterfaces(const TQuRef<KYxComponentInstance>& instance) const
+{
+    std::vector<HeldInterface> held;
+    for (const TQuRef<KYxAssyConstraint>& constraint : GetConstraints())
+        for (const auto& interface : GetInterfacesFor(*constraint, instance->GetComponent()))
+            for (size_t side = 0; side < constraint->GetReferences().size(); ++side)
+                if (IsGeometryOf({instance, interface}, constraint->GetReferences()[side]))
+                    held.push_back({constraint, side, interface->GetName()});
+    return held;
+}
+
+void KYxAssembly::HoldByInterfaces(const TQuRef<KYxComponentInstance>& instance, const std::vector<HeldInterface>& held)
+{
+    for (const auto& [constraint, side, name] : held) {
+        const auto interfaces = GetInterfacesFor(*constraint, instance->GetComponent());
+        const auto found = std::ranges::find(interfaces, name, &KYxCompInterfaceConstraint::GetName);
+        if (found != interfaces.end() && !KYxAssyGeometry::Find(constraint->GetReferences()[side]))
+            constraint->TakeInterface(side, GetReference({instance, *found}), **found);
+    }
 }
 
 JAxResult KYxAssembly::NewInterfaceResult(const Matched& first, const Matched& second)
@@ -274,8 +322,7 @@ JAxResult KYxAssembly::NewInterfaceResult(const Matched& first, const Matched& s
                                      std::pair(isSecondSolution, Constraint::IsSecondSolution)})
         if (isOn)
             flags |= flag;
-    const auto constraint =
-        GetFragment()->New<Constraint>(static_cast<Constraint::EType>(type + 1), std::vector<Modifier>(), flags);
+    const auto constraint = GetFragment()->New<Constraint>(GetResultType(rule), std::vector<Modifier>(), flags);
     constraint->SetName(NewName(KYxInterfaceUtil::GetTypeName(type) + L":"));
     constraint->m_references = references;
     constraint->m_point = rule.GetPoint();
@@ -433,19 +480,31 @@ JAxResult KYxAssembly::MoveComponents(bool mayLose)
         return each->IsWaiting() || each->HasLostGeometry();
     };
     const bool followsValues = !mayLose && !hasNew && before != now && std::ranges::none_of(constraints, holdsNothing);
-    bool areBack = false; // with the values as they were: also what is free, and what others hold elsewhere
-    if (KYxPlacesAtRest::Places places = GetPlaces(constraints);
-        followsValues && KYxPlacesAtRest::Find(*GetSegment()->GetDatabase(), before, now, places)) {
+    const KYxPlacesAtRest::Places stood = GetPlaces(constraints);
+    const auto putTo = [this](const KYxPlacesAtRest::Places& places) {
         for (const TQuRef<KYxComponentInstance>& instance : GetInstances())
             if (const auto place = places.find(instance->GetId()); place != places.end() && !instance->IsGrounded())
                 instance->SetPosition(place->second);
-        areBack = std::ranges::all_of(constraints, [](const TQuRef<KYxAssyConstraint>& each) {
+    };
+    KYxPlacesAtRest::Places places = stood;
+    const bool areKnown = followsValues && KYxPlacesAtRest::Find(*GetSegment()->GetDatabase(), before, now, places);
+    if (places != stood)
+        putTo(places);
+    // With the values as they were: also what is free, and what others hold elsewhere.
+    const bool areBack =
+        areKnown && std::ranges::all_of(constraints, [](const TQuRef<KYxAssyConstraint>& each) {
             return each->IsSuppressed() || each->IsKept(!each->IsConstrFlagOn(KYxAssyConstraint::RestsAtNominal));
         });
-    }
+    const auto solve = [&] {
+        return kyx::AssemblySolver::MoveComponents(constraints, mayLose || !m_lost->empty(), hasNew);
+    };
     kyx::AssemblySolver::Constraints lost;
     if (!areBack)
-        lost = kyx::AssemblySolver::MoveComponents(constraints, mayLose || !m_lost->empty(), hasNew);
+        lost = solve();
+    if (!lost.empty() && places != stood) { // there may be a way only from where they stood
+        putTo(stood);
+        lost = solve();
+    }
     if (!mayLose &&
         !std::ranges::all_of(lost, [this](const auto& each) { return m_lost->contains(each->GetNodeId()); }))
         return MakeRefusal(constraints);
@@ -457,7 +516,7 @@ JAxResult KYxAssembly::MoveComponents(bool mayLose)
         if (!ids.contains(constraint->GetNodeId()))
             constraint->NoteKept();
     if (followsValues)
-        KYxPlacesAtRest::NoteFound(*GetSegment()->GetDatabase(), GetPlaces(constraints));
+        KYxPlacesAtRest::NoteFound(*GetSegment()->GetDatabase(), now, GetPlaces(constraints));
     return KYxComponent::Update();
 }
 

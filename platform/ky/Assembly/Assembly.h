@@ -72,6 +72,16 @@ public:
     JAxResult NewInterfaceResult(const Matched& first, const Matched& second);
     // Constraints that came of this interface, whether it held or was moved.
     std::vector<TQuRef<KYxAssyConstraint>> GetInterfaceResults(const Matched& matched) const;
+    // By which interfaces of a component constraints hold it. Another one that takes its place is held by its own ones
+    // of the same names, where the constraints don't find their geometry any more.
+    struct HeldInterface
+    {
+        TQuRef<KYxAssyConstraint> constraint;
+        size_t side; // of its references
+        std::wstring name;
+    };
+    std::vector<HeldInterface> GetHeldInterfaces(const TQuRef<KYxComponentInstance>& instance) const;
+    void HoldByInterfaces(const TQuRef<KYxComponentInstance>& instance, const std::vector<HeldInterface>& held);
     JAxResult Delete(const TQuRef<KYxAssyConstraint>& constraint);
 
     // --- Features

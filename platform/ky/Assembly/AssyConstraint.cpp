@@ -1,5 +1,6 @@
 #include "ky/Assembly/AssyConstraint.h"
 
+#include "ky/Assembly/CompInterface.h"
 #include "ky/Assembly/ComponentInstance.h"
 #include "ky/Assembly/OccurrenceNode.h"
 #include "tqu/ValueImpl.h"
@@ -135,6 +136,19 @@ void KYxAssyConstraint::SetModifiers(const std::vector<KYxAssyConstraintModifier
     for (const KYxWorkReference& reference : m_references.Get())
         dependencies.push_back(reference.node);
     SetDependencies(dependencies);
+}
+
+void KYxAssyConstraint::TakeInterface(size_t side, const KYxWorkReference& geometry,
+                                      const KYxCompInterfaceConstraint& interface)
+{
+    std::vector<KYxWorkReference> references = m_references;
+    references[side] = geometry;
+    m_references = references;
+    const uint32_t flipped = side ? IsSecondFlipped : IsFirstFlipped;
+    m_flags = interface.IsFlipped() ? m_flags | flipped : m_flags & ~flipped;
+    if (side)
+        m_point = interface.GetPoint();
+    SetModifiers(m_modifiers); // which also says on what it depends
 }
 
 bool KYxAssyConstraint::GetPin(PkGePoint3d& foot, PkGeVector3d& side) const

@@ -8,6 +8,7 @@
 
 #include <optional>
 
+class KYxCompInterfaceConstraint;
 class KYxComponentInstance;
 
 class KYxAssyConstraintModifier
@@ -121,6 +122,7 @@ private:
     void NoteKept();
     void NoteSide(); // before a new value moves the components
     void SetModifiers(const std::vector<KYxAssyConstraintModifier>& modifiers);
+    void TakeInterface(size_t side, const KYxWorkReference& geometry, const KYxCompInterfaceConstraint& interface);
 
     TQuValue<EType> m_type{this, Mate, "type"};
     TQuValue<uint32_t> m_flags{this, 0, "flags"};

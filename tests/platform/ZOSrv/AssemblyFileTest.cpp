@@ -6,6 +6,7 @@
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/InPlaceEditor.h"
+#include "ZOSrv/Resources.h"
 #include "ZOSrv/Util.h"
 #include "ky/Part/Part.h"
 #include "ky/Part/SolidFeature.h"
@@ -299,4 +300,22 @@ TEST_F(AssemblyFileTest, AFileThatIsOpenedInsideATransactionOutlivesIt)
     EXPECT_TRUE(AssemblyOf(*document)->GetInstances().empty());
     ASSERT_TRUE(Place(*document, plateFile, L"B").IsOk());
     EXPECT_NEAR(AssemblyOf(*document)->GetBoundingBox().Max().x, 4, 1e-9);
+}
+
+// Two people save the same file at once: who comes second is told, and then asked.
+TEST_F(AssemblyFileTest, FileThatIsWrittenAfterTheQuestion)
+{
+    const std::wstring file = Path("shared.qmb");
+    const std::filesystem::path theirs = folder / "theirs.qmb";
+    ASSERT_TRUE(document->Save(file).IsOk());
+    ASSERT_TRUE(Place(*document, plateFile, L"Mine").IsOk());
+    std::ofstream(theirs) << "theirs";
+    EXPECT_FALSE(document->HasFileOfOthers());
+    std::filesystem::copy_file(theirs, file, std::filesystem::copy_options::overwrite_existing);
+    EXPECT_EQ(document->Save(file).GetId(), MSG_ZO_FILE_JUST_WRITTEN);
+    EXPECT_EQ(std::filesystem::file_size(file), std::filesystem::file_size(theirs));
+    EXPECT_TRUE(document->HasUnsavedSteps());
+    EXPECT_TRUE(document->HasFileOfOthers());
+    EXPECT_TRUE(document->Save(file).IsOk()) << "he has agreed";
+    EXPECT_FALSE(document->HasFileOfOthers());
 }
