@@ -15,6 +15,7 @@
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences/CatalogPreferences.h"
+#include "ZOSrv/Representation.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TxnWrapper.h"
 #include "ZOSrv/Util.h"
@@ -139,7 +140,11 @@ private:
             QVxMemberRequest::Make(family, data.GetRowFields(), data.CurRowSelected(), data.GetMemberFile());
         if (KAxDocUtil::DocumentOf(family)->ProcessChangeRequest(*member).IsError())
             return false;
-        QVxPlaceComponentReq::Definition definition{.file = member->GetMemberFile(), .position = position};
+        const ZOxSceneDoc& shown = *KAxDocUtil::DocumentOf(family); // its states are those of the member
+        QVxPlaceComponentReq::Definition definition{
+            .file = member->GetMemberFile(),
+            .modelState = ZOxModelState::GetAll(shown).empty() ? std::wstring() : ZOxModelState::GetActiveName(shown),
+            .position = position};
         return GetDocument()->ProcessChangeRequest(*MakeCounted<QVxPlaceComponentReq>(std::move(definition))).IsOk();
     }
 

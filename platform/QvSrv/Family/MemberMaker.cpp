@@ -242,6 +242,15 @@ JAxResult QVxMemberMaker::Turn(ZOxSceneDoc& copy, const std::vector<Choice>& cho
     }
     if (const JAxResult error = QVxPartDeselUtil::ApplyRow(*component, *table, m_fields); error.IsError())
         return error;
+    // What the row says counts in each model state.
+    if (const TQuRef<KYxDeselTable> states = QVxPartDeselUtil::FindDeselTable(&copy))
+        for (int column = 0; column < states->NumCols(); ++column)
+            for (int driving = 0; driving < table->NumCols(); ++driving)
+                if (table->GetColumn(driving).content == KYxDeselColumn::Parameter &&
+                    table->GetColumn(driving).nodeId == states->GetColumn(column).nodeId &&
+                    !m_fields[size_t(driving)].GetData().empty())
+                    for (int row = 1; row < states->NumRows(); ++row)
+                        QVxPartDeselUtil::SetCellValue(states, row, column, m_fields[size_t(driving)].GetData());
     TQuRefDeleteTarget(table);
     const auto member = TQuNew<KYxFamilyMember>(copy.GetTQuDb().MainSegment());
     member->SetOrigin(GetOrigin());
