@@ -4,6 +4,7 @@
 #include "JAxShared/TempFolder.h"
 #include "JAxShared/Util.h"
 #include "QvSrv/Family/MemberRenewal.h"
+#include "QvSrv/Family/ModelStateTable.h"
 #include "QvSrv/Family/Resources.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/Changes/ChangeCounts.h"
@@ -240,17 +241,14 @@ JAxResult QVxMemberMaker::Turn(ZOxSceneDoc& copy, const std::vector<Choice>& cho
         choice.instance->Resolve(KYxComponent::Of(choice.member->GetTQuDb()),
                                  KAxUtil::GetDocManager()->KeepOpen(*choice.member, &copy));
     }
+    // Whichever model state the family was saved in, its members are in the primary one.
+    if (ZOxModelState::GetActiveName(copy) != ZOxModelState::GetPrimaryName(copy)) {
+        ZOxModelState::Activate(copy, {});
+        if (const JAxResult error = QVxModelStateTable::ApplyActive(copy); error.IsError())
+            return error;
+    }
     if (const JAxResult error = QVxPartDeselUtil::ApplyRow(*component, *table, m_fields); error.IsError())
         return error;
-    // What the row says counts in each model state.
-    if (const TQuRef<KYxDeselTable> states = QVxPartDeselUtil::FindDeselTable(&copy))
-        for (int column = 0; column < states->NumCols(); ++column)
-            for (int driving = 0; driving < table->NumCols(); ++driving)
-                if (table->GetColumn(driving).content == KYxDeselColumn::Parameter &&
-                    table->GetColumn(driving).nodeId == states->GetColumn(column).nodeId &&
-                    !m_fields[size_t(driving)].GetData().empty())
-                    for (int row = 1; row < states->NumRows(); ++row)
-                        QVxPartDeselUtil::SetCellValue(states, row, column, m_fields[size_t(driving)].GetData());
     TQuRefDeleteTarget(table);
     const auto member = TQuNew<KYxFamilyMember>(copy.GetTQuDb().MainSegment());
     member->SetOrigin(GetOrigin());
