@@ -372,12 +372,11 @@ bool QVxPartDeselUtil::VerifyDefaultRow(const ZOxSceneDoc* document, const TQuRe
     if (!component || row < 1)
         return false;
     for (int column = 0; column < table->NumCols(); ++column) {
-        const std::wstring& inTable = table->GetField(row, column).GetData();
-        const std::wstring inModel = GetModelText(*component, *table, column);
-        if (inTable.empty() || inModel.empty() || IsSameText(*component, *table, column, inTable, inModel))
+        const std::wstring inModel = GetDifference(*component, *table, row, column);
+        if (inModel.empty())
             continue;
-        text += (text.empty() ? L"" : L"\n") +
-                JAx::LoadJAxMessage(MSG_QV_ROW_DIFFERS, table->GetColumnLabel(column), inModel, inTable);
+        text += (text.empty() ? L"" : L"\n") + JAx::LoadJAxMessage(MSG_QV_ROW_DIFFERS, table->GetColumnLabel(column),
+                                                                   inModel, GetCellValue(table, row, column));
         rows.insert(row);
     }
     needsPush = !rows.empty();
@@ -461,6 +460,14 @@ std::wstring QVxPartDeselUtil::GetModelText(const KYxComponent& component, const
         return ZUxSheetMetalPart::GetActiveRule(*KAxDocUtil::DocumentOf(&component), *rule);
     return head.content == Content::Property ? GetPropertyText(*TQu::DatabaseOf(&component), head.label)
                                              : std::wstring();
+}
+
+std::wstring QVxPartDeselUtil::GetDifference(const KYxComponent& component, const KYxDeselTable& table, int row,
+                                             int column)
+{
+    const std::wstring& inTable = table.GetField(row, column).GetData();
+    const std::wstring inModel = inTable.empty() ? std::wstring() : GetModelText(component, table, column);
+    return IsSameText(component, table, column, inTable, inModel) ? std::wstring() : inModel;
 }
 
 bool QVxPartDeselUtil::IsSameText(const KYxComponent& component, const KYxDeselTable& table, int column,

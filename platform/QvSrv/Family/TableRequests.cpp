@@ -151,9 +151,8 @@ JAxResult QVxPushTableRequest::_Execute(ZOxSceneDoc* document)
         if (row < 1 || row >= table->NumRows())
             return JAxResult(MSG_QV_NO_TABLE_ROW, {std::to_wstring(row)});
         for (int column = 0; column < table->NumCols(); ++column)
-            if (const std::wstring text = QVxPartDeselUtil::GetModelText(*component, *table, column);
-                !text.empty() &&
-                !QVxPartDeselUtil::IsSameText(*component, *table, column, text, table->GetField(row, column).GetData()))
+            if (const std::wstring text = QVxPartDeselUtil::GetDifference(*component, *table, row, column);
+                !text.empty())
                 QVxPartDeselUtil::SetCellValue(table, row, column, text);
     }
     return QVxPartDeselUtil::CheckTable(table);
