@@ -229,17 +229,13 @@ JAxResult QVxMemberMaker::Turn(ZOxSceneDoc& copy, const std::vector<Choice>& cho
     const TQuRef<KYxComponent> component = KYxComponent::Of(copy.GetTQuDb());
     for (const Choice& choice : choices) {
         choice.instance->SetModelState(choice.modelState);
-        if (!choice.member) {
-            ZOxSceneDoc* shown = KAxDocUtil::OriginalOf(choice.instance->GetComponent());
-            if (const JAxResult error =
-                    shown ? KAxUtil::GetDocManager()->ShowComponent(*choice.instance, *shown) : JAxResult();
-                error.IsError())
-                return error;
-            continue;
-        }
-        choice.instance->SetFile(choice.file);
-        choice.instance->Resolve(KYxComponent::Of(choice.member->GetTQuDb()),
-                                 KAxUtil::GetDocManager()->KeepOpen(*choice.member, &copy));
+        if (choice.member)
+            choice.instance->SetFile(choice.file);
+        ZOxSceneDoc* shown = choice.member ? choice.member : KAxDocUtil::OriginalOf(choice.instance->GetComponent());
+        if (const JAxResult error =
+                shown ? KAxUtil::GetDocManager()->ShowComponent(*choice.instance, *shown) : JAxResult();
+            error.IsError())
+            return error;
     }
     // Whichever model state the family was saved in, its members are in the primary one.
     if (ZOxModelState::GetActiveName(copy) != ZOxModelState::GetPrimaryName(copy)) {
@@ -282,7 +278,7 @@ JAxResult QVxMemberMaker::FindChoices(const ZOxSceneDoc& copy, std::vector<Choic
 JAxResult QVxMemberMaker::Find(const std::wstring& text, Choice& choice)
 {
     const JAxResult refused(MSG_QV_NO_SUCH_CHOICE, {choice.instance->GetName(), text});
-    ZOxSceneDoc* shown = KAxDocUtil::DocumentOf(choice.instance->GetComponent());
+    ZOxSceneDoc* shown = KAxDocUtil::OriginalOf(choice.instance->GetComponent());
     if (shown && ZOxModelState::Has(*shown, text)) {
         choice.modelState = text;
         return {};
@@ -292,5 +288,10 @@ JAxResult QVxMemberMaker::Find(const std::wstring& text, Choice& choice)
     if (member && KAxUtil::GetDocManager()->LoadDocument(member->GetFamilyFile(), family).IsError())
         return refused;
     const int row = QVxPartDeselUtil::GetIndexFromRowName(QVxPartDeselUtil::GetTableAndDefaultRow(family), text);
-    return row < 1 ? refused : QVxMemberMaker(*family, row, {}).Make(choice.file, choice.member, choice.keepsOpen);
+    if (row < 1)
+        return refused;
+    const JAxResult result = QVxMemberMaker(*family, row, {}).Make(choice.file, choice.member, choice.keepsOpen);
+    if (result.IsOk() && ZOxModelState::Has(*choice.member, choice.instance->GetModelState()))
+        choice.modelState = choice.instance->GetModelState(); // it is shown in the same one
+    return result;
 }
