@@ -5,6 +5,7 @@
 #include "ky/Description.h"
 #include "ky/Parameters/ParamUtil.h"
 #include "ky/Resources.h"
+#include "ky/WorkFeature/PickTime.h"
 #include "ky/WorkFeature/WorkFeatures.h"
 #include "tqu/ValueImpl.h"
 
@@ -56,6 +57,7 @@ JAxResult KYxCompInterfaceConstraint::Redefine(const Definition& definition)
         m_geometry = GetFragment()->New<KYxInterfaceGeometry>();
         m_geometry->SetModelState(KYxGeometry3::OfObject);
     }
+    KYxPickTimes::Note(*m_geometry.Get(), {&definition.geometry, 1}, {&m_geometry->GetReference(), 1});
     m_geometry->SetReference(definition.geometry);
     m_hasGeometry = true;
     m_isSecondSolution = definition.isSecondSolution;
@@ -148,8 +150,12 @@ void KYxCompInterfaceConstraint::Follow()
 {
     if (IsComposite())
         return;
-    const std::unique_ptr<PkGeEntity3d> geometry = m_geometry ? m_geometry->GetGeometry() : nullptr;
-    m_hasGeometry = geometry != nullptr;
+    std::vector<std::unique_ptr<PkGeEntity3d>> found;
+    const TQuRef<KYxInterfaceGeometry> at = m_geometry;
+    m_hasGeometry = at && at->GetReference().node &&
+                    kyx::GetPickedGeometry(at->GetReference(), KYxPickTimes::GetFirstLater(*at, 0), nullptr, found) &&
+                    !found.empty();
+    const std::unique_ptr<PkGeEntity3d> geometry = m_hasGeometry ? std::move(found.front()) : nullptr;
     if (const auto* point = dynamic_cast<const PkGePosition3d*>(geometry.get()))
         m_point = point->point3d();
     else if (const auto* curve = dynamic_cast<const PkGeCurve3d*>(geometry.get()))
