@@ -4,8 +4,9 @@
 #include "ky/Component/Component.h"
 #include "ky/Description.h"
 #include "ky/Parameters/ParamUtil.h"
+#include "ky/Part/Body.h"
+#include "ky/Part/PlaceOnFace.h"
 #include "ky/Resources.h"
-#include "ky/WorkFeature/PickTime.h"
 #include "ky/WorkFeature/WorkFeatures.h"
 #include "tqu/ValueImpl.h"
 
@@ -57,7 +58,6 @@ JAxResult KYxCompInterfaceConstraint::Redefine(const Definition& definition)
         m_geometry = GetFragment()->New<KYxInterfaceGeometry>();
         m_geometry->SetModelState(KYxGeometry3::OfObject);
     }
-    KYxPickTimes::Note(*m_geometry.Get(), {&definition.geometry, 1}, {&m_geometry->GetReference(), 1});
     m_geometry->SetReference(definition.geometry);
     m_hasGeometry = true;
     m_isSecondSolution = definition.isSecondSolution;
@@ -150,12 +150,11 @@ void KYxCompInterfaceConstraint::Follow()
 {
     if (IsComposite())
         return;
-    std::vector<std::unique_ptr<PkGeEntity3d>> found;
-    const TQuRef<KYxInterfaceGeometry> at = m_geometry;
-    m_hasGeometry = at && at->GetReference().node &&
-                    kyx::GetPickedGeometry(at->GetReference(), KYxPickTimes::GetFirstLater(*at, 0), nullptr, found) &&
-                    !found.empty();
-    const std::unique_ptr<PkGeEntity3d> geometry = m_hasGeometry ? std::move(found.front()) : nullptr;
+    KYxWorkReference reference = m_geometry ? m_geometry->GetReference() : KYxWorkReference();
+    if (const auto body = TQuRefCast<KYxBody>(reference.node)) // of an edge that was cut it is at one of the pieces
+        reference.entity = KYxPlaceOnFace::FindPiece(*body, reference.entity, m_point).GetId();
+    const std::unique_ptr<PkGeEntity3d> geometry = KYxInterfaceGeometry::Find(reference);
+    m_hasGeometry = geometry != nullptr;
     if (const auto* point = dynamic_cast<const PkGePosition3d*>(geometry.get()))
         m_point = point->point3d();
     else if (const auto* curve = dynamic_cast<const PkGeCurve3d*>(geometry.get()))
