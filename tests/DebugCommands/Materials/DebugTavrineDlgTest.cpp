@@ -68,7 +68,7 @@ TEST_F(MaterialTools, TellWhatCannotBeWritten)
     KUxTavrineLib* const library = MakeLibrary("Company.xml", L"Red");
     KUxTavrineLib* const other = MakeLibrary("Company.mrvqlib", L"Blue");
     std::filesystem::create_directories(m_folder / "SystemAppearance.xml.xml"); // in the way of the file
-    const std::string company = "answer " + (m_folder / "Company").string(); // gets the ending of what is written
+    const std::string company = "answer " + (m_folder / "Company").string();    // gets the ending of what is written
     m_bench.Play({"switch ZedadaroTestToolbar", "part", "command ID_DEBUG_MATERIALS",
                   // All others are written.
                   "answer " + m_folder.string(), "answer OK", "push IDC_DEBUG_MATERIALS_EXPORT_ALL",

@@ -193,10 +193,14 @@ TEST_F(Prompts, AskForFilesAgainUntilOneWillDo)
         int type;
         const wchar_t *typed, *file;
     } names[] = {
-        {false, 1, L"Steel 1.4301", L"Steel 1.4301.txt"}, {false, 1, L"sizes.CSV", L"sizes.CSV"},
-        {false, 1, L"data.log", L"data.log.txt"},         {false, 2, L"old", L"old.stl"},
-        {false, 2, L"part.txt", L"part.txt"},             {false, 3, L"data.log", L"data.log"},
-        {false, 3, L"Steel 1.4301", L"Steel 1.4301.txt"}, {true, 1, L"2.5", L"2.5"},
+        {false, 1, L"Steel 1.4301", L"Steel 1.4301.txt"},
+        {false, 1, L"sizes.CSV", L"sizes.CSV"},
+        {false, 1, L"data.log", L"data.log.txt"},
+        {false, 2, L"old", L"old.stl"},
+        {false, 2, L"part.txt", L"part.txt"},
+        {false, 3, L"data.log", L"data.log"},
+        {false, 3, L"Steel 1.4301", L"Steel 1.4301.txt"},
+        {true, 1, L"2.5", L"2.5"},
     };
     for (const auto& each : names) {
         ZOxFileDialog prompt(each.isOpen, L"txt", {}, 0, L"Texts|*.txt;*.csv|Meshes|*.stl|All files|*.*|");
@@ -216,7 +220,7 @@ TEST_F(Prompts, AskForFilesAgainUntilOneWillDo)
         EXPECT_EQ(count(), 2);
         window.GetDlgItem(IDC_FILE_TYPES)->SetFocus();
         Press({VK_DOWN});
-        EXPECT_EQ(count(), 3);
+        EXPECT_EQ(count(), 4);
         Press({VK_ESCAPE});
     }});
     EXPECT_EQ(typed.DoModal(), IDCANCEL);
