@@ -1,7 +1,8 @@
-// What a sketch keeps of the shape in which it was drawn, where its values leave that open.
-//
-// Directions stay, then the order of what faces each other, and then as many lengths and distances as can be: long ones
-// change rather than short ones, so walls keep their thickness. Nothing vanishes or passes another side.
+// What a sketch keeps of the shape in which it was drawn, where its values leave that open:
+// 1. Sides that were level or upright stay so, and then the others keep their direction, too.
+// 2. Nothing vanishes or passes what it faces, and sides in one line with the wall between them stay in it.
+// 3. As few lengths and distances between facing sides as can be change, and rather long ones: so walls keep their
+//    thickness. Of equal ones the first that was drawn stays.
 #pragma once
 
 #include "ky/Sketch/SketchSolver.h"
