@@ -491,6 +491,12 @@ VOxSelectionOptions GetPickOptions(const ZOxSceneDoc& document)
 }
 } // namespace
 
+// What a click takes is decided in this order:
+// - The state's sorter orders all that lies under the cursor, and its adjustor adds what that leads to.
+// - `PutSeenFirst` brings what is seen before an edge, a note or the like that a face covers.
+// - `SearchCandidates` prefers some kinds when they are selected already,
+// - passes over what a face hides (`QVxFrontFace::Hides`),
+// - and takes the first one of which the state makes something.
 SmartPtr<ZOxSelectionSet> QVxSelectorTarget::FindCandidates(VOxSceneView* view, bool isFast)
 {
     if (QVxSelectSorter* sorter = m_state->GetSorter())
@@ -525,7 +531,7 @@ QVxSelectorTarget::Search QVxSelectorTarget::SearchCandidates(const SmartPtr<ZOx
     QVxFrontFace front(*GetGraphicsView(), m_pickPoint);
     m_others.SetHidden(false);
     for (const SmartPtr<VOxSelection>& candidate : ordered) {
-        if (front.Hides(*candidate)) {
+        if (front.Hides(*candidate, !IsFlagOn(QVxSelectorState::StaticCmd))) {
             m_others.SetHidden(true);
             continue;
         }
