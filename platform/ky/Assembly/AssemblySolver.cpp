@@ -58,12 +58,26 @@ std::vector<Constraints> GroupByComponents(const Constraints& constraints, const
 }
 } // namespace
 
-AssemblySolver::Constraints AssemblySolver::MoveComponents(Constraints constraints, bool mayLose, bool hasNew)
+AssemblySolver::Constraints AssemblySolver::MoveComponents(Constraints constraints, bool mayLose, bool hasNew,
+                                                           const PlacesById& rest)
 {
     std::erase_if(constraints, [](const Constraint& each) { return !Holds(each); });
     const ComponentOrder order(constraints, hasNew);
     const auto canMove = [&](const Constraints& group, bool turnsAngles = false) {
-        return AssemblySolver(group, order, turnsAngles).MoveComponents();
+        AssemblySolver solver(group, order, turnsAngles, rest.empty());
+        const bool isFound = solver.FindPlaces();
+        // From a dead centre a linkage can go on to either side. The right one leads back to where it has come from.
+        if (!rest.empty() && !(isFound && solver.LeadsBackTo(rest))) {
+            AssemblySolver fromRest(group, order, turnsAngles, false);
+            fromRest.StartFrom(rest);
+            if (fromRest.FindPlaces()) {
+                fromRest.MoveThere();
+                return true;
+            }
+        }
+        if (isFound)
+            solver.MoveThere();
+        return isFound;
     };
     Constraints lost;
     for (const Constraints& group : GroupByComponents(constraints, order)) {
@@ -84,7 +98,9 @@ AssemblySolver::Constraints AssemblySolver::MoveComponents(Constraints constrain
     return lost;
 }
 
-AssemblySolver::AssemblySolver(const Constraints& constraints, const ComponentOrder& order, bool turnsAngles)
+AssemblySolver::AssemblySolver(const Constraints& constraints, const ComponentOrder& order, bool turnsAngles,
+                               bool turnsOver)
+    : m_turnsOver(turnsOver)
 {
     const auto enter = [&](const Instance& instance) { return order.Stays(instance) ? kAssembly : Enter(instance); };
     for (const Constraint& constraint : constraints) {
@@ -111,8 +127,10 @@ AssemblySolver::AssemblySolver(const Constraints& constraints, const ComponentOr
         m_holds.pop_back();
     }
     m_holdsOf.resize(m_instances.size());
-    for (Hold& hold : m_holds)
+    for (Hold& hold : m_holds) {
         m_holdsOf[hold.moved].push_back(&hold);
+        hold.wasKept = IsKept(hold);
+    }
 }
 
 size_t AssemblySolver::Enter(const TQuRef<KYxComponentInstance>& instance)
@@ -130,7 +148,7 @@ const PkGeMatrix3d& AssemblySolver::GetPlace(size_t component) const
     return component == kAssembly ? PkGeMatrix3d::kIdentity : m_places[component];
 }
 
-bool AssemblySolver::MoveComponents()
+bool AssemblySolver::FindPlaces()
 {
     if (m_isStuck)
         return false;
@@ -140,9 +158,61 @@ bool AssemblySolver::MoveComponents()
         if (!GiveWay(many))
             return false;
     }
+    return true;
+}
+
+void AssemblySolver::MoveThere() const
+{
     for (size_t i = 0; i < m_instances.size(); ++i)
         m_instances[i]->SetPosition(m_places[i]);
-    return true;
+}
+
+void AssemblySolver::PutTo(const PlacesById& rest)
+{
+    for (size_t i = 0; i < m_instances.size(); ++i)
+        m_places[i] = rest.at(m_instances[i]->GetNodeId());
+}
+
+void AssemblySolver::StartFrom(const PlacesById& rest)
+{
+    for (Hold& hold : m_holds)
+        if (!hold.rests) {
+            const auto [first, second] = Locate(hold);
+            hold.resting = hold.free;
+            hold.resting.least = hold.resting.most =
+                std::max(hold.free.least, std::min(hold.free.most, hold.free.Measure(first, second)));
+            hold.rests = hold.free.least < hold.free.most;
+        }
+    PutTo(rest);
+}
+
+bool AssemblySolver::LeadsBackTo(const PlacesById& rest)
+{
+    Components moved;
+    for (size_t i = 0; i < m_instances.size(); ++i)
+        if (!m_places[i].isEqualTo(m_instances[i]->GetPosition()))
+            moved.insert(i);
+    if (moved.empty())
+        return true;
+    const Places found = m_places;
+    PutTo(rest);
+    std::vector<KYxAssyGeometry> wanted;
+    Components held;
+    for (const Hold& hold : m_holds) {
+        const auto [first, second] = Locate(hold);
+        KYxAssyRule& rule = m_onTheWay[&hold] = hold.free;
+        rule.least = rule.most = rule.Measure(first, second);
+        wanted.push_back(second);
+        held.insert(hold.moved);
+    }
+    m_places = found;
+    constexpr double kNear = 1e-3; // the other side is far away
+    const bool isBack = Lead(held) && std::ranges::equal(m_holds, wanted, [this](const Hold& hold, const auto& there) {
+        return Locate(hold).second.IsAt(there, kNear);
+    });
+    m_onTheWay.clear();
+    m_places = found;
+    return isBack;
 }
 
 // Not everything can rest at its nominal value. So many constraints then hold anything between their limits: first
@@ -161,7 +231,7 @@ bool AssemblySolver::GiveWay(size_t many)
                 if (other != kAssembly && !std::ranges::count(near, other))
                     near.push_back(other);
         }
-    std::ranges::stable_partition(resting, [this](const Hold* hold) { return !IsKept(*hold); });
+    std::ranges::stable_partition(resting, [](const Hold* hold) { return !hold->wasKept; });
     for (Hold* hold : resting | std::views::take(many))
         hold->rests = false;
     return !resting.empty();
@@ -558,6 +628,8 @@ bool AssemblySolver::FindCommonPlaces(const Components& components)
         m_places = starts.back();
         if (Satisfy(components, Freedom::Both))
             return true;
+        if (!m_turnsOver)
+            return false;
     }
     return false;
 }

@@ -16,12 +16,15 @@ class AssemblySolver
 {
 public:
     using Constraints = std::vector<TQuRef<KYxAssyConstraint>>;
+    using PlacesById = std::map<uint32_t, PkGeMatrix3d>;
 
     // Moves the components, and tells which constraints they can't keep beside those before them. Unless that may be,
     // it stops at the first component that can't, and the caller takes all back. Constraints that are suppressed, or
     // wait for their geometry, hold nothing. To which side an angle has turned was chance as long as something was
-    // still to be added: for what is new it may turn to the other one.
-    static Constraints MoveComponents(Constraints constraints, bool mayLose, bool hasNew);
+    // still to be added: for what is new it may turn to the other one. Those that follow new values have places at rest,
+    // by node ids: to these the way back leads.
+    static Constraints MoveComponents(Constraints constraints, bool mayLose, bool hasNew,
+                                      const PlacesById& rest);
 
 private:
     static constexpr size_t kAssembly = SIZE_MAX; // stands for all that doesn't move
@@ -33,6 +36,7 @@ private:
         KYxAssyRule resting, free;
         bool rests;      // at its nominal value, otherwise anywhere between its limits
         bool isReversed; // the component with the first one moves
+        bool wasKept = false; // where the components stood
 
         const PkGePoint3d& GetGrip() const { return (isReversed ? first : second).origin; } // in the moved one
         const PkGePoint3d& GetGripOfHolder() const { return (isReversed ? second : first).origin; }
@@ -40,10 +44,14 @@ private:
     using Places = std::vector<PkGeMatrix3d>;
     using Components = std::set<size_t>;
 
-    AssemblySolver(const Constraints& constraints, const ComponentOrder& order, bool turnsAngles);
-    // False when there are no such places: the components then stay.
-    bool MoveComponents();
+    AssemblySolver(const Constraints& constraints, const ComponentOrder& order, bool turnsAngles, bool turnsOver);
+    bool FindPlaces(); // false when there are none
+    void MoveThere() const;
     bool GiveWay(size_t many); // false when nothing is left that could
+    // Nothing changes its value unless it has to.
+    void StartFrom(const PlacesById& rest);
+    bool LeadsBackTo(const PlacesById& rest);
+    void PutTo(const PlacesById& rest);
 
     size_t Enter(const TQuRef<KYxComponentInstance>& instance);
     const PkGeMatrix3d& GetPlace(size_t component) const;
@@ -94,6 +102,7 @@ private:
     Places m_places;
     std::map<const Hold*, KYxAssyRule> m_onTheWay; // of those that are led to their values
     size_t m_stuck = kAssembly;                    // what has found no place
+    bool m_turnsOver;                              // where no straight way leads to a place
     bool m_isStuck = false; // no place helps: limits are crossed, or what doesn't move isn't where it should be
 };
 
