@@ -63,26 +63,16 @@ AssemblySolver::Constraints AssemblySolver::MoveComponents(Constraints constrain
 {
     std::erase_if(constraints, [](const Constraint& each) { return !Holds(each); });
     const ComponentOrder order(constraints, hasNew);
-    const auto canMove = [&](const Constraints& group, bool turnsAngles = false) {
-        AssemblySolver solver(group, order, turnsAngles, rest.empty());
-        const bool isFound = solver.FindPlaces();
-        // From a dead centre a linkage can go on to either side. The right one leads back to where it has come from.
-        if (!rest.empty() && !(isFound && solver.LeadsBackTo(rest))) {
-            AssemblySolver fromRest(group, order, turnsAngles, false);
-            fromRest.StartFrom(rest);
-            if (fromRest.FindPlaces()) {
-                fromRest.MoveThere();
-                return true;
-            }
-        }
-        if (isFound)
-            solver.MoveThere();
-        return isFound;
+    const auto canMove = [&](const Constraints& group, Reach reach = Reach::AllPlaces) {
+        if (!rest.empty())
+            return Follow(group, order, rest);
+        AssemblySolver solver(group, order, reach);
+        return solver.FindPlaces() && solver.MoveThere();
     };
     Constraints lost;
     for (const Constraints& group : GroupByComponents(constraints, order)) {
         const auto isAngle = [](const Constraint& each) { return each->GetType() == KYxAssyConstraint::Angle; };
-        if (canMove(group) || (hasNew && std::ranges::any_of(group, isAngle) && canMove(group, true)))
+        if (canMove(group) || (hasNew && std::ranges::any_of(group, isAngle) && canMove(group, Reach::OtherAngles)))
             continue;
         if (!mayLose)
             return group;
@@ -98,15 +88,32 @@ AssemblySolver::Constraints AssemblySolver::MoveComponents(Constraints constrain
     return lost;
 }
 
-AssemblySolver::AssemblySolver(const Constraints& constraints, const ComponentOrder& order, bool turnsAngles,
-                               bool turnsOver)
-    : m_turnsOver(turnsOver)
+// New values move a linkage as a hand would, and the way back leads to where it has stood at rest. Only a dead centre,
+// from which it can go on to either side, has no straight way.
+bool AssemblySolver::Follow(const Constraints& constraints, const ComponentOrder& order, const PlacesById& rest)
+{
+    AssemblySolver fromHere(constraints, order, Reach::StraightWays);
+    const bool isFound = fromHere.FindPlaces();
+    if (isFound && fromHere.LeadsBackTo(rest))
+        return fromHere.MoveThere();
+    AssemblySolver fromRest(constraints, order, Reach::StraightWays);
+    fromRest.StartFrom(rest);
+    if (fromRest.FindPlaces())
+        return fromRest.MoveThere();
+    if (isFound)
+        return fromHere.MoveThere();
+    AssemblySolver aside(constraints, order, Reach::AllPlaces);
+    return aside.FindPlaces() && aside.LeadsBackTo(rest) && aside.MoveThere();
+}
+
+AssemblySolver::AssemblySolver(const Constraints& constraints, const ComponentOrder& order, Reach reach)
+    : m_reach(reach)
 {
     const auto enter = [&](const Instance& instance) { return order.Stays(instance) ? kAssembly : Enter(instance); };
     for (const Constraint& constraint : constraints) {
         KYxAssyGeometry first, second;
         constraint->GetGeometry(first, second);
-        if (turnsAngles && constraint->GetType() == KYxAssyConstraint::Angle)
+        if (reach == Reach::OtherAngles && constraint->GetType() == KYxAssyConstraint::Angle)
             first.turn = {};
         const KYxAssyRule resting = constraint->GetRule(true), free = constraint->GetRule(constraint->HasNewValue());
         const size_t ofFirst = enter(constraint->GetHolder()), ofSecond = enter(constraint->GetMoved());
@@ -161,10 +168,11 @@ bool AssemblySolver::FindPlaces()
     return true;
 }
 
-void AssemblySolver::MoveThere() const
+bool AssemblySolver::MoveThere() const
 {
     for (size_t i = 0; i < m_instances.size(); ++i)
         m_instances[i]->SetPosition(m_places[i]);
+    return true;
 }
 
 void AssemblySolver::PutTo(const PlacesById& rest)
@@ -628,7 +636,7 @@ bool AssemblySolver::FindCommonPlaces(const Components& components)
         m_places = starts.back();
         if (Satisfy(components, Freedom::Both))
             return true;
-        if (!m_turnsOver)
+        if (m_reach == Reach::StraightWays)
             return false;
     }
     return false;

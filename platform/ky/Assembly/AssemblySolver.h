@@ -44,12 +44,18 @@ private:
     using Places = std::vector<PkGeMatrix3d>;
     using Components = std::set<size_t>;
 
-    AssemblySolver(const Constraints& constraints, const ComponentOrder& order, bool turnsAngles, bool turnsOver);
+    enum class Reach : uint8_t // what it tries
+    {
+        StraightWays,
+        AllPlaces,
+        OtherAngles, // of those that are new, too
+    };
+    AssemblySolver(const Constraints& constraints, const ComponentOrder& order, Reach reach);
+    static bool Follow(const Constraints& constraints, const ComponentOrder& order, const PlacesById& rest);
     bool FindPlaces(); // false when there are none
-    void MoveThere() const;
+    bool MoveThere() const; // always true
     bool GiveWay(size_t many); // false when nothing is left that could
-    // Nothing changes its value unless it has to.
-    void StartFrom(const PlacesById& rest);
+    void StartFrom(const PlacesById& rest); // what is free keeps the value that it has, where it can
     bool LeadsBackTo(const PlacesById& rest);
     void PutTo(const PlacesById& rest);
 
@@ -96,13 +102,13 @@ private:
     double GetSize(const Components& components) const;
     bool Satisfy(const Components& components, Freedom freedom); // all their constraints at once
 
+    Reach m_reach;
     std::vector<TQuRef<KYxComponentInstance>> m_instances;
     std::vector<Hold> m_holds;
     std::vector<std::vector<Hold*>> m_holdsOf; // what moves each component
     Places m_places;
     std::map<const Hold*, KYxAssyRule> m_onTheWay; // of those that are led to their values
     size_t m_stuck = kAssembly;                    // what has found no place
-    bool m_turnsOver;                              // where no straight way leads to a place
     bool m_isStuck = false; // no place helps: limits are crossed, or what doesn't move isn't where it should be
 };
 
