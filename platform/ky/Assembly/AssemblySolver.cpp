@@ -319,10 +319,18 @@ bool AssemblySolver::MoveInOrder()
         if (stuck == order.end())
             return true;
         m_stuck = *stuck;
-        Components together = tied;
-        together.insert(*stuck);
-        std::vector<Loop> loops = GetLoops(together);
-        std::erase_if(loops, [&](const Loop& loop) { return loop.members.size() == std::max<size_t>(tied.size(), 1); });
+        // What hangs on those that are tied finds its places without them, where it can.
+        std::vector<Loop> loops = GetLoops({*stuck});
+        std::erase_if(loops, [&](const Loop& loop) {
+            return loop.members.size() == 1 ||
+                   std::ranges::any_of(loop.members, [&](size_t member) { return tied.contains(member); });
+        });
+        if (!tied.empty()) {
+            Components together = tied;
+            together.insert(*stuck);
+            std::ranges::copy_if(GetLoops(together), std::back_inserter(loops),
+                                 [&](const Loop& loop) { return loop.members.size() > tied.size(); });
+        }
         if (loops.empty())
             return false;
         const Places apart = m_places;
@@ -337,13 +345,20 @@ bool AssemblySolver::MoveInOrder()
             return Shift(loop.members) || Turn(loop.members, false);
         };
         auto closed = std::ranges::find_if(loops, isClosed);
+        const auto isClosedAside = [&](const Loop& loop) {
+            m_places = apart;
+            Aim(*stuck);
+            return Turn(loop.members, false);
+        };
+        if (closed == loops.end())
+            closed = std::ranges::find_if(loops, isClosedAside);
         if (closed == loops.end()) { // all together, from where each has come alone
             m_places = apart;
             --closed;
             if (!(Shift(closed->members) || Turn(closed->members)))
                 return false;
         }
-        tied = closed->members;
+        tied.insert(closed->members.begin(), closed->members.end());
         for (size_t component = 0; component < before.size(); ++component)
             if (!tied.contains(component))
                 m_places[component] = before[component];
