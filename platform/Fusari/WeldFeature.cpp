@@ -197,13 +197,9 @@ JAxResult KYxWeldFeature::FindFaces(const std::vector<KYxWorkReference>& referen
         VYxBODY shape = GetAssembly()->GetCutBody(path, *body, this);
         if (!shape)
             shape = body->GetGeometry();
-        const VYxENTITY found = vyx::find_entity({&shape, 1}, reference.entity);
-        if (!found)
+        const std::vector<VYxENTITY> pieces = vyx::find_pieces(shape, reference.entity);
+        if (pieces.empty())
             return JAxResult(MSG_WELD_LOST_GEOMETRY);
-        // Where the face was cut since, the seam can be at any of its pieces.
-        std::vector<VYxENTITY> pieces{found};
-        if (found.GetId() != reference.entity)
-            pieces = vyx::find_pieces(shape, found.GetId());
         for (const VYxENTITY& piece : pieces) {
             const VYxFACE face(piece);
             if (!vyx::is_PlanarFace(face) && !vyx::is_CylindricalFace(face))
@@ -524,11 +520,23 @@ JAxResult KYxWeldFeature::MakeCosmetic(Shape& shape) const
 {
     KYxSeam seam;
     for (const KYxWorkReference& each : m_definition->first) {
-        const auto geometry = FindGeometryOf(each, *this);
-        if (!geometry)
+        std::vector<KYxWorkReference> pieces{each};
+        const auto seen = TQuRefCast<KYxOccurrenceNode>(each.node);
+        if (const auto body = seen ? TQuRefCast<KYxBody>(seen->GetNode()) : nullptr; body && !each.entity.IsEmpty()) {
+            pieces.clear();
+            const VYxBODY shown = vyx::find_owning_entity(body->FindEntity(each.entity));
+            for (const VYxENTITY& piece : vyx::find_pieces(shown, each.entity))
+                pieces.push_back({.node = each.node, .entity = piece.GetId()});
+        }
+        if (pieces.empty())
             return JAxResult(MSG_WELD_LOST_GEOMETRY);
-        if (const auto* curve = dynamic_cast<const PkGeCurve3d*>(geometry.get()); curve && curve->hasEnds())
-            seam.Add(*curve);
+        for (const KYxWorkReference& piece : pieces) {
+            const auto geometry = FindGeometryOf(piece, *this);
+            if (!geometry)
+                return JAxResult(MSG_WELD_LOST_GEOMETRY);
+            if (const auto* curve = dynamic_cast<const PkGeCurve3d*>(geometry.get()); curve && curve->hasEnds())
+                seam.Add(*curve);
+        }
     }
     if (seam.IsEmpty())
         return JAxResult(MSG_WELD_NO_EDGES);

@@ -1,10 +1,7 @@
 #include "QvSrv/Document/ReferenceRequests.h"
 
-#include "MFC/Resources.h"
-#include "MvMaterialUI/Editors/Resources.h"
 #include "QvSrv/Appearance/Resources.h"
 #include "QvSrv/Assembly/Resources.h"
-#include "QvSrv/Document/ModelStateUtil.h"
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Family/MemberRenewal.h"
 #include "QvSrv/Feature/FeatureRequests.h"
@@ -24,8 +21,6 @@
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/DocUtil.h"
-#include "ZOUI/Files/FileDialog.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Assembly/AssyConstraint.h"
 #include "ky/Parameters/ParameterFolders.h"
@@ -35,11 +30,9 @@
 #include "ky/Resources.h"
 
 #include <algorithm>
-#include <functional>
 #include <map>
 
 IMPLEMENT_CHANGE_REQUEST(QVxReplaceReferenceReq, ZOxChangeRequest, L"ReplaceReference")
-IMPLEMENT_CHANGE_REQUEST(QVxResolveFileRequest, QVxReplaceReferenceReq, L"ResolveFile")
 
 QVxReplaceReferenceReq::QVxReplaceReferenceReq(std::vector<Replacement> replacements)
     : QVxReplaceReferenceReq(MSG_QV_REPLACE_REFERENCE, std::move(replacements))
@@ -61,13 +54,13 @@ void QVxReplaceReferenceReq::ExchangeArguments(ZOxRequestArguments& arguments)
     });
 }
 
-// The picture of an appearance, or something that the document links. All other files are documents.
-static bool IsOfOtherProgram(const std::wstring& file)
+bool QVxReplaceReferenceReq::IsOfOtherProgram(const std::wstring& file)
 {
     return !file.empty() && !ZOxDocManager::FindDocTemplate(file);
 }
 
-static std::vector<const ZOxOleClientItem*> FindLinks(const ZOxSceneDoc& document, const std::wstring& file)
+std::vector<const ZOxOleClientItem*> QVxReplaceReferenceReq::FindLinks(const ZOxSceneDoc& document,
+                                                                       const std::wstring& file)
 {
     std::vector<const ZOxOleClientItem*> links;
     for (POSITION position = document.GetStartPosition(); position;) {
@@ -300,90 +293,5 @@ JAxResult QVxReplaceReferenceReq::ReplaceSources(ZOxSceneDoc& document, const KY
     }
     if (const size_t left = CountPaintedFaces(part); left < painted && !KAxUtil::GetTranscriptMgr()->IsReplaying())
         JAxResult(MSG_QV_PAINTED_FACES_LOST, {std::to_wstring(painted - left)}).PostResult();
-    return {};
-}
-
-// --- Lost files ------------------------------------------------------------------------------------------------------
-
-QVxResolveFileRequest::QVxResolveFileRequest() : QVxReplaceReferenceReq(MSG_QV_RESOLVE_FILE, {}) {}
-
-JAxResult QVxResolveFileRequest::Script(ZOxSceneDoc* document)
-{
-    return m_replacements.empty() ? JAxResult() : QVxReplaceReferenceReq::Script(document); // the user didn't want to
-}
-
-JAxResult QVxResolveFileRequest::ValidateInputs(ZOxSceneDoc* document)
-{
-    if (!m_replacements.empty() || KAxUtil::GetTranscriptMgr()->IsReplaying())
-        return QVxReplaceReferenceReq::ValidateInputs(document);
-
-    std::map<uint32_t, std::wstring> answers; // by the numbers of the lost files
-    std::wstring folder = FromPath(ToPath(document->GetPathName()).parent_path());
-    bool hasMoved = false;
-    const auto find = [&](const std::wstring& lost) {
-        const std::wstring there = FromPath(ToPath(folder) / ToPath(lost).filename());
-        if (hasMoved && JAxPath::FileExists(there) && CheckAsItIs(*document, lost, there).IsOk())
-            return there;
-        const std::wstring answer = Ask(*document, lost, folder);
-        if (!answer.empty()) { // others may have moved there, too
-            folder = FromPath(ToPath(answer).parent_path());
-            hasMoved = true;
-        }
-        return answer;
-    };
-    for (const YAZxReference& lost : KAxUtil::GetDocManager()->GetReferences(*document)) {
-        if (lost.isResolved)
-            continue;
-        if (!answers.contains(lost.documentId))
-            answers[lost.documentId] = find(lost.path);
-        const std::wstring& answer = answers[lost.documentId];
-        if (answer.empty() || Find(lost.path, lost.rep))
-            continue;
-        const ZOxSceneDoc& found = *KAxUtil::GetDocManager()->FindDocument(answer);
-        std::wstring state = lost.rep;
-        if (state.empty() || ZOxModelState::Has(found, state) ||
-            QVxModelStateUtil::Choose(found, state, JAx::LoadJAxMessage(MSG_QV_CHOOSE_STATE, found.GetTitle(), state)))
-            m_replacements.push_back({lost.path, lost.rep, answer, state});
-    }
-    std::vector<std::wstring> ofOtherPrograms = ZOxDocManager::GetLostFiles(*document);
-    std::erase_if(ofOtherPrograms, std::not_fn(&IsOfOtherProgram));
-    std::ranges::copy(ZOxAppearancePictures::FindLost(*document), std::back_inserter(ofOtherPrograms));
-    for (const std::wstring& lost : ofOtherPrograms)
-        if (const std::wstring answer = find(lost); !answer.empty())
-            m_replacements.push_back({lost, {}, answer, {}});
-    return {};
-}
-
-// Somebody else may have changed the file that can take the place.
-JAxResult QVxResolveFileRequest::CheckAsItIs(const ZOxSceneDoc& document, const std::wstring& lost,
-                                             const std::wstring& file)
-{
-    ZOxDocUtil::FollowFilesOfOthers(file, &document);
-    return Check(document, {lost, {}, file, {}});
-}
-
-// Until he names a file that can take the place. Empty when he gives up.
-std::wstring QVxResolveFileRequest::Ask(const ZOxSceneDoc& document, const std::wstring& lost,
-                                        const std::wstring& folder)
-{
-    const ZOxDocTemplate* kind = ZOxDocManager::FindDocTemplate(lost);
-    CString filter;
-    if (kind && kind->GetDocString(filter, ZOxDocTemplate::filterName))
-        filter += std::wstring(L"|*") + kind->extension + L"|";
-    if (!kind && !FindLinks(document, lost).empty())
-        filter.LoadString(IDS_ALL_FILES);
-    else if (!kind)
-        filter = JAxUtil::LoadJAxMessage(MSG_ASSET_PICTURE_FILES) + L"|*.png|";
-    ZOxFileDialog dialog(true, kind ? kind->extension : L"", FromPath(ToPath(lost).filename()),
-                         OFN_FILEMUSTEXIST | OFN_HIDEREADONLY, filter);
-    dialog.SetTitle(JAx::LoadJAxMessage(MSG_QV_FIND_FILE, FromPath(ToPath(lost).filename())));
-    dialog.SetInitialDir(folder);
-    while (dialog.DoModal() == IDOK) {
-        const std::wstring answer = JAxPath::PhysicalFilePath(dialog.GetPathName());
-        const JAxResult error = CheckAsItIs(document, lost, answer);
-        if (error.IsOk())
-            return answer;
-        JAx::SafeMessageBox(error.GetString(), {}, MB_ICONWARNING);
-    }
     return {};
 }

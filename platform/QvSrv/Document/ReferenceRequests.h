@@ -1,4 +1,4 @@
-// The change requests that point the references of a document to other files.
+// The change request that points the references of a document to other files.
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
@@ -9,6 +9,7 @@
 class KYxAssembly;
 class KYxPart;
 class KYxSourceLink;
+class ZOxOleClientItem;
 
 // Puts files in the place of others of the same kind, all at the same time.
 class QVxReplaceReferenceReq : public ZOxChangeRequest
@@ -40,6 +41,10 @@ protected:
     const Replacement* Find(const std::wstring& file, const std::wstring& modelState) const;
     const Replacement* Find(const KYxSourceLink& link) const;
 
+    // The picture of an appearance, or something that the document links. All other files are documents.
+    static bool IsOfOtherProgram(const std::wstring& file);
+    static std::vector<const ZOxOleClientItem*> FindLinks(const ZOxSceneDoc& document, const std::wstring& file);
+
     std::vector<Replacement> m_replacements;
 
 private:
@@ -48,20 +53,4 @@ private:
     JAxResult ReplaceSources(ZOxSceneDoc& document, const KYxPart& part) const;
 
     std::vector<std::shared_ptr<const void>> m_keepsOpen;
-};
-
-// Asks the user where the files are that the document doesn't find any more. His answers are in the transcript.
-class QVxResolveFileRequest : public QVxReplaceReferenceReq
-{
-    DECLARE_DYNCREATE(QVxResolveFileRequest)
-
-public:
-    QVxResolveFileRequest();
-
-    JAxResult Script(ZOxSceneDoc* document) override;
-    JAxResult ValidateInputs(ZOxSceneDoc* document) override;
-
-private:
-    JAxResult CheckAsItIs(const ZOxSceneDoc& document, const std::wstring& lost, const std::wstring& file);
-    std::wstring Ask(const ZOxSceneDoc& document, const std::wstring& lost, const std::wstring& folder);
 };

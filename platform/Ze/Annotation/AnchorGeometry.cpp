@@ -2,30 +2,30 @@
 
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Geometry.h"
-#include "Vy-Qoj/Pieces.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Assembly/OccurrenceNode.h"
 #include "ky/Part/Body.h"
 #include "ky/WorkFeature/WorkFeatures.h"
 
-ZExAnchorGeometry::ZExAnchorGeometry(const KYxWorkReference& reference)
+ZExAnchorGeometry::ZExAnchorGeometry(const KYxWorkReference& reference, const std::optional<PkGePoint3d>& point)
 {
-    std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
-    if (!kyx::GetPresentGeometry(reference, geometry) || geometry.empty())
-        return;
-    m_form = std::move(geometry.front());
     auto body = TQuRefCast<KYxBody>(reference.node);
     if (const auto elsewhere = TQuRefCast<KYxOccurrenceNode>(reference.node)) {
         body = TQuRefCast<KYxBody>(elsewhere->GetNode());
         m_matrix = elsewhere->GetPath().EffectiveTransform();
         m_isElsewhere = true;
     }
-    if (!body || reference.isMidpoint)
-        return;
-    m_entity = body->FindEntity(reference.entity);
-    m_made = body->FindAsMade(reference.entity);
-    if (!m_made)
-        m_made = m_entity;
+    KYxWorkReference piece = reference;
+    if (body && !reference.isMidpoint) {
+        m_entity = point ? KYxPlaceOnFace::FindPiece(*body, reference.entity, m_matrix.inverse() * *point)
+                         : body->FindEntity(reference.entity);
+        m_frame.emplace(*body, reference.entity);
+        if (m_entity)
+            piece.entity = m_entity.GetId();
+    }
+    std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
+    if (kyx::GetPresentGeometry(piece, geometry) && !geometry.empty())
+        m_form = std::move(geometry.front());
 }
 
 bool ZExAnchorGeometry::IsCurve() const
@@ -42,42 +42,12 @@ std::optional<PkGePoint3d> ZExAnchorGeometry::GetRelative(const PkGePoint3d& poi
 {
     if (!m_entity || (!IsCurve() && !IsSurface()))
         return std::nullopt;
-    const BBox box = vyx::get_entity_box(m_made);
-    const PkGePoint3d inside = m_matrix.inverse() * point;
-    PkGePoint3d relative;
-    constexpr double kFlat = 1e-6;
-    for (int axis = 0; axis < 3; ++axis)
-        if (const double size = box.Max()[axis] - box.Min()[axis]; size > kFlat)
-            relative[axis] = (inside[axis] - box.Min()[axis]) / size;
-    return relative;
+    return m_frame->GetPlace(m_matrix.inverse() * point);
 }
 
 PkGePoint3d ZExAnchorGeometry::GetPoint(const PkGePoint3d& relative) const
 {
-    const BBox box = vyx::get_entity_box(m_made);
-    PkGePoint3d point;
-    for (int axis = 0; axis < 3; ++axis)
-        point[axis] = box.Min()[axis] + relative[axis] * (box.Max()[axis] - box.Min()[axis]);
-    return GetClosest(m_matrix * point);
-}
-
-_GeomId ZExAnchorGeometry::FindPiece(PkGePoint3d& point) const
-{
-    const PkGePoint3d inside = m_matrix.inverse() * point;
-    if (vyx::is_point_on_face(inside, VYxFACE(m_entity)) || vyx::is_point_on_edge(inside, VYxEDGE(m_entity)))
-        return m_entity.GetId();
-    std::optional<PkGePoint3d> nearest;
-    VYxENTITY found = m_entity;
-    for (const VYxENTITY& piece : vyx::find_pieces(vyx::find_owning_entity(m_entity), m_entity.GetId()))
-        if (const PkGePoint3d place = vyx::closest_point(piece, inside);
-            !nearest || place.distanceTo(inside) < nearest->distanceTo(inside)) {
-            nearest = place;
-            found = piece;
-        }
-    constexpr double kSame = 1e-6;
-    if (nearest && nearest->distanceTo(inside) > kSame)
-        point = m_matrix * *nearest;
-    return found.GetId();
+    return m_matrix * m_frame->GetPoint(relative);
 }
 
 PkGePoint3d ZExAnchorGeometry::GetClosest(const PkGePoint3d& point) const
@@ -87,7 +57,11 @@ PkGePoint3d ZExAnchorGeometry::GetClosest(const PkGePoint3d& point) const
     if (const auto* curve = dynamic_cast<const PkGeCurve3d*>(m_form.get()))
         return curve->closestPointTo(point);
     const auto* surface = dynamic_cast<const PkGeSurface*>(m_form.get());
-    return surface ? surface->closestPointTo(point) : point;
+    const PkGePoint3d closest = surface ? surface->closestPointTo(point) : point;
+    const PkGePoint3d inside = m_matrix.inverse() * closest;
+    if (!surface || !m_entity || vyx::is_point_on_face(inside, VYxFACE(m_entity)))
+        return closest;
+    return m_matrix * vyx::closest_point(m_entity, inside);
 }
 
 std::optional<PkGePoint3d> ZExAnchorGeometry::FindUnder(const PkGeLine3d& ray) const

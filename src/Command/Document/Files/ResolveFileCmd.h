@@ -3,7 +3,7 @@
 #pragma once
 
 #include "KU/SelectionFilter.h"
-#include "QvSrv/Document/ReferenceRequests.h"
+#include "QvSrv/Document/ResolveFileRequest.h"
 #include "Scene/Selector/SelectorState.h"
 #include "ZOUI/Command/DocCmd.h"
 #include "ZOUI/Command/TargetStateResolver.h"
