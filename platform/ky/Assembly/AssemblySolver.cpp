@@ -13,6 +13,7 @@
 #include <algorithm>
 #include <functional>
 #include <map>
+#include <numeric>
 #include <ranges>
 
 namespace kyx {
@@ -216,8 +217,8 @@ bool AssemblySolver::LeadsBackTo(const PlacesById& rest)
     m_places = found;
     constexpr double kNear = 1e-3; // the other side is far away
     const bool isBack = Lead(held) && std::ranges::equal(m_holds, wanted, [this](const Hold& hold, const auto& there) {
-        return Locate(hold).second.IsAt(there, kNear);
-    });
+                            return Locate(hold).second.IsAt(there, kNear);
+                        });
     m_onTheWay.clear();
     m_places = found;
     return isBack;
@@ -321,9 +322,10 @@ bool AssemblySolver::MoveInOrder()
         m_stuck = *stuck;
         // What hangs on those that are tied finds its places without them, where it can.
         std::vector<Loop> loops = GetLoops({*stuck});
+        const Components tying = WithHolders(tied, kAssembly);
         std::erase_if(loops, [&](const Loop& loop) {
             return loop.members.size() == 1 ||
-                   std::ranges::any_of(loop.members, [&](size_t member) { return tied.contains(member); });
+                   std::ranges::any_of(loop.members, [&](size_t member) { return tying.contains(member); });
         });
         if (!tied.empty()) {
             Components together = tied;
@@ -414,21 +416,12 @@ void AssemblySolver::Aim(size_t component)
     }
 }
 
-// Those that hold others come before these.
+// Those that hold others come before these, and what is near to that which stays before what is far from it.
 std::vector<size_t> AssemblySolver::GetOrder() const
 {
-    std::vector<size_t> order;
-    std::vector<bool> isKnown(m_instances.size());
-    const std::function<void(size_t)> enter = [&](size_t component) {
-        if (component == kAssembly || isKnown[component])
-            return;
-        isKnown[component] = true;
-        for (const Hold* hold : m_holdsOf[component])
-            enter(hold->holder);
-        order.push_back(component);
-    };
-    for (size_t component = 0; component < m_instances.size(); ++component)
-        enter(component);
+    std::vector<size_t> order(m_instances.size());
+    std::iota(order.begin(), order.end(), 0);
+    std::ranges::stable_sort(order, {}, [this](size_t each) { return WithHolders({each}, kAssembly).size(); });
     return order;
 }
 
