@@ -3,9 +3,11 @@
 // 1. Each alone, once what holds it has its place: shifted, along with one that holds it, or turned (match-round).
 // 2. With the smallest loop in which it hangs, from where that stood on what holds it. What is new there first turns
 //    towards its end (match-prop), and values lead the loop as a hand would (match-linkage).
-// 3. All that hang together, however they have to turn.
-// 4. The same while values at which something only rests give way (match-tailgate).
-// 5. A new angle holds on its other side too (match-moving).
+// 3. The same from where each of the loop has come alone (match-any-order).
+// 4. All that hang together, however they have to turn.
+// 5. The same while values at which something only rests give way (match-tailgate).
+// 6. A new angle holds on its other side too (match-moving).
+// For new values there is Follow.
 #include "ky/Assembly/AssemblySolver.h"
 
 #include "ky/Sketch/SketchSolver.h"
@@ -89,8 +91,9 @@ AssemblySolver::Constraints AssemblySolver::MoveComponents(Constraints constrain
     return lost;
 }
 
-// New values move a linkage as a hand would, and the way back leads to where it has stood at rest. Only a dead centre,
-// from which it can go on to either side, has no straight way.
+// New values move a linkage as a hand would, and the way back leads to where it stood at rest. From a dead centre it
+// can go on to either side, so from there it may go the wrong way: then it goes from where it stood at rest
+// (match-press). Where that was a dead centre itself, either side will do.
 bool AssemblySolver::Follow(const Constraints& constraints, const ComponentOrder& order, const PlacesById& rest)
 {
     AssemblySolver fromHere(constraints, order, Reach::StraightWays);
@@ -179,7 +182,8 @@ bool AssemblySolver::MoveThere() const
 void AssemblySolver::PutTo(const PlacesById& rest)
 {
     for (size_t i = 0; i < m_instances.size(); ++i)
-        m_places[i] = rest.at(m_instances[i]->GetNodeId());
+        if (const auto place = rest.find(m_instances[i]->GetNodeId()); place != rest.end())
+            m_places[i] = place->second;
 }
 
 void AssemblySolver::StartFrom(const PlacesById& rest)
@@ -197,11 +201,10 @@ void AssemblySolver::StartFrom(const PlacesById& rest)
 
 bool AssemblySolver::LeadsBackTo(const PlacesById& rest)
 {
-    Components moved;
-    for (size_t i = 0; i < m_instances.size(); ++i)
-        if (!m_places[i].isEqualTo(m_instances[i]->GetPosition()))
-            moved.insert(i);
-    if (moved.empty())
+    const auto stands = [](const PkGeMatrix3d& place, const Instance& instance) {
+        return place.isEqualTo(instance->GetPosition());
+    };
+    if (std::ranges::equal(m_places, m_instances, stands))
         return true;
     const Places found = m_places;
     PutTo(rest);
@@ -347,13 +350,13 @@ bool AssemblySolver::MoveInOrder()
             return Shift(loop.members) || Turn(loop.members, false);
         };
         auto closed = std::ranges::find_if(loops, isClosed);
-        const auto isClosedAside = [&](const Loop& loop) {
+        const auto isClosedThere = [&](const Loop& loop) {
             m_places = apart;
             Aim(*stuck);
             return Turn(loop.members, false);
         };
         if (closed == loops.end())
-            closed = std::ranges::find_if(loops, isClosedAside);
+            closed = std::ranges::find_if(loops, isClosedThere);
         if (closed == loops.end()) { // all together, from where each has come alone
             m_places = apart;
             --closed;
