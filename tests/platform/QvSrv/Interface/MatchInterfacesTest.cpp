@@ -1,4 +1,4 @@
-#include "support/Bench.h"
+#include "Bench.h"
 
 #include <cmath>
 #include <ctime>
