@@ -4,8 +4,28 @@
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Assembly/OccurrenceNode.h"
-#include "ky/Part/Body.h"
+#include "ky/Part/Part.h"
 #include "ky/WorkFeature/WorkFeatures.h"
+
+namespace {
+// An edge or a corner that is none any more, since something was joined that is level with faces around it. What is
+// attached there stays as long as the body has all these faces, and one at that place.
+VYxENTITY FindLevelled(const KYxBody& body, const _GeomId& name, const std::optional<PkGePoint3d>& point)
+{
+    const VYxENTITY made = body.FindAsMade(name);
+    if (!made || vyx::is_FACE(made) || !std::ranges::all_of(vyx::get_all_faces(made), [&](const VYxFACE& face) {
+            return bool(body.FindEntity(face.GetId()));
+        }))
+        return {};
+    const PkGePoint3d place = point && vyx::is_EDGE(made) ? vyx::closest_point(made, *point) : vyx::average_point(made);
+    const TQuRef<KYxPart> part = body.GetPart();
+    for (const VYxBODY& solid : part->GetSolidModelerBodies())
+        for (const VYxFACE& face : vyx::get_all_faces(solid))
+            if (vyx::is_point_on_face(place, face))
+                return made;
+    return {};
+}
+} // namespace
 
 ZExAnchorGeometry::ZExAnchorGeometry(const KYxWorkReference& reference, const std::optional<PkGePoint3d>& point)
 {
@@ -15,17 +35,24 @@ ZExAnchorGeometry::ZExAnchorGeometry(const KYxWorkReference& reference, const st
         m_matrix = elsewhere->GetPath().EffectiveTransform();
         m_isElsewhere = true;
     }
-    KYxWorkReference piece = reference;
-    if (body && !reference.isMidpoint) {
-        m_entity = point ? KYxPlaceOnFace::FindPiece(*body, reference.entity, m_matrix.inverse() * *point)
-                         : body->FindEntity(reference.entity);
-        m_frame.emplace(*body, reference.entity);
-        if (m_entity)
-            piece.entity = m_entity.GetId();
-    }
     std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
-    if (kyx::GetPresentGeometry(piece, geometry) && !geometry.empty())
-        m_form = std::move(geometry.front());
+    if (!body || reference.isMidpoint) {
+        if (kyx::GetPresentGeometry(reference, geometry) && !geometry.empty())
+            m_form = std::move(geometry.front());
+        return;
+    }
+    const std::optional<PkGePoint3d> inside = point ? std::optional(m_matrix.inverse() * *point) : std::nullopt;
+    m_body = body;
+    m_name = reference.entity;
+    m_entity =
+        inside ? KYxPlaceOnFace::FindPiece(*body, reference.entity, *inside) : body->FindEntity(reference.entity);
+    if (!m_entity)
+        m_entity = FindLevelled(*body, reference.entity, inside);
+    geometry = vyx::make_entities(m_entity);
+    if (geometry.empty())
+        return;
+    m_form = std::move(geometry.front());
+    m_form->transformBy(m_matrix);
 }
 
 bool ZExAnchorGeometry::IsCurve() const
@@ -38,16 +65,21 @@ bool ZExAnchorGeometry::IsSurface() const
     return dynamic_cast<const PkGeSurface*>(m_form.get()) != nullptr;
 }
 
+KYxPlaceOnFace ZExAnchorGeometry::GetFrame() const
+{
+    return {*m_body, m_name};
+}
+
 std::optional<PkGePoint3d> ZExAnchorGeometry::GetRelative(const PkGePoint3d& point) const
 {
     if (!m_entity || (!IsCurve() && !IsSurface()))
         return std::nullopt;
-    return m_frame->GetPlace(m_matrix.inverse() * point);
+    return GetFrame().GetPlace(m_matrix.inverse() * point);
 }
 
 PkGePoint3d ZExAnchorGeometry::GetPoint(const PkGePoint3d& relative) const
 {
-    return m_matrix * m_frame->GetPoint(relative);
+    return m_matrix * GetFrame().GetPoint(relative);
 }
 
 PkGePoint3d ZExAnchorGeometry::GetClosest(const PkGePoint3d& point) const

@@ -8,6 +8,8 @@
 
 #include <optional>
 
+class KYxBody;
+
 class ZExAnchorGeometry
 {
 public:
@@ -20,8 +22,8 @@ public:
 
     const PkGeMatrix3d* GetComponentPlace() const { return m_isElsewhere ? &m_matrix : nullptr; } // in the assembly
 
-    // The relative place of a point in the box around the edge or face as that was made (KYxBody::GetBoxAsMade), and
-    // the point there. Nothing for geometry without bounds.
+    // Where a point lies on the edge or face, and the point there (KYxPlaceOnFace). Nothing for geometry without
+    // bounds.
     std::optional<PkGePoint3d> GetRelative(const PkGePoint3d& point) const;
     PkGePoint3d GetPoint(const PkGePoint3d& relative) const;
 
@@ -36,9 +38,12 @@ public:
     std::optional<PkGePoint3d> GetCenter() const; // of a circle
 
 private:
+    KYxPlaceOnFace GetFrame() const;
+
     std::unique_ptr<PkGeEntity3d> m_form;
-    VYxENTITY m_entity;                    // empty when it isn't a piece of a body
-    std::optional<KYxPlaceOnFace> m_frame; // the same
-    PkGeMatrix3d m_matrix;                 // from the coordinates of that body
-    bool m_isElsewhere = false;            // in a component of the assembly
+    TQuRef<KYxBody> m_body; // of which it is a piece, by that name
+    _GeomId m_name;
+    VYxENTITY m_entity;         // empty when it isn't a piece of a body
+    PkGeMatrix3d m_matrix;      // from the coordinates of that body
+    bool m_isElsewhere = false; // in a component of the assembly
 };

@@ -8,6 +8,7 @@
 #include "ky/Part/BodyFeature.h"
 #include "ky/Part/FFColorUtil.h"
 #include "ky/Part/Part.h"
+#include "ky/Part/Suppression.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
@@ -88,7 +89,8 @@ VYxENTITY KYxBody::FindAsMade(const _GeomId& name) const
 {
     const TQuRef<KYxPart> part = GetPart();
     const auto findStep = [&](uint32_t id) {
-        return part ? TQuRefCast<KYxBodyFeature>(part->GetFeature(id)) : TQuRef<KYxBodyFeature>();
+        const auto step = part ? TQuRefCast<KYxBodyFeature>(part->GetFeature(id)) : nullptr;
+        return step && kyx::IsComputed(*step) ? step : nullptr;
     };
     TQuRef<KYxBodyFeature> maker;
     for (const uint32_t id : vyx::get_features(name))

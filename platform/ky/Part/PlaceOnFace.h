@@ -1,6 +1,6 @@
 // Where something lies on a face or an edge of a part, so that it stays there: as its relative place in the box around
 // that, as the step that made it has left it. What later steps cut off or join changes nothing, and when that step
-// itself changes, the place goes along.
+// itself changes, the place goes along. On a body that was taken over from elsewhere, places stay as they are.
 #pragma once
 
 #include "Vy-Qoj/Entity.h"
