@@ -7,8 +7,6 @@
 #include "MFC/CmdUI.h"
 #include "MFC/DialogBar.h"
 #include "MFC/Resources.h"
-#include "QvSrv/Family/PartDeselUtil.h"
-#include "QvSrv/Family/TableRequests.h"
 #include "QvSrv/SheetMetal/Part.h"
 #include "Resources.h"
 #include "VO/SceneView.h"
@@ -27,7 +25,6 @@
 #include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/OpenEditor.h"
 #include "ZOUI/Resources.h"
-#include "ZOUI/UIUtil.h"
 
 #include <ranges>
 
@@ -166,25 +163,9 @@ void Application::OnFileOpen()
         OpenDocumentFile(file);
 }
 
-// The family no longer is what its row says: the user decides whether the row follows.
-static void OfferToPushTable(ZOxSceneDoc& family, const TQuRef<KYxDeselTable>& table)
-{
-    std::wstring text;
-    bool needsPush = false;
-    std::set<int> rows;
-    if (!family.IsModified() || !QVxPartDeselUtil::VerifyDefaultRow(&family, table, text, needsPush, rows) ||
-        !needsPush)
-        return;
-    if (ZOxUIUtil::MessageBoxDummy(L"Update the table?\n" + text, MB_YESNO | MB_ICONQUESTION) == IDYES)
-        family.ProcessChangeRequest(*MakeCounted<QVxPushTableRequest>(rows));
-}
-
 void Application::OnFileSave()
 {
-    ZOxSceneDoc* document = GetActiveDocument();
-    if (const TQuRef<KYxDeselTable> table = QVxPartDeselUtil::GetTableAndDefaultRow(document))
-        OfferToPushTable(*document, table);
-    ZOxDocManagerUI::Get()->SaveDocument(document);
+    ZOxDocManagerUI::Get()->SaveDocument(GetActiveDocument());
     ShowTitle(); // it may have a new one
 }
 

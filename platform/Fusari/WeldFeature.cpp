@@ -197,13 +197,9 @@ JAxResult KYxWeldFeature::FindFaces(const std::vector<KYxWorkReference>& referen
         VYxBODY shape = GetAssembly()->GetCutBody(path, *body, this);
         if (!shape)
             shape = body->GetGeometry();
-        const VYxENTITY found = vyx::find_entity({&shape, 1}, reference.entity);
-        if (!found)
+        const std::vector<VYxENTITY> pieces = vyx::find_pieces(shape, reference.entity);
+        if (pieces.empty())
             return JAxResult(MSG_WELD_LOST_GEOMETRY);
-        // Where the face was cut since, the seam can be at any of its pieces.
-        std::vector<VYxENTITY> pieces{found};
-        if (found.GetId() != reference.entity)
-            pieces = vyx::find_pieces(shape, found.GetId());
         for (const VYxENTITY& piece : pieces) {
             const VYxFACE face(piece);
             if (!vyx::is_PlanarFace(face) && !vyx::is_CylindricalFace(face))
@@ -214,10 +210,16 @@ JAxResult KYxWeldFeature::FindFaces(const std::vector<KYxWorkReference>& referen
     return {};
 }
 
-JAxResult KYxWeldFeature::FindBothSides(std::vector<KYxWeldFace>& first, std::vector<KYxWeldFace>& second) const
+JAxResult KYxWeldFeature::FindBothSides(std::vector<KYxWeldFace>& first, std::vector<KYxWeldFace>& second,
+                                        bool atAllPieces) const
 {
-    const JAxResult error = FindFaces(m_definition->first, first);
-    return error.IsError() ? error : FindFaces(m_definition->second, second);
+    const auto find = [&](std::vector<KYxWorkReference> references, std::vector<KYxWeldFace>& faces) {
+        for (KYxWorkReference& each : references)
+            each.entity = atAllPieces ? vyx::get_whole(each.entity) : each.entity;
+        return FindFaces(references, faces);
+    };
+    const JAxResult error = find(m_definition->first, first);
+    return error.IsError() ? error : find(m_definition->second, second);
 }
 
 // A chain of faces can go on where there is nothing to which it is welded.
@@ -355,7 +357,7 @@ PkGePoint3d GetMiddle(const KYxSeam& seam, const KYxSeam::Span& span)
 JAxResult KYxWeldFeature::MakeFillet(Shape& shape) const
 {
     std::vector<KYxWeldFace> first, second;
-    if (const JAxResult error = FindBothSides(first, second); error.IsError())
+    if (const JAxResult error = FindBothSides(first, second, shape.isAtAllPieces); error.IsError())
         return error;
     KYxSeam seam;
     JoinedFaces joined;
@@ -467,7 +469,7 @@ Filling FillBetween(const KYxWeldFace& one, const KYxWeldFace& other, const KYxW
 JAxResult KYxWeldFeature::MakeGroove(Shape& shape) const
 {
     std::vector<KYxWeldFace> first, second;
-    if (const JAxResult error = FindBothSides(first, second); error.IsError())
+    if (const JAxResult error = FindBothSides(first, second, shape.isAtAllPieces); error.IsError())
         return error;
     KYxWeldGeometry::Gap gap;
     if (const JAxResult error = GetGap(gap); error.IsError())
@@ -524,11 +526,23 @@ JAxResult KYxWeldFeature::MakeCosmetic(Shape& shape) const
 {
     KYxSeam seam;
     for (const KYxWorkReference& each : m_definition->first) {
-        const auto geometry = FindGeometryOf(each, *this);
-        if (!geometry)
+        std::vector<KYxWorkReference> pieces{each};
+        const auto seen = TQuRefCast<KYxOccurrenceNode>(each.node);
+        if (const auto body = seen ? TQuRefCast<KYxBody>(seen->GetNode()) : nullptr; body && !each.entity.IsEmpty()) {
+            pieces.clear();
+            const VYxBODY shown = vyx::find_owning_entity(body->FindEntity(each.entity));
+            for (const VYxENTITY& piece : vyx::find_pieces(shown, each.entity))
+                pieces.push_back({.node = each.node, .entity = piece.GetId()});
+        }
+        if (pieces.empty())
             return JAxResult(MSG_WELD_LOST_GEOMETRY);
-        if (const auto* curve = dynamic_cast<const PkGeCurve3d*>(geometry.get()); curve && curve->hasEnds())
-            seam.Add(*curve);
+        for (const KYxWorkReference& piece : pieces) {
+            const auto geometry = FindGeometryOf(piece, *this);
+            if (!geometry)
+                return JAxResult(MSG_WELD_LOST_GEOMETRY);
+            if (const auto* curve = dynamic_cast<const PkGeCurve3d*>(geometry.get()); curve && curve->hasEnds())
+                seam.Add(*curve);
+        }
     }
     if (seam.IsEmpty())
         return JAxResult(MSG_WELD_NO_EDGES);
@@ -546,12 +560,23 @@ JAxResult KYxWeldFeature::MakeCosmetic(Shape& shape) const
     return fault;
 }
 
+void KYxWeldFeature::Make(Shape& shape) const
+{
+    shape.fault = GetWeldKind() == Definition::Groove     ? MakeGroove(shape)
+                  : GetWeldKind() == Definition::Cosmetic ? MakeCosmetic(shape)
+                                                          : MakeFillet(shape);
+}
+
 JAxResult KYxWeldFeature::Compute()
 {
     auto shape = std::make_shared<Shape>();
-    shape->fault = GetWeldKind() == Definition::Groove     ? MakeGroove(*shape)
-                   : GetWeldKind() == Definition::Cosmetic ? MakeCosmetic(*shape)
-                                                           : MakeFillet(*shape);
+    Make(*shape);
+    if (shape->length == 0) { // a cut that was moved may have left the seam at another piece of a face
+        Shape other{.isAtAllPieces = true};
+        Make(other);
+        if (other.length > 0)
+            *shape = other;
+    }
     // Nothing is refused when the components move apart, or are gone. While they are only shown, the weld stays as it
     // is.
     const bool isLost = shape->fault.GetId() == MSG_WELD_LOST_GEOMETRY;
@@ -631,7 +656,7 @@ KYxWorkReference KYxWeldFeature::GetAnchor(PkGePoint3d& point) const
                 continue;
             }
             std::vector<KYxWeldFace> faces;
-            if (FindFaces({reference}, faces).IsError())
+            if (FindFaces({{.node = reference.node, .entity = vyx::get_whole(reference.entity)}}, faces).IsError())
                 continue;
             for (const KYxWeldFace& piece : faces) {
                 const PkGePoint3d there = piece.place.inverse() * point;

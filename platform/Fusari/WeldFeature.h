@@ -166,6 +166,7 @@ private:
         PkGePoint3d middle{}; // of the bead at which a symbol points
         PkGeVector3d outside{};
         double length = 0, area = 0, volume = 0, leg = 0;
+        bool isAtAllPieces = false; // of the picked faces, and not only at those that were picked
     };
 
     double GetValue(KYxWeldValue value) const;
@@ -173,7 +174,7 @@ private:
     std::vector<KYxWorkReference> GetReferences() const;
     JAxResult FindFaces(const std::vector<KYxWorkReference>& references, std::vector<KYxWeldFace>& faces) const;
     void LeaveOutFacesApart(Definition& weld) const;
-    JAxResult FindBothSides(std::vector<KYxWeldFace>& first, std::vector<KYxWeldFace>& second) const;
+    JAxResult FindBothSides(std::vector<KYxWeldFace>& first, std::vector<KYxWeldFace>& second, bool atAllPieces) const;
     JAxResult GetExtent(const KYxSeam& seam, KYxSeam::Span& span) const;
     JAxResult Divide(const KYxSeam::Span& extent, bool isClosed, std::vector<KYxSeam::Span>& beads) const;
     VYxMaker GetMaker(const std::string& piece) const; // whose name has to stay
@@ -182,6 +183,7 @@ private:
     JAxResult MakeFillet(Shape& shape) const;
     JAxResult MakeGroove(Shape& shape) const;
     JAxResult MakeCosmetic(Shape& shape) const;
+    void Make(Shape& shape) const;
     JAxResult Define(const Definition& definition);
 
     TQuValue<Definition> m_definition{this, {}, "definition"};

@@ -638,16 +638,38 @@ VYxENTITY vyx::find_entity(std::span<const VYxBODY> bodies, const _GeomId& id)
 
 std::vector<VYxENTITY> vyx::find_pieces(const VYxBODY& body, const _GeomId& id)
 {
-    const size_t kind = id.IsEmpty() ? 0 : std::string_view(kLetters, sizeof kLetters).find(id.text[0]);
-    std::vector<VYxENTITY> pieces;
-    if (!body || kind == 0 || kind == std::string_view::npos)
-        return pieces;
-    const std::string common = CommonName(std::string_view(id.text).substr(1));
-    const std::vector<std::string>& all = body.GetData()->Names(VYxENTITY::Kind(kind));
+    const VYxENTITY found = find_entity({&body, 1}, id);
+    if (!found)
+        return {};
+    const std::vector<std::string>& all = found.GetData()->Names(found.GetKind());
+    const std::string common = CommonName(all[found.GetIndex()]);
+    std::vector<VYxENTITY> pieces, named;
     for (uint32_t i = 0; i < all.size(); ++i)
-        if (CommonName(all[i]) == common)
-            pieces.push_back({body.GetData(), VYxENTITY::Kind(kind), i});
-    return pieces;
+        if (CommonName(all[i]) == common) {
+            pieces.push_back({found.GetData(), found.GetKind(), i});
+            if (is_piece_of(pieces.back().GetId(), id))
+                named.push_back(pieces.back());
+        }
+    return named.empty() ? pieces : named;
+}
+
+_GeomId vyx::get_whole(const _GeomId& id)
+{
+    return {CommonName(id.text)};
+}
+
+bool vyx::is_piece_of(const _GeomId& piece, const _GeomId& larger)
+{
+    const std::string& text = piece.text;
+    constexpr const char* kNext = "|/"; // where the name of the next face begins
+    size_t at = 0;
+    for (const char c : larger.text) {
+        if (std::strchr(kNext, c) && at < text.size() && text[at] == '~')
+            at = std::min(text.find_first_of(kNext, at), text.size());
+        if (at >= text.size() || text[at++] != c)
+            return false;
+    }
+    return at == text.size() || (text[at] == '~' && text.find_first_of(kNext, at) == std::string::npos);
 }
 
 uint64_t vyx::get_owner(const VYxENTITY& entity)

@@ -10,8 +10,8 @@ std::vector<const ZOxDocumentPart*>& AllDocumentParts()
 }
 } // namespace
 
-ZOxDocumentPart::ZOxDocumentPart(Make make, Opened opened, Saved saved)
-    : m_make(std::move(make)), m_opened(std::move(opened)), m_saved(std::move(saved))
+ZOxDocumentPart::ZOxDocumentPart(Make make, Opened opened, Saved saved, MaySave maySave)
+    : m_make(std::move(make)), m_opened(std::move(opened)), m_saved(std::move(saved)), m_maySave(std::move(maySave))
 {
     AllDocumentParts().push_back(this);
 }
@@ -42,4 +42,11 @@ void ZOxDocumentPart::TellSaved(const ZOxSceneDoc& document)
     for (const ZOxDocumentPart* each : AllDocumentParts())
         if (each->m_saved)
             each->m_saved(document);
+}
+
+bool ZOxDocumentPart::MayAllSave(const std::vector<ZOxSceneDoc*>& documents)
+{
+    return std::ranges::all_of(AllDocumentParts(), [&](const ZOxDocumentPart* each) {
+        return !each->m_maySave || each->m_maySave(documents);
+    });
 }

@@ -13,7 +13,7 @@ bool QVx3daAnnoUtil::MoveAnchor(size_t index, const PkGeLine3d& ray)
 {
     if (!m_annotation || index >= m_annotation->GetReferences().size())
         return false;
-    const ZExAnchorGeometry geometry(m_annotation->GetReferences()[index]);
+    const ZExAnchorGeometry geometry(m_annotation->GetReferences()[index], m_layout.points[index]);
     const std::optional<PkGePoint3d> point = geometry.FindUnder(ray);
     if (!point)
         return false;

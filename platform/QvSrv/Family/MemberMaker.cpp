@@ -4,6 +4,7 @@
 #include "JAxShared/TempFolder.h"
 #include "JAxShared/Util.h"
 #include "QvSrv/Family/MemberRenewal.h"
+#include "QvSrv/Family/ModelStateTable.h"
 #include "QvSrv/Family/Resources.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/Changes/ChangeCounts.h"
@@ -228,29 +229,22 @@ JAxResult QVxMemberMaker::Turn(ZOxSceneDoc& copy, const std::vector<Choice>& cho
     const TQuRef<KYxComponent> component = KYxComponent::Of(copy.GetTQuDb());
     for (const Choice& choice : choices) {
         choice.instance->SetModelState(choice.modelState);
-        if (!choice.member) {
-            ZOxSceneDoc* shown = KAxDocUtil::OriginalOf(choice.instance->GetComponent());
-            if (const JAxResult error =
-                    shown ? KAxUtil::GetDocManager()->ShowComponent(*choice.instance, *shown) : JAxResult();
-                error.IsError())
-                return error;
-            continue;
-        }
-        choice.instance->SetFile(choice.file);
-        choice.instance->Resolve(KYxComponent::Of(choice.member->GetTQuDb()),
-                                 KAxUtil::GetDocManager()->KeepOpen(*choice.member, &copy));
+        if (choice.member)
+            choice.instance->SetFile(choice.file);
+        ZOxSceneDoc* shown = choice.member ? choice.member : KAxDocUtil::OriginalOf(choice.instance->GetComponent());
+        if (const JAxResult error =
+                shown ? KAxUtil::GetDocManager()->ShowComponent(*choice.instance, *shown) : JAxResult();
+            error.IsError())
+            return error;
+    }
+    // Whichever model state the family was saved in, its members are in the primary one.
+    if (ZOxModelState::GetActiveName(copy) != ZOxModelState::GetPrimaryName(copy)) {
+        ZOxModelState::Activate(copy, {});
+        if (const JAxResult error = QVxModelStateTable::ApplyActive(copy); error.IsError())
+            return error;
     }
     if (const JAxResult error = QVxPartDeselUtil::ApplyRow(*component, *table, m_fields); error.IsError())
         return error;
-    // What the row says counts in each model state.
-    if (const TQuRef<KYxDeselTable> states = QVxPartDeselUtil::FindDeselTable(&copy))
-        for (int column = 0; column < states->NumCols(); ++column)
-            for (int driving = 0; driving < table->NumCols(); ++driving)
-                if (table->GetColumn(driving).content == KYxDeselColumn::Parameter &&
-                    table->GetColumn(driving).nodeId == states->GetColumn(column).nodeId &&
-                    !m_fields[size_t(driving)].GetData().empty())
-                    for (int row = 1; row < states->NumRows(); ++row)
-                        QVxPartDeselUtil::SetCellValue(states, row, column, m_fields[size_t(driving)].GetData());
     TQuRefDeleteTarget(table);
     const auto member = TQuNew<KYxFamilyMember>(copy.GetTQuDb().MainSegment());
     member->SetOrigin(GetOrigin());
@@ -284,7 +278,7 @@ JAxResult QVxMemberMaker::FindChoices(const ZOxSceneDoc& copy, std::vector<Choic
 JAxResult QVxMemberMaker::Find(const std::wstring& text, Choice& choice)
 {
     const JAxResult refused(MSG_QV_NO_SUCH_CHOICE, {choice.instance->GetName(), text});
-    ZOxSceneDoc* shown = KAxDocUtil::DocumentOf(choice.instance->GetComponent());
+    ZOxSceneDoc* shown = KAxDocUtil::OriginalOf(choice.instance->GetComponent());
     if (shown && ZOxModelState::Has(*shown, text)) {
         choice.modelState = text;
         return {};
@@ -294,5 +288,10 @@ JAxResult QVxMemberMaker::Find(const std::wstring& text, Choice& choice)
     if (member && KAxUtil::GetDocManager()->LoadDocument(member->GetFamilyFile(), family).IsError())
         return refused;
     const int row = QVxPartDeselUtil::GetIndexFromRowName(QVxPartDeselUtil::GetTableAndDefaultRow(family), text);
-    return row < 1 ? refused : QVxMemberMaker(*family, row, {}).Make(choice.file, choice.member, choice.keepsOpen);
+    if (row < 1)
+        return refused;
+    const JAxResult result = QVxMemberMaker(*family, row, {}).Make(choice.file, choice.member, choice.keepsOpen);
+    if (result.IsOk() && ZOxModelState::Has(*choice.member, choice.instance->GetModelState()))
+        choice.modelState = choice.instance->GetModelState(); // it is shown in the same one
+    return result;
 }

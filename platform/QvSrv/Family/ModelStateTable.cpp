@@ -236,12 +236,11 @@ void EditsOfState::Record(const ZOxSceneDoc& document) const
         const std::wstring now = parameter ? KYxPartDeselUtil::GetParameterText(*parameter) : before;
         if (now == before)
             continue;
-        int column = 0;
-        while (column < table->NumCols() && table->GetColumn(column).nodeId != id)
-            ++column;
-        if (column == table->NumCols()) {
+        int column = table->FindColumnOf(id);
+        if (column < 0) {
             if (scope == YAZxScopeEdit::AllStates) // they don't differ in it
                 continue;
+            column = table->NumCols();
             table->AddColumn({.label = parameter->GetName(), .content = KYxDeselColumn::Parameter, .nodeId = id},
                              before);
         }

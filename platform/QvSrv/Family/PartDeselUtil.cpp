@@ -12,6 +12,7 @@
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/Representation.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ky/Assembly/Assembly.h"
@@ -371,12 +372,11 @@ bool QVxPartDeselUtil::VerifyDefaultRow(const ZOxSceneDoc* document, const TQuRe
     if (!component || row < 1)
         return false;
     for (int column = 0; column < table->NumCols(); ++column) {
-        const std::wstring& inTable = table->GetField(row, column).GetData();
-        const std::wstring inModel = GetModelText(*component, *table, column);
-        if (inTable.empty() || inModel.empty() || IsSameText(*component, *table, column, inTable, inModel))
+        const std::wstring inModel = GetDifference(*component, *table, row, column);
+        if (inModel.empty())
             continue;
-        text += (text.empty() ? L"" : L"\n") +
-                JAx::LoadJAxMessage(MSG_QV_ROW_DIFFERS, table->GetColumnLabel(column), inModel, inTable);
+        text += (text.empty() ? L"" : L"\n") + JAx::LoadJAxMessage(MSG_QV_ROW_DIFFERS, table->GetColumnLabel(column),
+                                                                   inModel, GetCellValue(table, row, column));
         rows.insert(row);
     }
     needsPush = !rows.empty();
@@ -424,6 +424,17 @@ std::wstring GetPartNumberLabel()
     return QVxPartDeselUtil::PropertyTabCombine(KUxPropertyManager::kGeneralSet,
                                                 JAxUtil::LoadJAxMessage(QVxDTUtil::GetResID(7)));
 }
+
+// The table of a family tells of the primary model state, whichever one the user looks at.
+std::wstring GetPrimaryText(const KYxScalar& parameter)
+{
+    const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(&parameter);
+    const TQuRef<KYxDeselTable> states = QVxPartDeselUtil::FindDeselTable(document);
+    const bool isShown = !states || ZOxModelState::GetActiveName(*document) == ZOxModelState::GetPrimaryName(*document);
+    const int column = isShown ? -1 : states->FindColumnOf(parameter.GetNodeId());
+    return column < 0 ? KYxPartDeselUtil::GetParameterText(parameter)
+                      : states->GetField(states->FindRow(document->GetYAZxRep()->RepID()), column).GetData();
+}
 } // namespace
 
 std::wstring QVxPartDeselUtil::GetModelText(const KYxComponent& component, const KYxDeselTable& table, int column)
@@ -431,7 +442,7 @@ std::wstring QVxPartDeselUtil::GetModelText(const KYxComponent& component, const
     const KYxDeselColumn& head = table.GetColumn(column);
     const TQuRef<KYxNode> node = FindNodeOf(component, table, column);
     if (const auto parameter = TQuRefCast<KYxScalar>(node))
-        return KYxPartDeselUtil::GetParameterText(*parameter);
+        return GetPrimaryText(*parameter);
     const auto feature = TQuRefCast<KYxFeature>(node);
     if (feature && head.content == Content::WorkFeature)
         return feature->HasState(kyx::Suppressed) ? KYxPartDeselUtil::GetExcludeStr()
@@ -442,14 +453,21 @@ std::wstring QVxPartDeselUtil::GetModelText(const KYxComponent& component, const
     if (head.content == Content::TemplateRow)
         for (const auto& [text, values] : GetTemplateRows(component, table.GetColumnLabel(column)))
             if (std::ranges::all_of(values, [](const auto& each) {
-                    return KYxPartDeselUtil::IsSameValue(*each.first, KYxPartDeselUtil::GetParameterText(*each.first),
-                                                         each.second);
+                    return KYxPartDeselUtil::IsSameValue(*each.first, GetPrimaryText(*each.first), each.second);
                 }))
                 return text;
     if (const auto rule = GetRuleOf(head))
         return ZUxSheetMetalPart::GetActiveRule(*KAxDocUtil::DocumentOf(&component), *rule);
     return head.content == Content::Property ? GetPropertyText(*TQu::DatabaseOf(&component), head.label)
                                              : std::wstring();
+}
+
+std::wstring QVxPartDeselUtil::GetDifference(const KYxComponent& component, const KYxDeselTable& table, int row,
+                                             int column)
+{
+    const std::wstring& inTable = table.GetField(row, column).GetData();
+    const std::wstring inModel = inTable.empty() ? std::wstring() : GetModelText(component, table, column);
+    return IsSameText(component, table, column, inTable, inModel) ? std::wstring() : inModel;
 }
 
 bool QVxPartDeselUtil::IsSameText(const KYxComponent& component, const KYxDeselTable& table, int column,
@@ -512,6 +530,22 @@ JAxResult ActivateRules(const KYxComponent& component, const KYxDeselTable& tabl
     return {};
 }
 
+// What the row of a family says counts in each model state.
+void SetInAllStates(const KYxComponent& component, const ParameterTexts& texts)
+{
+    const TQuRef<KYxDeselTable> states = QVxPartDeselUtil::FindDeselTable(KAxDocUtil::DocumentOf(&component));
+    if (!states)
+        return;
+    for (const auto& [parameter, text] : texts) {
+        const int column = states->FindColumnOf(parameter->GetNodeId());
+        if (column < 0)
+            states->AddColumn(
+                {.label = parameter->GetName(), .content = Content::Parameter, .nodeId = parameter->GetNodeId()}, text);
+        for (int row = 1; column >= 0 && row < states->NumRows(); ++row)
+            QVxPartDeselUtil::SetCellValue(states, row, column, text);
+    }
+}
+
 // What a row says that can only be done once all of it was read.
 struct RowChanges
 {
@@ -566,6 +600,8 @@ JAxResult QVxPartDeselUtil::ApplyRow(KYxComponent& component, const KYxDeselTabl
             ApplyCell(component, table, column, text, changes);
     if (const JAxResult error = ActivateRules(component, table, fields); error.IsError())
         return error;
+    if (table.IsOfFamily())
+        SetInAllStates(component, changes.parameters);
     if (const JAxResult error = KYxPartDeselUtil::SetParameters(std::move(changes.parameters)); error.IsError())
         return error;
     const auto assembly = dynamic_cast<KYxAssembly*>(&component);

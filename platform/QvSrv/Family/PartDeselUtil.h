@@ -58,6 +58,8 @@ public:
 
     // --- The model that a row describes
     static std::wstring GetModelText(const KYxComponent& component, const KYxDeselTable& table, int column);
+    // What the cell should say; empty when it is right, or leaves that open.
+    static std::wstring GetDifference(const KYxComponent& component, const KYxDeselTable& table, int row, int column);
     static bool IsSameText(const KYxComponent& component, const KYxDeselTable& table, int column,
                            const std::wstring& text, const std::wstring& other); // 4 cm is 40 mm
     // Makes the model what the cells say, and computes it. Empty ones leave it as it is.

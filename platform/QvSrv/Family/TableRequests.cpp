@@ -2,6 +2,7 @@
 
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Family/Resources.h"
+#include "QvSrv/Family/TableOffer.h"
 #include "QvSrv/Family/TableText.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
@@ -44,9 +45,13 @@ JAxResult QVxCreateTableRequest::_Execute(ZOxSceneDoc* document)
     QVxPartDeselUtil::MarkParameters(*component);
     if (const JAxResult error = QVxPartDeselUtil::CheckTable(table); error.IsError())
         return error;
-    if (!TQuRefCast<KYxPart>(component)) // other members need the components that the row leaves out
+    if (!TQuRefCast<KYxPart>(component) && !QVxTableOffer(*document).IsNeeded())
         return {};
-    return QVxPartDeselUtil::ApplyRow(*component, *table, table->GetFields(table->GetDefaultRow()));
+    YAZxTableFields shown = table->GetFields(table->GetDefaultRow());
+    for (size_t column = 0; column < shown.size(); ++column)
+        if (table->GetColumn(int(column)).content == KYxDeselColumn::Component)
+            shown[column].SetData({}); // other members need the components that the row leaves out
+    return QVxPartDeselUtil::ApplyRow(*component, *table, shown);
 }
 
 void QVxCreateTableRequest::ExchangeArguments(ZOxRequestArguments& arguments)
@@ -146,9 +151,8 @@ JAxResult QVxPushTableRequest::_Execute(ZOxSceneDoc* document)
         if (row < 1 || row >= table->NumRows())
             return JAxResult(MSG_QV_NO_TABLE_ROW, {std::to_wstring(row)});
         for (int column = 0; column < table->NumCols(); ++column)
-            if (const std::wstring text = QVxPartDeselUtil::GetModelText(*component, *table, column);
-                !text.empty() &&
-                !QVxPartDeselUtil::IsSameText(*component, *table, column, text, table->GetField(row, column).GetData()))
+            if (const std::wstring text = QVxPartDeselUtil::GetDifference(*component, *table, row, column);
+                !text.empty())
                 QVxPartDeselUtil::SetCellValue(table, row, column, text);
     }
     return QVxPartDeselUtil::CheckTable(table);

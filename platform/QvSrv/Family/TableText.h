@@ -8,8 +8,9 @@
 //     M; 40 mm; 50 mm; 20 mm
 //
 // "names" is followed by what new members are called, with a zero for each digit of the row's number, "default" by the
-// member that the family itself shows (otherwise the first), which a part becomes at once, "help" by the item that
-// explains the family. A column is about the parameter, the feature or the work feature of that name, about a property
+// member that the family itself shows (otherwise the first), which the document becomes at once, "help" by the item
+// that explains the family. A column is about the parameter, the feature or the work feature of that name, about a
+// property
 // ("General:Title") or a component ("Plate:1:Include/Exclude"), or it holds the "Member", "Part Number" or "File Name".
 // Of a part of sheet metal it may also choose the "Sheet Metal Rule" or the "Unfold Rule". Empty lines mean nothing.
 #pragma once

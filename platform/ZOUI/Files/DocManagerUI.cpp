@@ -7,6 +7,7 @@
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocTemplate.h"
+#include "ZOSrv/DocumentPart.h"
 #include "ZOSrv/PartAssemblyFileOptions.h"
 #include "ZOSrv/Path.h"
 #include "ZOSrv/Resources.h"
@@ -113,7 +114,11 @@ bool ZOxDocManagerUI::MayReplaceComponents(const ZOxSceneDoc& document)
 bool ZOxDocManagerUI::SaveDocumentTo(ZOxSceneDoc& document, const std::wstring& path)
 {
     const auto time = TimeOf(path);
-    if (!MayReplaceComponents(document) || (TimeOf(path) != time && !ZOxFileDialog::MayReplace(path)))
+    if (!MayReplaceComponents(document))
+        return false;
+    std::vector<ZOxSceneDoc*> saved = document.GetComponentsToSave();
+    saved.push_back(&document);
+    if (!ZOxDocumentPart::MayAllSave(saved) || (TimeOf(path) != time && !ZOxFileDialog::MayReplace(path)))
         return false;
     const JAxResult result = document.Save(path);
     if (result.GetId() == MSG_ZO_FILE_JUST_WRITTEN) // so there is something to ask
@@ -176,7 +181,9 @@ bool ZOxDocManagerUI::SaveDocumentAs(ZOxSceneDoc* document)
                                                              {}, MB_YESNOCANCEL | MB_ICONWARNING);
     if (answer == IDYES)
         return SaveDocumentTo(*document, path);
-    const JAxResult result = answer == IDNO ? document->SaveAlone(path) : JAxResult();
+    if (answer != IDNO || !ZOxDocumentPart::MayAllSave({document}))
+        return false;
+    const JAxResult result = document->SaveAlone(path);
     result.PostResult();
-    return answer == IDNO && result.IsOk();
+    return result.IsOk();
 }

@@ -174,30 +174,23 @@ bool ZEx3DAnnotation::FindPoints()
     const bool hasPlaces = relative.size() == points.size(); // new ones don't
     relative.resize(points.size());
     PkGePoint3d center = m_center;
-    std::vector<KYxWorkReference> references = m_references;
     std::vector<ZExAnchorGeometry> anchors;
     std::vector<PkGeMatrix3d> places;
     for (size_t i = 0; i < points.size(); ++i) {
-        const ZExAnchorGeometry& geometry = anchors.emplace_back(references[i]);
+        const KYxWorkReference& reference = m_references.Get()[i];
+        const ZExAnchorGeometry whole(reference);
+        const std::optional<PkGePoint3d> place = hasPlaces ? whole.GetRelative(points[i]) : std::nullopt;
+        const PkGePoint3d wanted = place ? whole.GetPoint(relative[i]) : points[i];
+        const ZExAnchorGeometry& geometry = anchors.emplace_back(reference, wanted);
         if (!geometry)
             return false;
         if (const PkGeMatrix3d* const place = geometry.GetComponentPlace())
             places.push_back(*place);
-        const std::optional<PkGePoint3d> place = geometry.GetRelative(points[i]);
-        if (place && hasPlaces) {
-            constexpr double kSame = 1e-6; // or the point would wander, a little with each step
-            const PkGePoint3d point = geometry.GetPoint(relative[i]);
-            if (point.distanceTo(points[i]) > kSame)
-                points[i] = point;
-        } else {
-            points[i] = geometry.GetClosest(points[i]);
+        constexpr double kSame = 1e-6; // or the point would wander, a little with each step
+        if (const PkGePoint3d point = geometry.GetClosest(wanted); point.distanceTo(points[i]) > kSame)
+            points[i] = point;
+        if (!place)
             relative[i] = geometry.GetRelative(points[i]).value_or(PkGePoint3d());
-        }
-        if (place)
-            if (const _GeomId piece = geometry.FindPiece(points[i]); piece != references[i].entity) {
-                references[i].entity = piece;
-                anchors.back() = ZExAnchorGeometry(references[i]);
-            }
         points[i] = HoldToSeam(*m_state.Get(), points[i]);
         center = geometry.GetCenter().value_or(center);
     }
@@ -207,8 +200,6 @@ bool ZEx3DAnnotation::FindPoints()
     for (size_t i = 0; i < points.size(); ++i)
         if (const PkGeVector3d found = anchors[i].GetNormal(points[i], text); !found.isZeroLength())
             normal = found;
-    if (references != m_references.Get())
-        m_references = std::move(references);
     m_points = std::move(points);
     m_relative = std::move(relative);
     m_normal = normal;
@@ -303,7 +294,7 @@ ZEx3daLayout ZEx3DAnnotation::GetLayout() const
     const AnnotationType type = GetAnnotationType();
     const bool isOnSurface = type == AnnotationType::DatumIdentifier || type == AnnotationType::SurfaceTexture;
     if (isOnSurface && !m_references->empty())
-        layout.edge = ZExAnchorGeometry(m_references->front()).GetDirection(m_points->front());
+        layout.edge = ZExAnchorGeometry(m_references->front(), m_points->front()).GetDirection(m_points->front());
     return layout;
 }
 

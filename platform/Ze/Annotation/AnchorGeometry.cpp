@@ -2,30 +2,57 @@
 
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Geometry.h"
-#include "Vy-Qoj/Pieces.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Assembly/OccurrenceNode.h"
-#include "ky/Part/Body.h"
+#include "ky/Part/Part.h"
 #include "ky/WorkFeature/WorkFeatures.h"
 
-ZExAnchorGeometry::ZExAnchorGeometry(const KYxWorkReference& reference)
+namespace {
+// An edge or a corner that is none any more, since something was joined that is level with faces around it. What is
+// attached there stays as long as the body has all these faces, and one at that place.
+VYxENTITY FindLevelled(const KYxBody& body, const _GeomId& name, const std::optional<PkGePoint3d>& point)
 {
-    std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
-    if (!kyx::GetPresentGeometry(reference, geometry) || geometry.empty())
-        return;
-    m_form = std::move(geometry.front());
+    const VYxENTITY made = body.FindAsMade(name);
+    if (!made || vyx::is_FACE(made) || !std::ranges::all_of(vyx::get_all_faces(made), [&](const VYxFACE& face) {
+            return bool(body.FindEntity(face.GetId()));
+        }))
+        return {};
+    const PkGePoint3d place = point && vyx::is_EDGE(made) ? vyx::closest_point(made, *point) : vyx::average_point(made);
+    const TQuRef<KYxPart> part = body.GetPart();
+    for (const VYxBODY& solid : part->GetSolidModelerBodies())
+        for (const VYxFACE& face : vyx::get_all_faces(solid))
+            if (vyx::is_point_on_face(place, face))
+                return made;
+    return {};
+}
+} // namespace
+
+ZExAnchorGeometry::ZExAnchorGeometry(const KYxWorkReference& reference, const std::optional<PkGePoint3d>& point)
+{
     auto body = TQuRefCast<KYxBody>(reference.node);
     if (const auto elsewhere = TQuRefCast<KYxOccurrenceNode>(reference.node)) {
         body = TQuRefCast<KYxBody>(elsewhere->GetNode());
         m_matrix = elsewhere->GetPath().EffectiveTransform();
         m_isElsewhere = true;
     }
-    if (!body || reference.isMidpoint)
+    std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
+    if (!body || reference.isMidpoint) {
+        if (kyx::GetPresentGeometry(reference, geometry) && !geometry.empty())
+            m_form = std::move(geometry.front());
         return;
-    m_entity = body->FindEntity(reference.entity);
-    m_made = body->FindAsMade(reference.entity);
-    if (!m_made)
-        m_made = m_entity;
+    }
+    const std::optional<PkGePoint3d> inside = point ? std::optional(m_matrix.inverse() * *point) : std::nullopt;
+    m_body = body;
+    m_name = reference.entity;
+    m_entity =
+        inside ? KYxPlaceOnFace::FindPiece(*body, reference.entity, *inside) : body->FindEntity(reference.entity);
+    if (!m_entity)
+        m_entity = FindLevelled(*body, reference.entity, inside);
+    geometry = vyx::make_entities(m_entity);
+    if (geometry.empty())
+        return;
+    m_form = std::move(geometry.front());
+    m_form->transformBy(m_matrix);
 }
 
 bool ZExAnchorGeometry::IsCurve() const
@@ -38,46 +65,21 @@ bool ZExAnchorGeometry::IsSurface() const
     return dynamic_cast<const PkGeSurface*>(m_form.get()) != nullptr;
 }
 
+KYxPlaceOnFace ZExAnchorGeometry::GetFrame() const
+{
+    return {*m_body, m_name};
+}
+
 std::optional<PkGePoint3d> ZExAnchorGeometry::GetRelative(const PkGePoint3d& point) const
 {
     if (!m_entity || (!IsCurve() && !IsSurface()))
         return std::nullopt;
-    const BBox box = vyx::get_entity_box(m_made);
-    const PkGePoint3d inside = m_matrix.inverse() * point;
-    PkGePoint3d relative;
-    constexpr double kFlat = 1e-6;
-    for (int axis = 0; axis < 3; ++axis)
-        if (const double size = box.Max()[axis] - box.Min()[axis]; size > kFlat)
-            relative[axis] = (inside[axis] - box.Min()[axis]) / size;
-    return relative;
+    return GetFrame().GetPlace(m_matrix.inverse() * point);
 }
 
 PkGePoint3d ZExAnchorGeometry::GetPoint(const PkGePoint3d& relative) const
 {
-    const BBox box = vyx::get_entity_box(m_made);
-    PkGePoint3d point;
-    for (int axis = 0; axis < 3; ++axis)
-        point[axis] = box.Min()[axis] + relative[axis] * (box.Max()[axis] - box.Min()[axis]);
-    return GetClosest(m_matrix * point);
-}
-
-_GeomId ZExAnchorGeometry::FindPiece(PkGePoint3d& point) const
-{
-    const PkGePoint3d inside = m_matrix.inverse() * point;
-    if (vyx::is_point_on_face(inside, VYxFACE(m_entity)) || vyx::is_point_on_edge(inside, VYxEDGE(m_entity)))
-        return m_entity.GetId();
-    std::optional<PkGePoint3d> nearest;
-    VYxENTITY found = m_entity;
-    for (const VYxENTITY& piece : vyx::find_pieces(vyx::find_owning_entity(m_entity), m_entity.GetId()))
-        if (const PkGePoint3d place = vyx::closest_point(piece, inside);
-            !nearest || place.distanceTo(inside) < nearest->distanceTo(inside)) {
-            nearest = place;
-            found = piece;
-        }
-    constexpr double kSame = 1e-6;
-    if (nearest && nearest->distanceTo(inside) > kSame)
-        point = m_matrix * *nearest;
-    return found.GetId();
+    return m_matrix * GetFrame().GetPoint(relative);
 }
 
 PkGePoint3d ZExAnchorGeometry::GetClosest(const PkGePoint3d& point) const
@@ -87,7 +89,11 @@ PkGePoint3d ZExAnchorGeometry::GetClosest(const PkGePoint3d& point) const
     if (const auto* curve = dynamic_cast<const PkGeCurve3d*>(m_form.get()))
         return curve->closestPointTo(point);
     const auto* surface = dynamic_cast<const PkGeSurface*>(m_form.get());
-    return surface ? surface->closestPointTo(point) : point;
+    const PkGePoint3d closest = surface ? surface->closestPointTo(point) : point;
+    const PkGePoint3d inside = m_matrix.inverse() * closest;
+    if (!surface || !m_entity || vyx::is_point_on_face(inside, VYxFACE(m_entity)))
+        return closest;
+    return m_matrix * vyx::closest_point(m_entity, inside);
 }
 
 std::optional<PkGePoint3d> ZExAnchorGeometry::FindUnder(const PkGeLine3d& ray) const

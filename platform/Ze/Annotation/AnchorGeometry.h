@@ -3,14 +3,18 @@
 #pragma once
 
 #include "Vy-Qoj/Entity.h"
+#include "ky/Part/PlaceOnFace.h"
 #include "ky/WorkFeature/WorkReference.h"
 
 #include <optional>
 
+class KYxBody;
+
 class ZExAnchorGeometry
 {
 public:
-    explicit ZExAnchorGeometry(const KYxWorkReference& reference); // as it is now
+    // As it is now. Where it was cut since, the piece at the point counts, or else the nearest.
+    explicit ZExAnchorGeometry(const KYxWorkReference& reference, const std::optional<PkGePoint3d>& point = {});
 
     explicit operator bool() const { return m_form != nullptr; }
     bool IsCurve() const;   // along which the annotation can slide
@@ -18,16 +22,12 @@ public:
 
     const PkGeMatrix3d* GetComponentPlace() const { return m_isElsewhere ? &m_matrix : nullptr; } // in the assembly
 
-    // Its relative place in the box of the edge or face as that was made, and the point there. What is attached keeps
-    // that place when the model changes, and stays where it is when something is cut off or joined. Nothing for
-    // geometry without bounds.
+    // Where a point lies on the edge or face, and the point there (KYxPlaceOnFace). Nothing for geometry without
+    // bounds.
     std::optional<PkGePoint3d> GetRelative(const PkGePoint3d& point) const;
     PkGePoint3d GetPoint(const PkGePoint3d& relative) const;
 
-    // Of the pieces into which it was cut the one at the point, by its name; the point comes onto that.
-    _GeomId FindPiece(PkGePoint3d& point) const;
-
-    PkGePoint3d GetClosest(const PkGePoint3d& point) const;
+    PkGePoint3d GetClosest(const PkGePoint3d& point) const; // within its bounds
     // The point under the cursor: of a curve the nearest one, of a surface the first that the ray meets, or nothing.
     std::optional<PkGePoint3d> FindUnder(const PkGeLine3d& ray) const;
 
@@ -38,9 +38,12 @@ public:
     std::optional<PkGePoint3d> GetCenter() const; // of a circle
 
 private:
+    KYxPlaceOnFace GetFrame() const;
+
     std::unique_ptr<PkGeEntity3d> m_form;
+    TQuRef<KYxBody> m_body; // of which it is a piece, by that name
+    _GeomId m_name;
     VYxENTITY m_entity;         // empty when it isn't a piece of a body
-    VYxENTITY m_made;           // the same before it was cut
     PkGeMatrix3d m_matrix;      // from the coordinates of that body
     bool m_isElsewhere = false; // in a component of the assembly
 };

@@ -96,6 +96,14 @@ int KYxDeselTable::FindColumn(KYxDeselColumn::EContent content) const
     return -1;
 }
 
+int KYxDeselTable::FindColumnOf(uint32_t nodeId) const
+{
+    for (int column = 0; column < NumCols(); ++column)
+        if (GetColumn(column).nodeId == nodeId)
+            return column;
+    return -1;
+}
+
 void KYxDeselTable::AddColumn(const KYxDeselColumn& column, const std::wstring& value)
 {
     m_columns.push_back(column);

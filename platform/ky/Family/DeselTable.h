@@ -135,6 +135,7 @@ public:
     std::wstring GetColumnLabel(int column) const;   // empty when there is none
     int FindColumn(const std::wstring& label) const; // −1 when there is none
     int FindColumn(KYxDeselColumn::EContent content) const;
+    int FindColumnOf(uint32_t nodeId) const;
     const YAZxTableField& GetField(int row, int column) const; // an empty one when there is none
     YAZxTableFields GetFields(int row) const;
 

@@ -94,7 +94,8 @@ KYxAppearances& KYxAppearances::Need(TQuDatabase& database)
 
 const KYxPaint* KYxAppearances::FindFace(const _GeomId& face) const
 {
-    return kyx::FindOfFace(m_paints.Get(), face, [](const _GeomId& id) { return KYxPaintTarget{.face = id}; });
+    return kyx::FindOfFace(*TQu::DatabaseOf(this), m_paints.Get(), face, std::mem_fn(&KYxPaintTarget::face),
+                           [](const _GeomId& id) { return KYxPaintTarget{.face = id}; });
 }
 
 static KYxOccurrencePath GetPlace(const TQuDatabase& database, const KYxPaintTarget& target)
@@ -116,6 +117,8 @@ KYxPaint KYxAppearances::Get(const TQuDatabase& database, const KYxPaintTarget& 
 
 void KYxAppearances::Set(TQuDatabase& database, const KYxPaintTarget& target, const KYxPaint& paint)
 {
+    if (!target.face.IsEmpty())
+        KYxPiecePlaces::Note(database, target.face);
     if (!paint.IsEmpty()) {
         KYxPaint kept = paint;
         kept.births = KYxOccurrenceNode::GetBirths(GetPlace(database, target), target.node);

@@ -8,6 +8,7 @@
 #include "ky/Part/BodyFeature.h"
 #include "ky/Part/FFColorUtil.h"
 #include "ky/Part/Part.h"
+#include "ky/Part/Suppression.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
@@ -87,14 +88,33 @@ VYxENTITY KYxBody::FindEntity(const _GeomId& name, const KYxFeature* before, TQu
 VYxENTITY KYxBody::FindAsMade(const _GeomId& name) const
 {
     const TQuRef<KYxPart> part = GetPart();
-    TQuRef<KYxBodyFeature> last;
-    for (const uint32_t maker : part ? vyx::get_features(name) : std::vector<uint32_t>())
-        if (const auto step = TQuRefCast<KYxBodyFeature>(part->GetFeature(maker));
-            step && (!last || last->GetChronoId() < step->GetChronoId()))
-            last = step;
-    const KYxBodyResult::Ptr result = last ? last->GetResultOf(*this) : nullptr;
-    const VYxBODY shape = result ? result->Get() : VYxBODY();
-    return vyx::find_entity({&shape, 1}, name);
+    const auto findStep = [&](uint32_t id) {
+        const auto step = part ? TQuRefCast<KYxBodyFeature>(part->GetFeature(id)) : nullptr;
+        return step && kyx::IsComputed(*step) ? step : nullptr;
+    };
+    TQuRef<KYxBodyFeature> maker;
+    for (const uint32_t id : vyx::get_features(name))
+        if (const auto step = findStep(id); step && (!maker || maker->GetChronoId() < step->GetChronoId()))
+            maker = step;
+    if (!maker)
+        return {};
+    std::vector<TQuRef<KYxBodyFeature>> steps{maker}; // and after it those that have cut off what the name means
+    for (size_t at = name.text.find('~'); at != std::string::npos; at = name.text.find('~', at + 1))
+        if (const auto step = findStep(uint32_t(std::strtoul(name.text.c_str() + at + 1, nullptr, 10)));
+            step && maker->GetChronoId() < step->GetChronoId())
+            steps.push_back(step);
+    std::ranges::sort(steps, {}, [](const auto& step) { return step->GetChronoId(); });
+    VYxENTITY found;
+    for (const TQuRef<KYxBodyFeature>& step : steps)
+        for (const TQuRef<KYxBody>& body : step->GetOutputBodies()) {
+            const KYxBodyResult::Ptr result = body ? step->GetResultOf(*body) : nullptr;
+            const VYxBODY shape = result ? result->Get() : VYxBODY();
+            const VYxENTITY there = vyx::find_entity({&shape, 1}, name);
+            if (there.GetId() == name)
+                return there;
+            found = found ? found : there;
+        }
+    return found;
 }
 
 _GeomId KYxBody::GetIdAt(const VYxENTITY& entity, const PkGePoint3d& point) const

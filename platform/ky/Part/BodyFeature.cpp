@@ -447,7 +447,7 @@ void KYxBodyFeature::SetBodies(const TQuRef<KYxBody>& own, const std::vector<TQu
 
 bool KYxBodyFeature::Reaches(const KYxBodyResult& body) const
 {
-    return m_changesAll && !vyx::AreApart(body.GetReach(), BBox(m_reachFrom, m_reachTo));
+    return m_changesAll && !vyx::AreApart(body.GetReach(), GetReach());
 }
 
 // Others that change all bodies may meet one of these now.

@@ -35,7 +35,8 @@ public:
     bool HasCutNothing() const { return m_hasCutNothing; }
     // Besides its own body it changes all others that its tools meet, also when these or the tools change.
     bool WorksOnAll() const { return m_changesAll; }
-    bool Reaches(const KYxBodyResult& body) const; // one that works on all, with a box around its tools
+    BBox GetReach() const { return {m_reachFrom, m_reachTo}; } // around its tools; a point when it has none
+    bool Reaches(const KYxBodyResult& body) const;             // one that works on all
     // When it goes, its bodies are again as it found them, and come into the way of others that work on all.
     void TellThoseInReachWithout() const;
     // The steps change that body instead of the one before, and so does what was made on their faces. What makes a body

@@ -13,7 +13,9 @@ KYxFaceAttributes::KYxFaceAttributes() = default;
 std::vector<KYxFaceAttribute> KYxFaceAttributes::Get(const TQuDatabase& database, const VYxFACE& face)
 {
     const TQuRef<KYxFaceAttributes> all = database.MainSegment().FindHelper<KYxFaceAttributes>();
-    const auto* found = all ? kyx::FindOfFace(all->m_attributes.Get(), face.GetId(), std::identity()) : nullptr;
+    const auto* found =
+        all ? kyx::FindOfFace(database, all->m_attributes.Get(), face.GetId(), std::identity(), std::identity())
+            : nullptr;
     return found ? *found : std::vector<KYxFaceAttribute>();
 }
 
@@ -30,5 +32,6 @@ void KYxFaceAttributes::Add(TQuDatabase& database, const VYxFACE& face, const KY
         const TQuUnrecorded unrecorded; // undo takes away what is in it, and leaves the empty list
         all = TQuNew<KYxFaceAttributes>(database.MainSegment());
     }
+    KYxPiecePlaces::Note(database, face.GetId());
     all->m_attributes.Set(face.GetId(), ofFace);
 }

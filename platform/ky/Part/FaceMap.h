@@ -2,27 +2,49 @@
 #pragma once
 
 #include "Vy-Qoj/Entity.h"
+#include "pkge232/Geometry3d.h"
+#include "tqu/Database.h"
+#include "tqu/Value.h"
+
+#include <functional>
+#include <vector>
+
+// Where the pieces of faces lie for which something is kept. What tells them apart are the cuts: when one of these
+// goes, or is elsewhere, they get other names.
+class KYxPiecePlaces : public TQuIDed
+{
+    TQU_META(KYxPiecePlaces)
+
+public:
+    KYxPiecePlaces();
+
+    static void Note(TQuDatabase& database, const _GeomId& face); // when something is kept for it
+    // Of the names by which something is kept for pieces of a face that which means this one now; null: none does.
+    static const _GeomId* Find(const TQuDatabase& database, const std::vector<_GeomId>& names, const _GeomId& face);
+
+private:
+    TQuOrderedMap<_GeomId, PkGePoint3d> m_places{this, "places"}; // see KYxPlaceOnFace
+};
 
 namespace kyx {
 // When a face has been cut into pieces they keep what the whole one had; when they are one again, it has that of the
-// first. Null when there is nothing. `keyOf` makes the key of a map from the id of a face.
-template <class Map, class KeyOf>
-const typename Map::mapped_type* FindOfFace(const Map& map, const _GeomId& face, const KeyOf& keyOf)
+// first. Null when there is nothing. `idOf` and `keyOf` make the id of a face from the key of a map and back.
+template <class Map, class IdOf, class KeyOf>
+const typename Map::mapped_type* FindOfFace(const TQuDatabase& database, const Map& map, const _GeomId& face,
+                                            const IdOf& idOf, const KeyOf& keyOf)
 {
-    const auto find = [&](const std::string& text) {
-        const auto found = map.find(keyOf(_GeomId{text}));
-        return found == map.end() ? nullptr : &found->second;
-    };
-    if (const auto* own = find(face.text))
-        return own;
     constexpr char kPiece = '~';
-    if (face.text.find(kPiece) != std::string::npos) {
-        for (size_t end = face.text.rfind(kPiece); end != std::string::npos; end = face.text.rfind(kPiece, end - 1))
-            if (const auto* larger = find(face.text.substr(0, end))) // of which it is a piece
-                return larger;
-        return nullptr;
-    }
-    const auto piece = map.upper_bound(keyOf(_GeomId{face.text + kPiece}));
-    return piece != map.end() && piece->first < keyOf(_GeomId{face.text + char(kPiece + 1)}) ? &piece->second : nullptr;
+    const size_t end = face.text.find(kPiece);
+    const _GeomId whole{face.text.substr(0, end)};
+    const auto ofWhole = map.find(keyOf(whole));
+    if (end == std::string::npos && ofWhole != map.end())
+        return &ofWhole->second;
+    std::vector<_GeomId> names;
+    const auto last = map.lower_bound(keyOf(_GeomId{whole.text + char(kPiece + 1)}));
+    for (auto each = map.lower_bound(keyOf(_GeomId{whole.text + kPiece})); each != last; ++each)
+        names.push_back(idOf(each->first));
+    if (const _GeomId* name = names.empty() ? nullptr : KYxPiecePlaces::Find(database, names, face))
+        return &map.find(keyOf(*name))->second;
+    return ofWhole == map.end() ? nullptr : &ofWhole->second;
 }
 } // namespace kyx

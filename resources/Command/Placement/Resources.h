@@ -40,7 +40,6 @@ enum : UINT
     MSG_MEMBER_OF_ASSEMBLY = 0x60513ECF,
     MSG_MEMBER_ALL = 0xE04B319F, // the root of the tree
     MSG_MEMBER_NEW = 0x60513BDE, // the line of the table for new ones
-    MSG_MEMBER_PUSH_TABLE = 0x60513BE7,
     MSG_MEMBER_CANCEL = 0x60513BDC,
     MSG_MEMBER_DONE = 0x60513BDD,
     MSG_MEMBER_NO_TABLE = 0x604B2DBE, // the family

@@ -3,7 +3,8 @@
 #include "Command/Placement/PlaceDeselDlg.h"
 #include "Command/Placement/Resources.h"
 #include "JAx/Message.h"
-#include "QvSrv/Family/TableRequests.h"
+#include "QvSrv/Family/PartDeselUtil.h"
+#include "QvSrv/Family/TableOffer.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -19,22 +20,6 @@ QVxPlaceDeselDlgState::~QVxPlaceDeselDlgState() = default;
 QVxPlaceDeselDlg* QVxPlaceDeselDlgState::GetMemberDialog() const
 {
     return static_cast<QVxPlaceDeselDlg*>(GetDialog());
-}
-
-// The family was changed, and its row of the table no longer says what it is: the user decides whether the row follows.
-static void OfferToPushTable(ZOxSceneDoc& family, const TQuRef<KYxDeselTable>& table)
-{
-    const bool isShown = family.GetFirstViewPosition() != nullptr;
-    if (!isShown || !family.IsModified() || family.UI()->IsLockedDown())
-        return;
-    std::wstring text;
-    bool needsPush = false;
-    std::set<int> rows;
-    if (!QVxPartDeselUtil::VerifyDefaultRow(&family, table, text, needsPush, rows) || !needsPush)
-        return;
-    const std::wstring question = JAxUtil::LoadJAxMessage(MSG_MEMBER_PUSH_TABLE) + L"\n" + text;
-    if (ZOxUIUtil::MessageBoxDummy(question, MB_YESNO | MB_ICONQUESTION) == IDYES)
-        family.ProcessChangeRequest(*MakeCounted<QVxPushTableRequest>(rows));
 }
 
 bool QVxPlaceDeselDlgState::OnOpen()
@@ -53,7 +38,10 @@ bool QVxPlaceDeselDlgState::OnOpen()
     m_data->SetTable(table);
     if (!desel->SkipsVerification() && !QVxPartDeselUtil::VerifyTable(table))
         return false;
-    OfferToPushTable(*family, table);
+    const bool isShown = family->GetFirstViewPosition() != nullptr;
+    if (isShown && family->IsModified() && !family->UI()->IsLockedDown())
+        if (const QVxTableOffer offer(*family); offer.IsNeeded() && offer.Ask(MB_YESNO) == IDYES)
+            offer.Accept();
 
     // Of new members in its table the user is asked once the assembly closes.
     m_keeper = KAxUtil::GetDocManager()->KeepOpen(*family, GetDocument());
