@@ -29,6 +29,7 @@ KYxAngle3Points2::KYxAngle3Points2() = default;
 // --- Equations -------------------------------------------------------------------------------------------------------
 
 namespace {
+using kyx::FindTurn;
 using kyx::Measurement;
 using kyx::SketchSystem;
 using Type = KYxConstraint2Type::Constraint2Type;
@@ -42,14 +43,6 @@ PkGeVector2d Way(const double* from, const double* to)
 double Cross(const PkGeVector2d& a, const PkGeVector2d& b)
 {
     return a.x * b.y - a.y * b.x;
-}
-
-// By which a line must turn, whichever way round it runs. In the middle between both ways it goes on with the one on
-// which it is.
-double FindTurn(double sine, double cosine)
-{
-    const double turn = std::atan2(sine, cosine);
-    return std::abs(turn) > 3 * std::numbers::pi / 4 ? turn - std::copysign(std::numbers::pi, turn) : turn;
 }
 
 PkGeVector2d WayOf(const KYxLine2& line)
@@ -92,6 +85,14 @@ std::vector<const KYxPoint2*> GetPointsOn(const KYxCurve2& curve)
     for (const KYxPoint2* point : std::vector(points))
         addBound(*point, Type::PointOnPoint);
     return points;
+}
+
+const KYxLine2* FindLineBetween(const KYxPoint2& a, const KYxPoint2& b)
+{
+    for (const TQuRef<KYxCurve2>& curve : a.GetCurveUses())
+        if (const auto line = TQuRefCast<KYxLine2>(curve); line && std::ranges::count(b.GetCurveUses(), curve))
+            return line.get();
+    return nullptr;
 }
 
 // Where curves are tangent that have a point in common. Their distance says nothing there about how to turn them: it is
@@ -221,10 +222,18 @@ bool AddConstraint(const Reader& in, Type type)
     case Type::Horizontal:
     case Type::Vertical: {
         const int axis = type == Type::Horizontal ? 1 : 0;
-        if (!in.AreAll({a}) && !in.AreAll({p, q}))
+        const bool arePoints = in.AreAll({p, q});
+        if (!arePoints && !in.AreAll({a}))
             return false;
         const SketchSystem::Point from = a ? in.Start(a) : system.Of(*p), to = a ? in.End(a) : system.Of(*q);
-        system.AddEquation({from[axis], to[axis]}, [](const double* v) { return v[1] - v[0]; });
+        const auto between = [&](int each) { return system.GetValue(to[each]) - system.GetValue(from[each]); };
+        if ((a || FindLineBetween(*p, *q)) && kyx::CanTurn(between(axis), between(1 - axis)))
+            system.Add({from, to}, [axis](const double* v) {
+                const double way[] = {v[2] - v[0], v[3] - v[1]};
+                return FindTurn(way[axis], way[1 - axis]);
+            });
+        else
+            system.AddEquation({from[axis], to[axis]}, [](const double* v) { return v[1] - v[0]; });
         return true;
     }
     // Lines turn the shorter way. The angle between them tells it from every place, its sine or cosine doesn't. One

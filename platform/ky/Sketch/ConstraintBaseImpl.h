@@ -31,6 +31,22 @@ template <class Geometry> struct GeometryReader
     template <class Line> auto End(const Line* line) const { return system.Of(*line->GetEndPoint()); }
 };
 
+// By which a line must turn, whichever way round it runs. In the middle between both ways it goes on with the one on
+// which it is.
+inline double FindTurn(double sine, double cosine)
+{
+    const double turn = std::atan2(sine, cosine);
+    return std::abs(turn) > 3 * std::numbers::pi / 4 ? turn - std::copysign(std::numbers::pi, turn) : turn;
+}
+
+// A line that is to be level turns, since it would also be so if it vanished. One that runs straight across can only do
+// that, and is refused.
+inline bool CanTurn(double across, double along)
+{
+    constexpr double kLeast = 0.02;
+    return std::abs(along) > kLeast * std::abs(across);
+}
+
 // What constraints of a type bind; one that can bind several things has a row for each.
 template <class Type> struct Binding
 {

@@ -17,6 +17,7 @@ enum Rank
 };
 
 constexpr double kLeast = 0.1; // of a length or distance that has to shrink
+constexpr double kSlant = 2;   // so much more than another length a lone slanted side minds another direction
 
 PkGeVector3d Between(const double* v)
 {
@@ -31,7 +32,23 @@ void AddLength(SketchSolver& solver, const std::vector<SketchSolver::Variable>& 
     solver.AddWish(ends, against(kLeast * length), Order, 1, true);
 }
 
-void AddWay(SketchSolver& solver, const SketchWay& way)
+bool IsNearly(double cosine)
+{
+    return std::abs(cosine) > 0.9999;
+}
+
+// Square to no other side, nor parallel.
+bool IsAlone(const SketchWay& way, const std::vector<SketchWay>& ways)
+{
+    const PkGeVector3d along = (way.end - way.start).normal(), across(-along.y, along.x, 0);
+    return way.kind == SketchWay::Kind::Line && std::ranges::none_of(ways, [&](const SketchWay& other) {
+               const PkGeVector3d direction = (other.end - other.start).normal();
+               return &other != &way && other.kind == SketchWay::Kind::Line &&
+                      (IsNearly(direction.dotProduct(along)) || IsNearly(direction.dotProduct(across)));
+           });
+}
+
+void AddWay(SketchSolver& solver, const SketchWay& way, const std::vector<SketchWay>& ways)
 {
     const double tolerance = PkGeContext::gTol.equalPoint();
     const std::vector<SketchSolver::Variable> ends(way.ends.begin(), way.ends.end());
@@ -45,14 +62,17 @@ void AddWay(SketchSolver& solver, const SketchWay& way)
     }
     AddLength(solver, ends, drawn.length(), [](const double* v) { return Between(v).length(); });
     const PkGeVector3d along = drawn.normal();
-    constexpr double kNearly = 0.9999;
-    const bool isUpright = std::max({std::abs(along.x), std::abs(along.y), std::abs(along.z)}) > kNearly;
+    const bool isUpright = IsNearly(along.x) || IsNearly(along.y) || IsNearly(along.z);
+    const bool isSlant = !isUpright && IsAlone(way, ways);
     const PkGeVector3d across = along.perpVector().normal();
     for (const PkGeVector3d& each : {across, along.crossProduct(across)})
         solver.AddWish(
             ends,
             [each, length = drawn.length()](const double* v) { return Between(v).normal().dotProduct(each) * length; },
-            isUpright ? Upright : Direction, 1);
+            isUpright ? Upright
+            : isSlant ? Length
+                      : Direction,
+            isSlant ? kSlant / drawn.length() : 1);
 }
 
 // By how often a ray from the point meets the borders.
@@ -124,7 +144,7 @@ void kyx::AddWishes(SketchSolver& solver, const std::vector<SketchWay>& ways)
     for (const SketchWay& way : ways) {
         if (std::ranges::all_of(way.ends, [&](SketchSolver::Variable each) { return solver.IsFixed(each); }))
             continue;
-        AddWay(solver, way);
+        AddWay(solver, way, ways);
         if (way.kind == SketchWay::Kind::Other || way.start.distanceTo(way.end) < PkGeContext::gTol.equalPoint())
             continue;
         borders.push_back(&way);

@@ -33,6 +33,7 @@ KYxBendConstraint::KYxBendConstraint() = default;
 // --- Equations -------------------------------------------------------------------------------------------------------
 
 namespace {
+using kyx::FindTurn;
 using kyx::Measurement;
 using kyx::SketchSystem;
 using Type = KYxConstraint3Type::Constraint3Type;
@@ -254,9 +255,19 @@ bool AddAlong(const Reader& in, int axis)
     const auto* line = in.Get<KYxLine3>(0);
     if (!in.AreAll({line}))
         return false;
-    for (const int other : {(axis + 1) % 3, (axis + 2) % 3})
-        in.system.AddEquation({in.Start(line)[other], in.End(line)[other]},
-                              [](const double* v) { return v[1] - v[0]; });
+    const SketchSystem::SpacePoint from = in.Start(line), to = in.End(line);
+    const int next = (axis + 1) % 3, last = (axis + 2) % 3;
+    const auto between = [&](int each) { return in.system.GetValue(to[each]) - in.system.GetValue(from[each]); };
+    const bool canTurn = kyx::CanTurn(std::hypot(between(next), between(last)), between(axis));
+    for (const int other : {next, last})
+        if (canTurn)
+            in.system.AddEquation(Join({from, to}), [=](const double* v) {
+                const auto way = [v](int each) { return v[each + 3] - v[each]; };
+                const double off = std::hypot(way(next), way(last));
+                return off > 0 ? way(other) / off * FindTurn(off, way(axis)) : 0;
+            });
+        else
+            in.system.AddEquation({from[other], to[other]}, [](const double* v) { return v[1] - v[0]; });
     return true;
 }
 

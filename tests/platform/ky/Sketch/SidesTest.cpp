@@ -170,6 +170,14 @@ TEST_F(Sides, SectionsStayStraightWithAnyValues)
          {{3, 0}, {4, 0}, {4, 3}, {7, 3}, {7, 4}, {4, 4}, {4, 7}, {3, 7}, {3, 4}, {0, 4}, {0, 3}, {3, 3}},
          {{{0}, L"2 cm"}, {{8}, L"1 cm"}},
          {{1, 0}, {3, 0}, {3, 3}, {6, 3}, {6, 4}, {3, 4}, {3, 7}, {1, 7}, {1, 4}, {0, 4}, {0, 3}, {1, 3}}},
+        {"wider above",
+         {{0, 0}, {8, 0}, {7, 4}, {1, 4}},
+         {{{0}, L"8 cm"}, {{2}, L"9 cm"}},
+         {{0, 0}, {8, 0}, {7, 4}, {-2, 4}}},
+        {"chamfer",
+         {{0, 0}, {8, 0}, {8, 3}, {7, 4}, {0, 4}},
+         {{{0}, L"10 cm"}, {{4}, L"3 cm"}},
+         {{0, 0}, {10, 0}, {10, 2}, {9, 3}, {0, 3}}},
         {"slanted end",
          {{0, 0}, {10, 0}, {10, 4}, {2, 4}},
          {{{0}, L"10 cm"}, {{1}, L"4 cm"}, {{0, 3}, L"105 deg"}},
@@ -195,6 +203,19 @@ TEST_F(Sides, SectionsStayStraightWithAnyValues)
         EXPECT_LT(GetLargestMove(drawn), 1e-6) << section;
         ASSERT_TRUE(sketch->Delete(std::vector<TQuRef<KYxNode>>(lines.begin(), lines.end())).IsOk());
     }
+}
+
+// A plate that was drawn a little askew is as large as before when its sides are level, each by another constraint.
+TEST_F(Sides, WhatIsLevelledTurnsAndKeepsItsSize)
+{
+    const auto lines = Draw({{0, 0}, {5, 0.02}, {5.3, 4}, {0, 4.1}});
+    Constrain(Type::Fixed, {points[0]});
+    Constrain(Type::Horizontal, {lines[0]});
+    Constrain(Type::Vertical, {lines[1]});
+    Constrain(Type::Horizontal, {points[2], points[3]});
+    Constrain(Type::Vertical, {points[3], points[0]});
+    EXPECT_LT(GetLargestMove({{0, 0}, {5, 0}, {5, 4}, {0, 4}}), 0.35);
+    EXPECT_TRUE(sketch->NewConstraint(Type::Vertical, {lines[2]}).IsError()) << "it runs straight across";
 }
 
 // A line is still tangent when it has vanished and comes out reversed, back along the arc.
