@@ -297,47 +297,57 @@ private:
         return path;
     }
     void MeasureFrom(const PkGePoint2d& point) { m_input->SetRelativeOrigin({point.x, point.y, 0}); }
+    std::vector<PkGePoint2d> GetShownPoints() const
+    {
+        std::vector<PkGePoint2d> places;
+        for (const TQuRef<KYxGeometry2>& geometry : m_sketch->GetGeometries())
+            if (const auto point = TQuRefCast<KYxPoint2>(geometry); QVxSketchUtil::ShouldPointBeVisible(point))
+                places.push_back(point->GetPosition());
+        return places;
+    }
     // The nearest point of the sketch that looks the same place.
     std::optional<PkGePoint2d> FindPointAt(const JOxDrawTarget& target, CPoint pixel) const
     {
         const PkGeMatrix3d toScene = GetSketchToScene();
         double nearest = ZOxUtil::GetDPIBasedSnapDistance();
         std::optional<PkGePoint2d> found;
-        for (const TQuRef<KYxGeometry2>& geometry : m_sketch->GetGeometries()) {
-            const auto point = TQuRefCast<KYxPoint2>(geometry);
-            if (!point)
-                continue;
-            const PkGePoint2d place = point->GetPosition();
+        for (const PkGePoint2d& place : GetShownPoints()) {
             const PkGePoint3d seen = target.WorldToDevice(toScene * PkGePoint3d(place.x, place.y, 0));
             const double distance = std::hypot(seen.x - pixel.x, seen.y - pixel.y);
-            if (distance <= nearest && QVxSketchUtil::ShouldPointBeVisible(point)) {
+            if (distance <= nearest) {
                 nearest = distance;
                 found = place;
             }
         }
         return found;
     }
-    // No hand draws a line level or upright to the pixel. It becomes so where it nearly is, and so does the one that
-    // will lead back to the first corner: a rectangle closes square.
+    // No hand draws a line level or upright to the pixel, or brings two corners to one height. They become so where
+    // they nearly are: the line itself first, and then what is nearest. A slope that can be seen stays.
     PkGePoint2d Straighten(const JOxDrawTarget& target, const PkGePoint2d& place) const
     {
-        if (!m_start)
-            return place;
         const PkGeMatrix3d toScene = GetSketchToScene();
-        const auto see = [&](double x, double y) { return target.WorldToDevice(toScene * PkGePoint3d(x, y, 0)); };
-        const PkGePoint3d seen = see(place.x, place.y);
-        const auto looksThere = [&](double x, double y) {
-            const PkGeVector3d way = see(x, y) - seen;
-            return std::hypot(way.x, way.y) <= ZOxUtil::GetDPIBasedSelectionTolerance();
+        const auto see = [&](const PkGePoint2d& at) {
+            return target.WorldToDevice(toScene * PkGePoint3d(at.x, at.y, 0));
         };
-        PkGePoint2d straight = place;
-        for (const PkGePoint2d& corner : {m_first, *m_start}) { // the line itself matters more
-            if (looksThere(corner.x, place.y))
-                straight.x = corner.x;
-            if (looksThere(place.x, corner.y))
-                straight.y = corner.y;
-        }
-        return straight;
+        const std::vector<PkGePoint2d> corners = GetShownPoints();
+        const auto straighten = [&](double PkGePoint2d::*axis) {
+            const double pixel = target.DeviceToWorld(1, 0);
+            PkGePoint2d beside = place;
+            beside.*axis += pixel;
+            const double seen = std::hypot(see(beside).x - see(place).x, see(beside).y - see(place).y);
+            const double reach = ZOxUtil::GetDPIBasedSelectionTolerance() * pixel / seen;
+            if (m_start && std::abs((*m_start).*axis - place.*axis) <= reach)
+                return (*m_start).*axis;
+            double found = place.*axis, nearest = reach;
+            for (const PkGePoint2d& corner : corners)
+                if (const double way = std::abs(corner.*axis - place.*axis);
+                    way <= nearest && !(m_start && std::abs(corner.*axis - (*m_start).*axis) <= reach)) {
+                    found = corner.*axis;
+                    nearest = way;
+                }
+            return found;
+        };
+        return {straighten(&PkGePoint2d::x), straighten(&PkGePoint2d::y)};
     }
     void ShowLine()
     {

@@ -1,5 +1,8 @@
 #include "steps/Sketch/SketchRequest.h"
 
+#include "QvSrv/Dimension/AutoScaleWithFirstDimensionEditReq.h"
+#include "QvSrv/Dimension/EditDimensionReqs.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
@@ -156,13 +159,30 @@ bool AddHandle(KYxSketch3d& sketch, const TQuRef<KYxGeometry3>& curve, const TQu
 }
 
 JAxResult AddDimension(KYxPlanarSketch& sketch, uint32_t type, const std::vector<TQuRef<KYxGeometry2>>& bound,
-                       const KYxPlanarSketch::Dimension& dimension)
+                       const KYxPlanarSketch::Dimension& dimension, bool scales)
 {
-    return sketch.NewDimension(static_cast<KYxPlanarSketch::ConstraintType>(type), bound, dimension);
+    const auto add = [&](const std::wstring& text) {
+        return sketch.NewDimension(static_cast<KYxPlanarSketch::ConstraintType>(type), bound,
+                                   {.text = text, .textPoint = dimension.textPoint});
+    };
+    if (dimension.text.empty() || !scales)
+        return add(dimension.text);
+    // As if the size were typed over one that is there already.
+    if (const JAxResult result = add({}); result.IsError())
+        return result;
+    const auto made = TQuRefCast<KYxDimensionConstraint2>(sketch.GetConstraints().back());
+    ZOxSceneDoc& document = *KAxDocUtil::DocumentOf(made);
+    if (QVxAutoScaleWithFirstDimensionEditReq::IsWantedFor(*made))
+        if (const JAxResult result = document.ProcessChangeRequest(
+                *MakeCounted<QVxAutoScaleWithFirstDimensionEditReq>(made, dimension.text));
+            result.IsError())
+            return result;
+    return document.ProcessChangeRequest(*MakeCounted<QVxEditDimensionReq>(
+        QVxEditDimensionReq::Place{made->GetPlanarSketch(), made}, made->GetParameter(), dimension.text));
 }
 
 JAxResult AddDimension(KYxSketch3d& sketch, uint32_t type, const std::vector<TQuRef<KYxGeometry3>>& bound,
-                       const KYxSketch3d::Dimension& dimension)
+                       const KYxSketch3d::Dimension& dimension, bool)
 {
     const auto line = bound.size() == 2 ? TQuRefCast<KYxLine3>(bound[0]) : nullptr;
     const auto other = bound.size() == 2 ? TQuRefCast<KYxLine3>(bound[1]) : nullptr;
@@ -227,7 +247,8 @@ template <class Sketch> JAxResult SketchRequest::Bind(Sketch& sketch)
     if (m_definition.what == EWhat::Constraint)
         return sketch.NewConstraint(static_cast<typename Sketch::ConstraintType>(m_definition.type), bound);
     return AddDimension(sketch, m_definition.type, bound,
-                        {.text = m_definition.text, .textPoint = In(sketch, m_definition.places.at(0))});
+                        {.text = m_definition.text, .textPoint = In(sketch, m_definition.places.at(0))},
+                        m_definition.scales);
 }
 
 void SketchRequest::ExchangeArguments(ZOxRequestArguments& arguments)
@@ -244,4 +265,5 @@ void SketchRequest::ExchangeArguments(ZOxRequestArguments& arguments)
     arguments.List(L"Geometry", m_definition.geometry,
                    [&](std::wstring& name, const std::wstring& number) { arguments(L"Geometry" + number, name); });
     arguments.Optional(L"Text", m_definition.text);
+    arguments.Optional(L"Scales", m_definition.scales);
 }

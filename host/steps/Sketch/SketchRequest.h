@@ -35,6 +35,7 @@ public:
         uint32_t type = 0;                    // of a constraint or dimension
         std::vector<std::wstring> geometry{}; // that these bind, by name; the spline of a handle
         std::wstring text{};                  // the dimension's expression
+        bool scales = false;                  // what was drawn by eye, when that is its first size
     };
 
     SketchRequest() : SketchRequest(Definition()) {}

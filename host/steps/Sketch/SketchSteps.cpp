@@ -4,6 +4,7 @@
 #include "Steps.h"
 #include "Text.h"
 #include "Windows/Message.h"
+#include "ZOSrv/Preferences/SketchPreferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "steps/Assembly/AssemblySteps.h"
 #include "steps/Part/GeometryAt.h"
@@ -183,6 +184,8 @@ const StepArea s_sketchSteps([](Scenario& scenario, Application& application, co
                                  : definition.type == Type::Angle;
         definition.text =
             FromUtf8(words.WithUnit(words.Rest(), isAngle ? KYxUnitSimple::Angle : KYxUnitSimple::Length));
+        const auto sketch = TQuRefCast<KYxPlanarSketch>(SketchRequest::FindSketch(NeedEditedDocument(application)));
+        definition.scales = sketch && sketch->IsSizeOpen() && ZOxSketchPreferences().GetScaleWithFirstDimension();
         Draw(application, std::move(definition));
     });
 });

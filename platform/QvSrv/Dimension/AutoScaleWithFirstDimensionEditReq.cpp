@@ -1,8 +1,13 @@
 #include "QvSrv/Dimension/AutoScaleWithFirstDimensionEditReq.h"
 
+#include "KU/Document.h"
 #include "QvSrv/Dimension/Resources.h"
 #include "WyKernel/UnitUtil.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/RequestArguments.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/Parameters/ParamUtil.h"
+#include "ky/Sketch/SketchPattern.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxAutoScaleWithFirstDimensionEditReq, ZOxChangeRequest, L"AutoScaleWithFirstDimensionEdit")
 
@@ -10,6 +15,26 @@ QVxAutoScaleWithFirstDimensionEditReq::QVxAutoScaleWithFirstDimensionEditReq(
     const TQuRef<KYxDimensionConstraint2>& dimension, const std::wstring& equation)
     : ZOxChangeRequest(MSG_QV_EDIT_DIMENSION, TQU_CHANGES_MODEL), m_dimension(dimension), m_equation(equation)
 {
+}
+
+bool QVxAutoScaleWithFirstDimensionEditReq::IsWantedFor(const KYxDimensionConstraint2& dimension)
+{
+    const TQuRef<KYxPlanarSketch> sketch = dimension.GetPlanarSketch();
+    const TQuRef<KYxReal> parameter = dimension.GetParameter();
+    const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(sketch);
+    if (!parameter || !document || document->GetDocumentType() == QOxDocument::DrawingDocument ||
+        document->GetDocumentType() == QOxDocument::PresentationDocument || KYxParamUtil::IsDriven(*parameter) ||
+        !parameter->HasState(KYxReal::Measured) || !sketch->IsSizeOpen())
+        return false;
+    const std::vector<TQuRef<KYxConstraint2>> constraints = sketch->GetConstraints();
+    return std::ranges::none_of(constraints,
+                                [&](const TQuRef<KYxConstraint2>& each) {
+                                    return each.get() != &dimension && TQuRefCast<KYxDimensionConstraint2>(each);
+                                }) &&
+           std::ranges::none_of(dimension.GetGeometries(), [&](const TQuRef<KYxGeometry2>& each) {
+               return each->IsGeomFlagOn(KYxGeometry2::Projected) ||
+                      !sketch->GetConstraints(KYxPatternDim2::_GetMeta(), *each).empty();
+           });
 }
 
 JAxResult QVxAutoScaleWithFirstDimensionEditReq::_Execute(ZOxSceneDoc*)

@@ -13,6 +13,10 @@ public:
     explicit QVxAutoScaleWithFirstDimensionEditReq(const TQuRef<KYxDimensionConstraint2>& dimension = {},
                                                    const std::wstring& equation = {});
 
+    // The first value of a sketch that was drawn by eye tells how large that is meant to be. What was placed exactly,
+    // or has its size already, stays where it is.
+    static bool IsWantedFor(const KYxDimensionConstraint2& dimension);
+
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
 protected:

@@ -31,6 +31,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 IMPLEMENT_CHANGE_REQUEST(QVxReplaceReferenceReq, ZOxChangeRequest, L"ReplaceReference")
 
@@ -210,10 +211,11 @@ static size_t CountPaintedFaces(const KYxPart& part)
     std::vector<VYxBODY> bodies;
     for (const TQuRef<KYxBody>& body : part.GetBodies())
         bodies.push_back(body->GetGeometry());
-    return size_t(
-        std::ranges::count_if(KYxAppearances::GetPainted(*TQu::DatabaseOf(&part)), [&](const KYxPaintTarget& each) {
-            return !each.face.IsEmpty() && VYxFACE(vyx::find_entity(bodies, each.face));
-        }));
+    std::set<_GeomId> painted; // one that is level with others has all their names
+    for (const KYxPaintTarget& each : KYxAppearances::GetPainted(*TQu::DatabaseOf(&part)))
+        if (const VYxFACE face(vyx::find_entity(bodies, each.face)); face)
+            painted.insert(face.GetId());
+    return painted.size();
 }
 
 JAxResult QVxReplaceReferenceReq::ReplaceComponents(KYxAssembly& assembly) const

@@ -2,6 +2,7 @@
 
 #include "QvVoObjects/Part/BodyNode.h"
 #include "QvVoObjects/Part/PieceBesideModel.h"
+#include "Vy-Qoj/Pieces.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Part/Part.h"
 
@@ -54,8 +55,9 @@ std::vector<VYxFACE> QVxShownAnalysis::GetFaces(QIxBodyNode& body) const
         return vyx::get_all_faces(shape);
     std::vector<VYxFACE> faces;
     for (const KYxWorkReference& each : m_settings.faces)
-        if (const VYxFACE face(VOxAnalysisSetup::FindOnBody(each)); face && face.GetData() == shape.GetData())
-            faces.push_back(face);
+        if (vyx::find_owning_entity(VOxAnalysisSetup::FindOnBody(each)).GetData() == shape.GetData())
+            for (const VYxENTITY& piece : vyx::find_pieces(shape, each.entity))
+                faces.push_back(VYxFACE(piece));
     for (const uint32_t feature : m_settings.features)
         if (const QIxFeatureOutline* outline = body.GetFeatureOutline(feature))
             faces.insert(faces.end(), outline->faces.begin(), outline->faces.end());

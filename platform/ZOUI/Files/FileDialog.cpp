@@ -154,22 +154,22 @@ std::vector<std::wstring> ZOxFileDialog::GetOfferedExtensions() const
 void ZOxFileDialog::SetPath(const std::filesystem::path& path)
 {
     m_path = FromPath(path);
-    const std::vector<std::wstring> offered = GetOfferedExtensions();
     std::error_code error;
-    if (m_isOpen && !std::filesystem::exists(path, error)) {
+    if (!path.has_filename() || (m_isOpen && std::filesystem::exists(path, error)))
+        return;
+    const std::vector<std::wstring> offered = GetOfferedExtensions();
+    if (m_isOpen)
         for (const std::wstring& extension : offered)
             if (std::filesystem::is_regular_file(ToPath(m_path + extension), error)) {
                 m_path += extension;
                 return;
             }
-    }
     const CString typed = FromPath(path.extension());
+    const bool isNumber = typed.find_first_not_of(L".0123456789") == typed.npos; // "plate 1.5" has no extension
     const bool takesAny = m_isOpen || offered.empty() || offered.front() == L".*";
-    const bool hasExtension =
-        !typed.empty() && (takesAny || std::ranges::any_of(offered, [&](const std::wstring& each) {
-                               return typed.CompareNoCase(each) == 0; // "plate 1.5" has none
-                           }));
-    if (hasExtension || !path.has_filename())
+    if (takesAny ? !isNumber : std::ranges::any_of(offered, [&](const std::wstring& each) {
+            return typed.CompareNoCase(each) == 0;
+        }))
         return;
     if (m_filterIndex > 1 && !takesAny)
         m_path += offered.front();

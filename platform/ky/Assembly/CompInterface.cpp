@@ -4,6 +4,8 @@
 #include "ky/Component/Component.h"
 #include "ky/Description.h"
 #include "ky/Parameters/ParamUtil.h"
+#include "ky/Part/Body.h"
+#include "ky/Part/PlaceOnFace.h"
 #include "ky/Resources.h"
 #include "ky/WorkFeature/WorkFeatures.h"
 #include "tqu/ValueImpl.h"
@@ -148,7 +150,10 @@ void KYxCompInterfaceConstraint::Follow()
 {
     if (IsComposite())
         return;
-    const std::unique_ptr<PkGeEntity3d> geometry = m_geometry ? m_geometry->GetGeometry() : nullptr;
+    KYxWorkReference reference = m_geometry ? m_geometry->GetReference() : KYxWorkReference();
+    if (const auto body = TQuRefCast<KYxBody>(reference.node)) // of an edge that was cut it is at one of the pieces
+        reference.entity = KYxPlaceOnFace::FindPiece(*body, reference.entity, m_point).GetId();
+    const std::unique_ptr<PkGeEntity3d> geometry = KYxInterfaceGeometry::Find(reference);
     m_hasGeometry = geometry != nullptr;
     if (const auto* point = dynamic_cast<const PkGePosition3d*>(geometry.get()))
         m_point = point->point3d();

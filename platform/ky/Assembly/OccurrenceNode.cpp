@@ -2,7 +2,7 @@
 
 #include "WyKernel/Births.h"
 #include "ky/Assembly/Assembly.h"
-#include "ky/WorkFeature/WorkFeatures.h"
+#include "ky/WorkFeature/PickTime.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxOccurrenceNode, KYxNode)
@@ -69,12 +69,12 @@ bool KYxOccurrenceNode::IsWaiting() const
     return false;
 }
 
-bool KYxOccurrenceNode::GetGeometry(const _GeomId& entity, bool isMidpoint,
+bool KYxOccurrenceNode::GetGeometry(const KYxWorkReference& pick, uint32_t firstLater,
                                     std::vector<std::unique_ptr<PkGeEntity3d>>& geometry) const
 {
-    const KYxWorkReference there{GetNode(), entity, isMidpoint};
+    const KYxWorkReference there{GetNode(), pick.entity, pick.isMidpoint};
     const size_t first = geometry.size();
-    if (!kyx::GetPresentGeometry(there, geometry))
+    if (!there.node || !kyx::GetPickedGeometry(there, firstLater, nullptr, geometry))
         return false;
     const PkGeMatrix3d matrix = GetPath().EffectiveTransform();
     for (size_t i = first; i < geometry.size(); ++i)

@@ -6,6 +6,8 @@
 #include "ky/Assembly/OccurrencePath.h"
 #include "pkge232/Curves3d.h"
 
+struct KYxWorkReference;
+
 class KYxOccurrenceNode : public KYxNode
 {
     TQU_META(KYxOccurrenceNode)
@@ -19,8 +21,8 @@ public:
     bool IsWaiting() const;            // for a component whose file is missing, or isn't loaded yet
     bool Shows(const KYxOccurrencePath& path, const TQuRef<KYxNode>& node) const;
 
-    // Adds the geometry as it is now, in the assembly's coordinates. False when there is none.
-    bool GetGeometry(const _GeomId& entity, bool isMidpoint,
+    // Adds what was picked of it, in the assembly's coordinates: see KYxPickTimes. False when there is none.
+    bool GetGeometry(const KYxWorkReference& pick, uint32_t firstLater,
                      std::vector<std::unique_ptr<PkGeEntity3d>>& geometry) const;
 
     // --- Numbers of a component's file, that of a node there and those of the instances on the way, mean something

@@ -117,17 +117,21 @@ KYxPaint KYxAppearances::Get(const TQuDatabase& database, const KYxPaintTarget& 
 
 void KYxAppearances::Set(TQuDatabase& database, const KYxPaintTarget& target, const KYxPaint& paint)
 {
+    std::vector<KYxPaintTarget> targets{target};
     if (!target.face.IsEmpty())
-        KYxPiecePlaces::Note(database, target.face);
+        for (const _GeomId& name : KYxPiecePlaces::Note(database, target.face))
+            targets.push_back({.face = name});
     if (!paint.IsEmpty()) {
         KYxPaint kept = paint;
         kept.births = KYxOccurrenceNode::GetBirths(GetPlace(database, target), target.node);
-        return Need(database).m_paints.Set(target, kept);
-    }
-    if (KYxAppearances* all = Find(database)) {
-        all->m_paints.Erase(target);
-        if (!Get(database, target).IsEmpty())
-            all->m_paints.Set(target, {.kind = KYxPaint::AsFeature});
+        for (const KYxPaintTarget& each : targets)
+            Need(database).m_paints.Set(each, kept);
+    } else if (KYxAppearances* all = Find(database)) {
+        for (const KYxPaintTarget& each : targets)
+            all->m_paints.Erase(each);
+        for (const KYxPaintTarget& each : targets)
+            if (!Get(database, each).IsEmpty())
+                all->m_paints.Set(each, {.kind = KYxPaint::AsFeature});
     }
 }
 

@@ -32,6 +32,7 @@ void KYxFaceAttributes::Add(TQuDatabase& database, const VYxFACE& face, const KY
         const TQuUnrecorded unrecorded; // undo takes away what is in it, and leaves the empty list
         all = TQuNew<KYxFaceAttributes>(database.MainSegment());
     }
-    KYxPiecePlaces::Note(database, face.GetId());
     all->m_attributes.Set(face.GetId(), ofFace);
+    for (const _GeomId& name : KYxPiecePlaces::Note(database, face.GetId()))
+        all->m_attributes.Set(name, ofFace);
 }

@@ -1,6 +1,7 @@
 #include "ky/Part/FaceMap.h"
 
 #include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/NameUtil.h"
 #include "Vy-Qoj/Pieces.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Part/Part.h"
@@ -31,18 +32,23 @@ std::optional<KYxPlaceOnFace> FindFrame(const TQuDatabase& database, const _Geom
 }
 } // namespace
 
-void KYxPiecePlaces::Note(TQuDatabase& database, const _GeomId& face)
+std::vector<_GeomId> KYxPiecePlaces::Note(TQuDatabase& database, const _GeomId& face)
 {
     const std::vector<VYxENTITY> pieces = FindPieces(database, face);
     const auto piece = std::ranges::find(pieces, face, &VYxENTITY::GetId);
-    if (pieces.size() < 2 || piece == pieces.end())
-        return;
-    TQuRef<KYxPiecePlaces> all = database.MainSegment().FindHelper<KYxPiecePlaces>();
-    if (!all) {
-        const TQuUnrecorded unrecorded; // undo takes away what is in it, and leaves the empty list
-        all = TQuNew<KYxPiecePlaces>(database.MainSegment());
+    if (piece == pieces.end())
+        return {};
+    if (pieces.size() > 1) {
+        TQuRef<KYxPiecePlaces> all = database.MainSegment().FindHelper<KYxPiecePlaces>();
+        if (!all) {
+            const TQuUnrecorded unrecorded; // undo takes away what is in it, and leaves the empty list
+            all = TQuNew<KYxPiecePlaces>(database.MainSegment());
+        }
+        all->m_places.Set(face, FindFrame(database, face)->GetPlace(vyx::average_point(*piece)));
     }
-    all->m_places.Set(face, FindFrame(database, face)->GetPlace(vyx::average_point(*piece)));
+    std::vector<_GeomId> names = YIxNameUtil::GetIds(VYxFACE(*piece));
+    names.erase(names.begin());
+    return names;
 }
 
 const _GeomId* KYxPiecePlaces::Find(const TQuDatabase& database, const std::vector<_GeomId>& names, const _GeomId& face)
@@ -60,12 +66,15 @@ const _GeomId* KYxPiecePlaces::Find(const TQuDatabase& database, const std::vect
                 : pieces.end();
         return piece == pieces.end() ? _GeomId() : piece->GetId();
     };
+    const auto own = std::ranges::find(pieces, face, &VYxENTITY::GetId);
+    const std::vector<_GeomId> parts =
+        own == pieces.end() ? std::vector<_GeomId>() : YIxNameUtil::GetIds(VYxFACE(*own)); // it has that of the first
     const _GeomId *named = nullptr, *placed = nullptr;
     for (const _GeomId& name : names) { // of a piece of a piece it comes later
         const _GeomId there = findAt(all ? all->m_places.Find(name) : nullptr);
         if (vyx::is_piece_of(face, name) && (there.IsEmpty() || vyx::is_piece_of(there, name)))
             named = &name;
-        else if (there == face && !placed)
+        else if (there == face && !placed && !std::ranges::count(parts, name))
             placed = &name;
     }
     const bool isWhole = face.text.find('~') == std::string::npos;

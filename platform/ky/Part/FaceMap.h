@@ -18,7 +18,9 @@ class KYxPiecePlaces : public TQuIDed
 public:
     KYxPiecePlaces();
 
-    static void Note(TQuDatabase& database, const _GeomId& face); // when something is kept for it
+    // To be called when something is kept for a face. Gives the names of others that are parts of it now, and keep the
+    // same when they are none any more.
+    static std::vector<_GeomId> Note(TQuDatabase& database, const _GeomId& face);
     // Of the names by which something is kept for pieces of a face that which means this one now; null: none does.
     static const _GeomId* Find(const TQuDatabase& database, const std::vector<_GeomId>& names, const _GeomId& face);
 

@@ -9,6 +9,7 @@
 #include "ky/Sketch3d/Point3.h"
 #include "ky/Sketch3d/Sketch3d.h"
 #include "ky/Template/TemplateCopy.h"
+#include "ky/WorkFeature/PickTime.h"
 #include "ky/WorkFeature/Plane.h"
 #include "ky/WorkFeature/WorkFeatures.h"
 #include "ky/WorkFeature/WorkWays.h"
@@ -67,6 +68,7 @@ JAxResult KYxGeometry3::Redefine(const Definition& definition)
         return error;
     m_method = definition.method;
     m_references = definition.references;
+    KYxPickTimes::Note(*this, definition.references);
     m_solution = definition.solution;
     KYxWorkWays::Forget(*this);
     SetFlag(Placed, false);
@@ -145,8 +147,8 @@ JAxResult KYxGeometry3::SetParameter(const Definition& definition)
 std::unique_ptr<PkGeEntity3d> KYxGeometry3::Solve()
 {
     std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
-    for (const KYxWorkReference& reference : m_references.Get())
-        if (!reference.GetGeometry(*this, geometry))
+    for (size_t i = 0; i < m_references->size(); ++i)
+        if (!KYxPickTimes::GetGeometry(*this, i, m_references.Get()[i], geometry))
             return nullptr;
     if (m_method != KYxWorkMethod::PlaneOffset) // which is made to the side where the plane looks
         KYxWorkWays::Keep(*this, geometry);

@@ -7,6 +7,7 @@
 #include "ky/Part/Part.h"
 #include "ky/Resources.h"
 #include "ky/WorkFeature/OriginGeometry.h"
+#include "ky/WorkFeature/PickTime.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
@@ -134,6 +135,7 @@ JAxResult KYxUCS::Redefine(const Definition& definition)
 {
     if (const JAxResult error = SetValues(definition); error.IsError())
         return error;
+    KYxPickTimes::Note(*this, definition.references, m_references.Get());
     m_references = std::vector(definition.references.begin(), definition.references.end());
 
     std::vector<TQuRef<KYxNode>> dependencies(m_parameters.begin(), m_parameters.end());
@@ -232,7 +234,7 @@ std::optional<PkGeMatrix3d> KYxUCS::FindTransform() const
         for (const bool isMidpoint : {false, true}) {
             reference.isMidpoint = isMidpoint;
             std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
-            if (!points[i] && reference.GetGeometry(*this, geometry) && !geometry.empty())
+            if (!points[i] && KYxPickTimes::GetGeometry(*this, i, reference, geometry) && !geometry.empty())
                 points[i] = Placement::GetPoint(*geometry.front());
         }
         if (!points[i])

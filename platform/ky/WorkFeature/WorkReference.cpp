@@ -9,6 +9,7 @@
 #include "ky/Sketch/SketchOccNode.h"
 #include "ky/Sketch3d/Line3.h"
 #include "ky/Template/TemplateArg.h"
+#include "ky/WorkFeature/PickTime.h"
 #include "ky/WorkFeature/PlacedGeometry.h"
 #include "ky/WorkFeature/WorkFeatures.h"
 
@@ -28,8 +29,10 @@ bool CanHavePieces(const TQuRef<KYxNode>& node)
            TQuRefCast<KYxTemplateArg>(node);
 }
 
-bool Collect(const KYxWorkReference& reference, const KYxFeature* before,
-             std::vector<std::unique_ptr<PkGeEntity3d>>& geometry)
+} // namespace
+
+bool kyx::GetPickedGeometry(const KYxWorkReference& reference, uint32_t firstLater, const KYxFeature* before,
+                            std::vector<std::unique_ptr<PkGeEntity3d>>& geometry)
 {
     const TQuRef<KYxNode>& node = reference.node;
     // In another file the number of the body may be that of something that has no faces.
@@ -70,7 +73,7 @@ bool Collect(const KYxWorkReference& reference, const KYxFeature* before,
     if (const auto argument = TQuRefCast<KYxTemplateArg>(node))
         return argument->GetGeometry(before, geometry);
     if (const auto elsewhere = TQuRefCast<KYxOccurrenceNode>(node))
-        return elsewhere->GetGeometry(reference.entity, reference.isMidpoint, geometry);
+        return elsewhere->GetGeometry(reference, firstLater, geometry);
     if (const auto scan = TQuRefCast<KYxScanFeature>(node)) {
         std::unique_ptr<PkGeEntity3d> found =
             IsBefore(*scan, before) ? scan->GetGeometry(reference.entity, reference.isMidpoint) : nullptr;
@@ -86,19 +89,17 @@ bool Collect(const KYxWorkReference& reference, const KYxFeature* before,
         geometry.push_back(std::move(found));
         return true;
     }
-    const auto body = TQuRefCast<KYxBody>(node);
-    const VYxENTITY found = body ? body->FindEntity(reference.entity, before) : VYxENTITY();
+    const VYxENTITY found = FindPickedOnBody(reference, firstLater, before);
     if (found && reference.isMidpoint)
         geometry.push_back(std::make_unique<PkGePosition3d>(vyx::edge_mid_len_position(VYxEDGE(found))));
     else
         std::ranges::move(vyx::make_entities(found), std::back_inserter(geometry));
     return static_cast<bool>(found);
 }
-} // namespace
 
 bool KYxWorkReference::GetGeometry(const KYxFeature& before, std::vector<std::unique_ptr<PkGeEntity3d>>& geometry) const
 {
-    return node && node->GetFragment() == before.GetFragment() && Collect(*this, &before, geometry);
+    return node && node->GetFragment() == before.GetFragment() && kyx::GetPickedGeometry(*this, 0, &before, geometry);
 }
 
 TQuRef<KYxNode> KYxWorkReference::GetSource(const KYxFeature& before) const
@@ -127,5 +128,5 @@ bool KYxWorkReference::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) c
 
 bool kyx::GetPresentGeometry(const KYxWorkReference& reference, std::vector<std::unique_ptr<PkGeEntity3d>>& geometry)
 {
-    return reference.node && Collect(reference, nullptr, geometry);
+    return reference.node && GetPickedGeometry(reference, 0, nullptr, geometry);
 }

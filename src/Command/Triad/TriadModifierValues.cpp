@@ -276,7 +276,7 @@ double QVxTriadModifierImpl::GetPixelLength(double pixels) const
 
 void QVxTriadModifierImpl::ComputeDragIncrements()
 {
-    const QVxSnapSteps steps = GetSnapSteps(m_place.settings);
+    const QVxSnapSteps steps = GetSnapSteps(m_place.settings, GetUsualSnapSteps());
     m_ruler.distanceIncrement = steps.distance;
     m_ruler.angleIncrement = steps.angle;
     if (const double visible = GetPixelLength(kVisiblePixels); m_isIncrementAdaptive && visible > 0)

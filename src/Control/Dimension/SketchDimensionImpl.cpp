@@ -5,8 +5,6 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences/SketchPreferences.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Parameters/ParamUtil.h"
-#include "ky/Sketch/SketchPattern.h"
 #include "ky/Sketch3d/Constraint3.h"
 #include "ky/WorkFeature/Plane.h"
 
@@ -69,36 +67,12 @@ SmartPtr<ZOxChangeRequest> SketchDimensionImpl::MakeRequest()
         MakeCounted<QVxEditDimensionReq>(m_place, m_value.parameter, m_value.text, m_value.GetChangedTolerance());
     if (m_format->GetRequestModified())
         edit->SetDimFormatOverrideRequest(m_format);
-    if (!ScalesSketch())
+    const auto inPlane = TQuRefCast<KYxDimensionConstraint2>(m_place.dimension);
+    if (!inPlane || !ZOxSketchPreferences().GetScaleWithFirstDimension() ||
+        !QVxAutoScaleWithFirstDimensionEditReq::IsWantedFor(*inPlane))
         return edit;
     const auto request = MakeCounted<QVxEditDimensionCompositeReq>();
-    request->AddRequest(MakeCounted<QVxAutoScaleWithFirstDimensionEditReq>(
-        TQuRefCast<KYxDimensionConstraint2>(m_place.dimension), m_value.text));
+    request->AddRequest(MakeCounted<QVxAutoScaleWithFirstDimensionEditReq>(inPlane, m_value.text));
     request->AddRequest(edit);
     return request;
-}
-
-// The first value of a sketch that was drawn by eye tells how large that is meant to be. What was placed exactly, or
-// has its size already, stays where it is.
-bool SketchDimensionImpl::ScalesSketch() const
-{
-    const auto sketch = TQuRefCast<KYxPlanarSketch>(m_place.sketch);
-    const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(m_place.sketch);
-    if (!sketch || !document || document->GetDocumentType() == QOxDocument::DrawingDocument ||
-        document->GetDocumentType() == QOxDocument::PresentationDocument ||
-        KYxParamUtil::IsDriven(*m_value.parameter) || !m_value.parameter->HasState(KYxReal::Measured) ||
-        !sketch->IsSizeOpen() || !ZOxSketchPreferences().GetScaleWithFirstDimension())
-        return false;
-
-    const auto isDimension = [](const TQuRef<KYxConstraint2>& each) {
-        return bool(TQuRefCast<KYxDimensionConstraint2>(each));
-    };
-    const std::vector<TQuRef<KYxConstraint2>> constraints = sketch->GetConstraints();
-    if (std::ranges::count_if(constraints, isDimension) != 1)
-        return false;
-    const auto& geometries = (*std::ranges::find_if(constraints, isDimension))->GetGeometries();
-    return std::ranges::none_of(geometries, [&](const TQuRef<KYxGeometry2>& each) {
-        return each->IsGeomFlagOn(KYxGeometry2::Projected) ||
-               !sketch->GetConstraints(KYxPatternDim2::_GetMeta(), *each).empty();
-    });
 }

@@ -17,7 +17,6 @@ protected:
 
 private:
     void SetLimits();
-    bool ScalesSketch() const;
 
     QVxEditDimensionReq::Place m_place;
     SmartPtr<DimFormatOverrideReq> m_format;

@@ -22,7 +22,7 @@ QVxSnapSteps GetSnapSteps(const TQuRef<KYxModelingSettings>& settings, const QVx
     return steps;
 }
 
-QVxSnapSteps GetSnapSteps(const ZOxSceneDoc* document)
+QVxSnapSteps GetUsualSnapSteps()
 {
     constexpr double kLargest = 50; // pixels
     QVxSnapSteps usual;
@@ -30,5 +30,10 @@ QVxSnapSteps GetSnapSteps(const ZOxSceneDoc* document)
         context && context->GetDrawTarget())
         while (usual.distance > context->GetDrawTarget()->DeviceToWorld(kLargest, 0))
             usual.distance /= 10;
-    return document ? GetSnapSteps(KYxModelingSettings::Of(document->GetTQuDb()), usual) : usual;
+    return usual;
+}
+
+QVxSnapSteps GetSnapSteps(const ZOxSceneDoc* document)
+{
+    return GetSnapSteps(document ? KYxModelingSettings::Of(document->GetTQuDb()) : nullptr, GetUsualSnapSteps());
 }

@@ -14,7 +14,8 @@ struct QVxSnapSteps
     double angle = std::numbers::pi / 36;
 };
 
+// In a close view the distance is finer: a part of a watch is smaller than half a millimetre.
+QVxSnapSteps GetUsualSnapSteps();
 // Where lengths are in inches the usual distance is a round one there.
-QVxSnapSteps GetSnapSteps(const TQuRef<KYxModelingSettings>& settings, const QVxSnapSteps& usual = {});
-// In a close view the usual distance is finer: a part of a watch is smaller than half a millimetre.
+QVxSnapSteps GetSnapSteps(const TQuRef<KYxModelingSettings>& settings, const QVxSnapSteps& usual);
 QVxSnapSteps GetSnapSteps(const ZOxSceneDoc* document);

@@ -52,15 +52,17 @@ bool CanBeCovered(const VOxSelection& selection)
 }
 } // namespace
 
-bool QVxFrontFace::Hides(const VOxSelection& candidate)
+bool QVxFrontFace::Hides(const VOxSelection& candidate, bool isAskedFor)
 {
+    const double tolerance = m_view.GetToleranceFigurer().GetTolerance(candidate.NetXform() * candidate.ClosestPoint());
+    if (!isAskedFor && candidate.IsKindOf(QIxEdgeSelectionBase::SelectionTypeID()))
+        return IsCovered(candidate, tolerance);
     if (!candidate.IsKindOf(QIxFaceSelectionBase::SelectionTypeID()) &&
         !candidate.IsKindOf(YOxFaceSelection::SelectionTypeID()) &&
         !candidate.IsKindOf(QVxMeshFaceSelection::SelectionTypeID()))
         return false;
     if (!m_distance)
         m_distance = FindDistance(m_point);
-    const double tolerance = m_view.GetToleranceFigurer().GetTolerance(candidate.NetXform() * candidate.ClosestPoint());
     return GetDistance(candidate) > *m_distance + tolerance;
 }
 
@@ -93,10 +95,9 @@ bool QVxFrontFace::IsPointedAt(const VOxSelection& candidate) const
     return way.length() <= ZOxUtil::GetDPIBasedSelectionTolerance() + kRounding;
 }
 
-bool QVxFrontFace::IsCovered(const VOxSelection& candidate) const
+bool QVxFrontFace::IsCovered(const VOxSelection& candidate, double tolerance) const
 {
-    constexpr double kRounding = 1e-6;
-    return GetDistance(candidate) > FindDistance(candidate.NetXform() * candidate.ClosestPoint()) + kRounding;
+    return GetDistance(candidate) > FindDistance(candidate.NetXform() * candidate.ClosestPoint()) + tolerance;
 }
 
 double QVxFrontFace::GetDistance(const VOxSelection& selection) const

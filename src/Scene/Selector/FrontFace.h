@@ -16,15 +16,17 @@ public:
     // The point lies before everything that the view shows there.
     QVxFrontFace(VOxSceneView& view, const PkGePoint3d& point) : m_view(view), m_point(point) {}
 
-    // Only faces are hidden: work features, sketches and edges are picked through the model.
-    bool Hides(const VOxSelection& candidate);
+    // Only faces are hidden: work features, sketches and edges are picked through the model. Edges and corners only
+    // when a command asks for them: who clicks on a plate in a sketch, where no face can be taken, means no edge behind
+    // it.
+    bool Hides(const VOxSelection& candidate, bool isAskedFor);
     // But when an edge, a note or the like that a face covers comes first, whatever is seen there goes before it: the
     // outline of a hollow beam before that of its hole, which is hardly a pixel away when the whole beam is seen.
     void PutSeenFirst(const SmartPtr<ZOxSelectionSet>& candidates) const;
 
 private:
     bool IsPointedAt(const VOxSelection& candidate) const;
-    bool IsCovered(const VOxSelection& candidate) const;
+    bool IsCovered(const VOxSelection& candidate, double tolerance = 1e-6) const;
     double FindDistance(const PkGePoint3d& through) const; // of the face that is seen at that point
     double GetDistance(const VOxSelection& selection) const;
 

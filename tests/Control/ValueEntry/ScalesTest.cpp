@@ -101,6 +101,13 @@ TEST_F(Scales, AreOfferedAgain)
     box.Attach(kBox, &dialog);
     typeNew(box, L"12");
     EXPECT_THAT(dialog.TakeHeard(), ElementsAre(L"7: 1", L"7: 12"));
+    box.ResetContent(); // of the recent scales that another box has told it doesn't know
+    typeNew(box, L"1:50");
+    Key(VK_RETURN);
+    box.FillScaleList({L"1:1"});
+    const std::vector<std::wstring> offered = EntriesOf(box);
+    EXPECT_EQ(offered.front(), L"1:50");
+    EXPECT_EQ(std::ranges::count(offered, L"1:50"), 1);
     box.UnsubclassWindow();
     JAxTextCommand::Run(L"SetScaleEditDelay 1000");
 }

@@ -66,16 +66,17 @@ TEST_F(MaterialTools, ExportLibrariesOfAnyName)
 TEST_F(MaterialTools, TellWhatCannotBeWritten)
 {
     KUxTavrineLib* const library = MakeLibrary("Company.xml", L"Red");
+    KUxTavrineLib* const other = MakeLibrary("Company.mrvqlib", L"Blue");
     std::filesystem::create_directories(m_folder / "SystemAppearance.xml.xml"); // in the way of the file
-    const std::string ownFile = "answer " + (m_folder / "Company.xml").string();
+    const std::string company = "answer " + (m_folder / "Company").string();    // gets the ending of what is written
     m_bench.Play({"switch ZedadaroTestToolbar", "part", "command ID_DEBUG_MATERIALS",
                   // All others are written.
                   "answer " + m_folder.string(), "answer OK", "push IDC_DEBUG_MATERIALS_EXPORT_ALL",
-                  // The file of an open library stays as it is.
+                  // The files of open libraries stay as they are.
                   "choose IDC_DEBUG_MATERIALS_BASE Company.xml",
                   "choose IDC_DEBUG_MATERIALS_LIBRARY \"Company.xml (1)\"", "answer Save a Copy of the Library...",
-                  ownFile, "answer Yes", "answer OK", "choose right IDC_DEBUG_MATERIALS_LIBRARY \"Company.xml (1)\"",
-                  "answer Export as XML...", ownFile, "answer Yes", "answer OK",
+                  company, "answer Yes", "answer OK", "choose right IDC_DEBUG_MATERIALS_LIBRARY \"Company.xml (1)\"",
+                  "answer Export as XML...", company, "answer Yes", "answer OK",
                   "choose right IDC_DEBUG_MATERIALS_LIBRARY \"Company.xml (1)\"", "key Esc"});
     std::vector<std::wstring> told;
     for (const Question& question : TakeQuestions())
@@ -86,6 +87,8 @@ TEST_F(MaterialTools, TellWhatCannotBeWritten)
                                   HasSubstr(L"can't be written"), HasSubstr(L"can't be written")));
     EXPECT_TRUE(std::filesystem::exists(m_folder / "Company.xml.xml"));
     EXPECT_TRUE(library->InstantiateAsset(KUxStylesManager::c_RenderingCollection, L"Red"));
+    EXPECT_TRUE(other->InstantiateAsset(KUxStylesManager::c_RenderingCollection, L"Blue"));
+    EXPECT_FALSE(other->InstantiateAsset(KUxStylesManager::c_RenderingCollection, L"Red"));
     KUxXmlElement file;
     ASSERT_TRUE(file.load(FromPath(m_folder / "Company.xml")));
     EXPECT_NE(file.GetName(), L"Company.xml");

@@ -21,6 +21,7 @@
 #include <fstream>
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 
 namespace {
 
@@ -179,15 +180,35 @@ TEST_F(Prompts, AskForFilesAgainUntilOneWillDo)
 
     ZOxFileDialog save(false, L"txt", {}, OFN_OVERWRITEPROMPT);
     save.SetInitialDir(folder.wstring());
+    TakeQuestions();
     for (const wchar_t* answer : {L"old", L"No", L"Cancel"})
         GiveAnswer(answer);
     EXPECT_EQ(save.DoModal(), IDCANCEL);
+    EXPECT_THAT(TakeQuestions().at(1).text, HasSubstr(L"old.txt")); // which would be written
 
-    for (const auto& [name, saved] : {std::pair(L"Steel 1.4301", L"Steel 1.4301.txt"), {L"sizes.CSV", L"sizes.CSV"}}) {
-        ZOxFileDialog dotted(false, L"txt", {}, 0, L"Texts|*.txt;*.csv|All files|*.*|");
-        GiveAnswer(name);
-        EXPECT_EQ(dotted.DoModal(), IDOK);
-        EXPECT_EQ(dotted.GetFileName(), saved);
+    std::ofstream(folder / "2.5") << "x";
+    constexpr struct
+    {
+        bool isOpen;
+        int type;
+        const wchar_t *typed, *file;
+    } names[] = {
+        {false, 1, L"Steel 1.4301", L"Steel 1.4301.txt"},
+        {false, 1, L"sizes.CSV", L"sizes.CSV"},
+        {false, 1, L"data.log", L"data.log.txt"},
+        {false, 2, L"old", L"old.stl"},
+        {false, 2, L"part.txt", L"part.txt"},
+        {false, 3, L"data.log", L"data.log"},
+        {false, 3, L"Steel 1.4301", L"Steel 1.4301.txt"},
+        {true, 1, L"2.5", L"2.5"},
+    };
+    for (const auto& each : names) {
+        ZOxFileDialog prompt(each.isOpen, L"txt", {}, 0, L"Texts|*.txt;*.csv|Meshes|*.stl|All files|*.*|");
+        prompt.SetInitialDir(folder.wstring());
+        prompt.SetFilterIndex(each.type);
+        GiveAnswer(each.typed);
+        EXPECT_EQ(prompt.DoModal(), IDOK);
+        EXPECT_EQ(prompt.GetFileName(), each.file);
     }
 
     std::ofstream(folder / "photo.png") << "x";
@@ -199,7 +220,7 @@ TEST_F(Prompts, AskForFilesAgainUntilOneWillDo)
         EXPECT_EQ(count(), 2);
         window.GetDlgItem(IDC_FILE_TYPES)->SetFocus();
         Press({VK_DOWN});
-        EXPECT_EQ(count(), 3);
+        EXPECT_EQ(count(), 4);
         Press({VK_ESCAPE});
     }});
     EXPECT_EQ(typed.DoModal(), IDCANCEL);

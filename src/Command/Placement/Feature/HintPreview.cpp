@@ -88,12 +88,17 @@ QVxSketchPreviewNode::QVxSketchPreviewNode(const TQuRef<KYxPlanarSketch>& sketch
 {
     GetSketchPreviews().push_back(this);
     Update();
-    SetMatrix(PkGeMatrix3d::kIdentity); // the node around it says where it stands
 }
 
 QVxSketchPreviewNode::~QVxSketchPreviewNode()
 {
     std::erase(GetSketchPreviews(), this);
+}
+
+void QVxSketchPreviewNode::Update()
+{
+    WUxSketchNode::Update();
+    SetMatrix(PkGeMatrix3d::kIdentity); // the node around it says where it stands
 }
 
 TQuRef<QVxSketchPreviewNode> QVxSketchPreviewNode::Find(const TQuRef<KYxPlanarSketch>& sketch)

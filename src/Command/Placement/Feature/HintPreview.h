@@ -89,5 +89,7 @@ public:
     explicit QVxSketchPreviewNode(const TQuRef<KYxPlanarSketch>& sketch);
     ~QVxSketchPreviewNode() override;
 
+    void Update() override; // the sketch may have got another value
+
     static TQuRef<QVxSketchPreviewNode> Find(const TQuRef<KYxPlanarSketch>& sketch); // the oldest that shows it
 };

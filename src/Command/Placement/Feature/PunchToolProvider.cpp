@@ -123,6 +123,8 @@ void QVxPunchToolProvider::UpdateDisplay(const TQuRef<VOxDisplayList>&, bool)
 {
     if (!m_hintNode)
         return;
+    if (m_sketchNode)
+        m_sketchNode->Update();
     const bool hasPoints = !GetElementCtx()->GetSelectionSet()->IsEmpty();
     if (hasPoints && !m_rotateGlyph) {
         m_rotateGlyph = TQuRef<QVxCatalogDragGlyph>(new QVxCatalogRotateGlyph(

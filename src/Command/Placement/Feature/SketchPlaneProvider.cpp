@@ -223,6 +223,8 @@ void QVxSketchPlaneProvider::UpdateDisplay(const TQuRef<VOxDisplayList>&, bool i
 {
     if (!m_hintNode)
         return;
+    if (m_sketchNode)
+        m_sketchNode->Update();
     const bool isPlaced = GetElementCtx()->IsSatisfied() || GetMachinery().HasStoredPlacement();
     if (isPlaced && !m_translateGlyph) { // before that there is nothing to move
         const TQuRef<KYxTemplateArg>& argument = GetElementCtx()->GetTemplateArg();
