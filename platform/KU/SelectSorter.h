@@ -11,9 +11,9 @@ class ZOxSelectSorter
 public:
     virtual ~ZOxSelectSorter() = default;
 
+    // This decides what a click takes, and needn't ask Compare.
     virtual void Sort(SmartPtr<ZOxSelectionSet> candidates) = 0;
-    // Whether the first stands before the second, where equal ones are found and in sets that have a sorter. `Sort`,
-    // which decides what a click takes, doesn't ask this.
+    // Whether the first stands before the second: among candidates that are equal, and in sets that have a sorter.
     virtual bool Compare(const SmartPtr<ZOxSelection>& first, const SmartPtr<ZOxSelection>& second) const = 0;
     virtual void SetCacheActive(bool /*active: the same candidates are about to be compared often*/) {}
 };

@@ -62,7 +62,7 @@ void zosrv::FollowFiles(const ZOxSceneDoc& document)
     if (const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(document.GetTQuDb()))
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
             follow(KAxDocUtil::OriginalOf(instance->GetComponent()), instance->GetFile(),
-                   [&](const std::wstring& file) { instance->TakeFile(file); });
+                   [&](const std::wstring& file) { instance->SetFile(file); });
     for (KYxSourceLink* link : LinksOf(document))
         follow(KAxDocUtil::DocumentOf(link->GetSourceUnit()), link->GetSource(),
                [&](const std::wstring& file) { link->SetSource(file); });

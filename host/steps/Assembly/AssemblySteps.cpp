@@ -130,8 +130,10 @@ void PrintComponents(std::ostream& output, const KYxAssembly& assembly)
 
 // - `place plate.qpk 10 0 0 B`: a file as a component of the assembly, with its origin there and that name; also
 //   `"plate.qpk<Short>"`, a model state, and with `turned 90` at the end about Z
-// - `mate A top to B bottom 1 cm`: holds a face of a component so far from that of another, which moves
-// - `match A C`: moves C to where one of its interfaces matches one of A
+// - `mate A top to B bottom 1 cm`: holds a face of a component so far from that of another, which comes to
+//   it; with a later value what was placed first stays, unless another one is grounded
+// - `match A C`: moves C to where one of its interfaces matches one of A; once others hold C too, what was placed first
+//   stays
 const StepArea s_assemblySteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("place", [&](Words& words) { Place(application, folders, words); });
     scenario.Add("mate", [&](Words& words) { Mate(application, words); });

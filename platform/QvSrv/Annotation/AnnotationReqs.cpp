@@ -119,8 +119,9 @@ JAxResult QVxAddAnnotationReq::_Execute(ZOxSceneDoc* document)
         for (size_t i = 0; i < std::min(m_places.size(), definition.references.size()); ++i)
             if (KYxWorkReference& each = definition.references[i]; !m_places[i].empty())
                 each.node = assembly->GetOccurrenceNode(KYxOccurrencePath(m_places[i]), each.node, each.entity);
-    const JAxResult result = ZEx3DAnnotation::Create(*component, m_name, definition, &m_annotation);
-    return result.IsError() || m_changes.IsEmpty() ? result : m_changes.ApplyTo(*m_annotation, *document);
+    if (const JAxResult error = ZEx3DAnnotation::Create(*component, m_name, definition, &m_annotation); error.IsError())
+        return error;
+    return m_changes.IsEmpty() ? component->Update() : m_changes.ApplyTo(*m_annotation, *document);
 }
 
 void QVxAddAnnotationReq::SetState(const ZExDraftingState& copy)

@@ -108,7 +108,12 @@ void ZEx3DAnnotation::Follow()
     const bool isFound = (FindPoints() || (AttachToWeld() && FindPoints())) && m_state->CanFollow(*this);
     if (isFound)
         m_state->Follow(*this);
-    if (const bool isLost = !isFound && !kyx::IsLightweight(*KYxComponent::Of(*this)); isLost != m_isLost)
+    // What tells of a weld that isn't there is as lost as that.
+    const bool isOfLost = std::ranges::any_of(m_state->GetShown(), [](const TQuRef<KYxNode>& each) {
+        return KYxGeometryLoss::Find(each).message == MSG_KY_SICK_GEOMETRY;
+    });
+    const bool isLost = (!isFound || isOfLost) && !kyx::IsLightweight(*KYxComponent::Of(*this));
+    if (isLost != m_isLost)
         m_isLost = isLost;
     DependOnShown();
 }

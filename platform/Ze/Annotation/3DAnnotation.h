@@ -4,6 +4,7 @@
 
 #include "Ze/Annotation/DraftingState.h"
 #include "ky/Assembly/ComponentInstance.h"
+#include "ky/Component/NominalSizes.h"
 #include "ky/Part/Follower.h"
 #include "ky/WorkFeature/WorkReference.h"
 
@@ -11,7 +12,7 @@ class KYxComponent;
 class KYxFeature;
 class ZEx3DCompositeAnnotation;
 
-class ZEx3DAnnotation : public KYxFollower
+class ZEx3DAnnotation : public KYxFollower, public KYxSizeReader
 {
     TQU_META(ZEx3DAnnotation)
 
@@ -67,6 +68,8 @@ public:
     std::vector<TQuRef<ZEx3DAnnotation>> GetMovedWith() const; // that go where this one is moved
 
     bool OnlyShowsDependencies() const override { return true; }
+
+    std::function<void()> ReadNominalSizes() override { return m_state->ReadNominalSizes(); }
 
     std::wstring Describe() const override;
     std::wstring Describe(const ZExDraftingState& shown) const; // with the copy that a dialog works on

@@ -64,6 +64,7 @@ public:
     virtual void Follow(const ZEx3DAnnotation& /*annotation*/) {}
     virtual bool CanFollow(const ZEx3DAnnotation& /*annotation*/) const { return true; } // what it reads is there
     virtual std::vector<TQuRef<KYxNode>> GetShown() const { return {}; }                 // parameters in its texts
+    virtual std::function<void()> ReadNominalSizes() { return {}; }                      // see KYxSizeReader
 
     // Gives the function each text that can have fields. What that changes is kept.
     virtual void ChangeTexts(const std::function<void(KYxFormattedText&)>& /*change*/) {}

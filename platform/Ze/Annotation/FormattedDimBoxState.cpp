@@ -370,6 +370,11 @@ void ZExFormattedDimBoxState::Follow(const ZEx3DAnnotation& annotation)
         m_modelValue = points[0].distanceTo(points[1]);
 }
 
+std::function<void()> ZExFormattedDimBoxState::ReadNominalSizes()
+{
+    return [this, size = m_modelValue.Get()] { m_modelValue = size; };
+}
+
 TQuRef<KYxReal> ZExFormattedDimBoxState::GetPromotedParameter() const
 {
     const auto dimension = TQuRefCast<KYxDimensionConstraint2>(m_promoted.Get());

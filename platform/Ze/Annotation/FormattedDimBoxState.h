@@ -57,7 +57,7 @@ public:
     void SetDisplay(EDisplay display, bool on = true) { m_display = on ? m_display | display : m_display & ~display; }
 
     // --- The value
-    double GetModelValue() const { return m_modelValue; }    // what the dimension measures
+    double GetModelValue() const { return m_modelValue; }    // the nominal size
     void SetValue(double value) { m_overrideValue = value; } // counts while ValueOverridden is set
     double GetValue() const { return HasFlag(ValueOverridden) ? m_overrideValue : m_modelValue; }
     bool IsAngular() const { return m_isAngular; }
@@ -116,6 +116,7 @@ public:
     VOxLineLabel AddLabel(VOxDisplayList& list, const std::wstring& prefix, const PkGePoint3d& position) const override;
     void BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const override;
     void Follow(const ZEx3DAnnotation& annotation) override;
+    std::function<void()> ReadNominalSizes() override;
     std::vector<TQuRef<KYxNode>> GetShown() const override;
     void ChangeTexts(const std::function<void(KYxFormattedText&)>& change) override;
     void ReplaceFonts(const std::function<int(int font)>& replace) override;

@@ -136,8 +136,6 @@ public:
                                                                                                          : L"°");
         };
         const ZExTolerance tolerance = GetTolerance(value, parameter);
-        if (tolerance.method != ZExDimStyle::ePlain && parameter)
-            size = parameter->GetNominalValue(); // it is told by how much that may be missed
         const int global = isAngle ? m_style.angularPrecision : m_style.linearPrecision;
         const std::wstring text = number(size, m_isGlobal ? global : Get(value, ZExNoteAttribute::Precision));
         const int decimals = tolerance.GetDecimals(int(Get(value, ZExNoteAttribute::TolPrecision)), size, unit);
@@ -370,6 +368,11 @@ void ZExHoleNoteState::Follow(const ZEx3DAnnotation& annotation)
     m_holeType = hasHead                              ? ZExDimStyle::eBlindCounterbore
                  : hole->depth->IsInternalParameter() ? ZExDimStyle::eThroughHole
                                                       : ZExDimStyle::eBlindHole;
+}
+
+std::function<void()> ZExHoleNoteState::ReadNominalSizes()
+{
+    return [this, sizes = m_sizes.Get()] { m_sizes = sizes; };
 }
 
 std::vector<TQuRef<KYxNode>> ZExHoleNoteState::GetShown() const

@@ -81,6 +81,7 @@ public:
     std::wstring GetText() const override { return GetFormattedText().GetCurrentValue(); }
     void BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const override;
     void Follow(const ZEx3DAnnotation& annotation) override;
+    std::function<void()> ReadNominalSizes() override;
     bool CanFollow(const ZEx3DAnnotation& annotation) const override;
     std::vector<TQuRef<KYxNode>> GetShown() const override;
     void ReplaceFonts(const std::function<int(int font)>& replace) override;

@@ -6,16 +6,23 @@
 #include "VOData/DisplayList.h"
 #include "VOData/DisplayListItems.h"
 #include "Vy-Qoj/Geometry.h"
+#include "Windows/Text/Format.h"
+#include "Windows/Text/TypedNumber.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/StepFollower.h"
+#include "ZOSrv/TranscriptMgr.h"
+#include "ZOSrv/Util.h"
 #include "Ze/Annotation/3DAnnotation.h"
+#include "Ze/Weld/Resources.h"
 #include "Ze/Weld/WeldCatalog.h"
 #include "Ze/Weld/WeldSymbolData.h"
 #include "ky/Description.h"
 #include "tqu/ValueImpl.h"
 
+#include <algorithm>
 #include <cmath>
+#include <set>
 
 TQU_META_IMPL(ZExWeldState, ZExSymbolState)
 
@@ -92,9 +99,37 @@ void ZExWeldState::FollowLinks()
 // --- Its standard ----------------------------------------------------------------------------------------------------
 
 namespace {
-// What the new standard doesn't have waits for one that has it.
-void MoveValues(ZExWeldData& weld, bool isSecond, ZExStandardStyle::StandardType from,
-                ZExStandardStyle::StandardType to)
+bool Has(std::wstring_view fields, wchar_t field)
+{
+    return fields.find(field) != fields.npos;
+}
+
+// Some standards tell how far beads are apart, others how far it is from one middle to the next. What is no plain
+// number stays as it is.
+void ChangeSpacing(std::map<wchar_t, std::wstring>& values, std::wstring_view before, std::wstring_view now)
+{
+    for (const auto& [from, to, sign] : {std::tuple(L'(', L'P', 1), std::tuple(L'P', L'(', -1)}) {
+        if (!values.contains(from) || !Has(before, from) || !Has(now, to))
+            continue;
+        values.erase(to); // from before the last change
+        const auto read = [&](wchar_t field) {
+            return ReadTypedNumber(QOBxBaseUtil::UnEscapeSpecialChars(values[field]));
+        };
+        const bool hasLength = Has(before, L'L') || Has(now, L'L'); // spots have none
+        const std::optional<double> spacing = read(from), length = hasLength ? read(L'L') : 0;
+        if (!spacing || !length || *spacing + sign * *length <= 0)
+            continue;
+        std::wstring text = FormatText(L"%.10g", {*spacing + sign * *length});
+        if (Has(values[from] + values[L'L'], L','))
+            std::ranges::replace(text, L'.', L',');
+        values.erase(from);
+        values[to] = text;
+    }
+}
+
+// What the new standard doesn't have waits for one that has it. Returns what isn't told any more.
+std::vector<std::wstring> MoveValues(ZExWeldData& weld, bool isSecond, ZExStandardStyle::StandardType from,
+                                     ZExStandardStyle::StandardType to)
 {
     constexpr int kWaiting = 1000;
     const int start = isSecond ? int(ZExWeldValue::Secondary) : 0;
@@ -108,19 +143,30 @@ void MoveValues(ZExWeldData& weld, bool isSecond, ZExStandardStyle::StandardType
     });
     const std::wstring_view before = ZExWeldCatalog::GetFields(from, weld.type, isSecond),
                             now = ZExWeldCatalog::GetFields(to, weld.type, isSecond);
+    std::set<wchar_t> told;
     for (size_t i = 0; i < before.size(); ++i)
-        if (const auto value = weld.values.extract(start + int(i)))
+        if (const auto value = weld.values.extract(start + int(i))) {
             values[getField(before[i])] = value.mapped();
+            told.insert(getField(before[i]));
+        }
+    ChangeSpacing(values, before, now);
     for (size_t i = 0; i < now.size(); ++i)
         if (const auto value = values.extract(getField(now[i])))
             weld.values[start + int(i)] = value.mapped();
-    for (const auto& [field, text] : values)
+    std::vector<std::wstring> lacking;
+    for (const auto& [field, text] : values) {
         weld.values[kWaiting + int(field)] = text;
+        if (told.contains(field))
+            lacking.push_back(JAx::LoadJAxMessage(ZExWeldCatalog::GetField(field).meaning) + L" " +
+                              QOBxBaseUtil::UnEscapeSpecialChars(text));
+    }
+    return lacking;
 }
 } // namespace
 
-void ZExWeldState::FollowStandard(ZExStandardStyle::StandardType before)
+std::vector<std::wstring> ZExWeldState::FollowStandard(ZExStandardStyle::StandardType before)
 {
+    std::vector<std::wstring> lacking;
     const auto now = GetStandard();
     const bool isArrowAbove = ZExWeldSymbolData::IsArrowOtherSwapNeeded(now);
     for (int i = 0; i < numOfSubWeldings(); ++i)
@@ -128,10 +174,14 @@ void ZExWeldState::FollowStandard(ZExStandardStyle::StandardType before)
             if (!m_welds.empty() || !isArrowAbove) // otherwise the user has chosen it
                 line.arrowSidePosition = isArrowAbove ? ZExSubWeldingData::AboveLine : ZExSubWeldingData::BelowLine;
             for (std::vector<ZExWeldData>* side : {&line.arrowSide, &line.otherSide})
-                for (size_t weld = 0; weld < side->size(); ++weld)
-                    MoveValues((*side)[weld], weld > 0, before, now);
+                for (size_t weld = 0; weld < side->size(); ++weld) {
+                    const std::vector<std::wstring> more = MoveValues((*side)[weld], weld > 0, before, now);
+                    if (!GetLink(side == &line.arrowSide)) // the weld tells all of itself
+                        lacking.insert(lacking.end(), more.begin(), more.end());
+                }
         });
     FollowLinks();
+    return lacking;
 }
 
 namespace {
@@ -139,10 +189,15 @@ ZOxStepFollower::Follow BeginStep(const ZOxSceneDoc& document)
 {
     return [before = ZExStandardManager::GetStandardWeldType(document)](const ZOxSceneDoc& changed, const TQuTxn&) {
         const TQuRef<KYxComponent> component = KYxComponent::Of(changed.GetTQuDb());
-        if (component && ZExStandardManager::GetStandardWeldType(changed) != before)
-            for (const TQuRef<ZEx3DAnnotation>& symbol : component->GetFollowers<ZEx3DAnnotation>())
-                if (const auto state = symbol->GetState<ZExWeldState>())
-                    state->FollowStandard(before);
+        if (!component || ZExStandardManager::GetStandardWeldType(changed) == before)
+            return JAxResult();
+        std::wstring lacking;
+        for (const TQuRef<ZEx3DAnnotation>& symbol : component->GetFollowers<ZEx3DAnnotation>())
+            if (const auto state = symbol->GetState<ZExWeldState>())
+                for (const std::wstring& each : state->FollowStandard(before))
+                    lacking += L"\n\"" + symbol->GetName() + L"\": " + each;
+        if (!lacking.empty() && !TQuTxnMgr::IsMakingPreview() && !KAxUtil::GetTranscriptMgr()->IsReplaying())
+            JAxResult(MSG_WELD_NOT_IN_STANDARD, {lacking}).PostResult();
         return JAxResult();
     };
 }

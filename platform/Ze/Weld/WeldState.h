@@ -41,8 +41,9 @@ public:
     TQuRef<KYxNode> GetLink(bool isArrowSide) const { return isArrowSide ? m_arrowLink : m_otherLink; }
     void SetLink(bool isArrowSide, const TQuRef<KYxNode>& weld) { (isArrowSide ? m_arrowLink : m_otherLink) = weld; }
     void FollowLinks();
-    // The document has another standard from now on: values and sides get the places that they have there.
-    void FollowStandard(ZExStandardStyle::StandardType before);
+    // The document has another standard from now on: values and sides get the places that they have there. Returns what
+    // isn't told any more.
+    std::vector<std::wstring> FollowStandard(ZExStandardStyle::StandardType before);
 
     // Of the document's standard.
     ZExStandardStyle::StandardType GetStandard() const;

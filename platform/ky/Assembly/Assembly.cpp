@@ -480,31 +480,21 @@ JAxResult KYxAssembly::MoveComponents(bool mayLose)
         return each->IsWaiting() || each->HasLostGeometry();
     };
     const bool followsValues = !mayLose && !hasNew && before != now && std::ranges::none_of(constraints, holdsNothing);
-    const KYxPlacesAtRest::Places stood = GetPlaces(constraints);
-    const auto putTo = [this](const KYxPlacesAtRest::Places& places) {
+    KYxPlacesAtRest::Places rest;
+    if (followsValues)
+        rest = GetPlaces(constraints);
+    bool areBack = false; // with the values as they were: also what is free, and what others hold elsewhere
+    if (followsValues && KYxPlacesAtRest::Find(*GetSegment()->GetDatabase(), before, now, rest)) {
         for (const TQuRef<KYxComponentInstance>& instance : GetInstances())
-            if (const auto place = places.find(instance->GetId()); place != places.end() && !instance->IsGrounded())
+            if (const auto place = rest.find(instance->GetId()); place != rest.end() && !instance->IsGrounded())
                 instance->SetPosition(place->second);
-    };
-    KYxPlacesAtRest::Places places = stood;
-    const bool areKnown = followsValues && KYxPlacesAtRest::Find(*GetSegment()->GetDatabase(), before, now, places);
-    if (places != stood)
-        putTo(places);
-    // With the values as they were: also what is free, and what others hold elsewhere.
-    const bool areBack =
-        areKnown && std::ranges::all_of(constraints, [](const TQuRef<KYxAssyConstraint>& each) {
+        areBack = std::ranges::all_of(constraints, [](const TQuRef<KYxAssyConstraint>& each) {
             return each->IsSuppressed() || each->IsKept(!each->IsConstrFlagOn(KYxAssyConstraint::RestsAtNominal));
         });
-    const auto solve = [&] {
-        return kyx::AssemblySolver::MoveComponents(constraints, mayLose || !m_lost->empty(), hasNew);
-    };
+    }
     kyx::AssemblySolver::Constraints lost;
     if (!areBack)
-        lost = solve();
-    if (!lost.empty() && places != stood) { // there may be a way only from where they stood
-        putTo(stood);
-        lost = solve();
-    }
+        lost = kyx::AssemblySolver::MoveComponents(constraints, mayLose || !m_lost->empty(), hasNew, rest);
     if (!mayLose &&
         !std::ranges::all_of(lost, [this](const auto& each) { return m_lost->contains(each->GetNodeId()); }))
         return MakeRefusal(constraints);
@@ -516,7 +506,7 @@ JAxResult KYxAssembly::MoveComponents(bool mayLose)
         if (!ids.contains(constraint->GetNodeId()))
             constraint->NoteKept();
     if (followsValues)
-        KYxPlacesAtRest::NoteFound(*GetSegment()->GetDatabase(), now, GetPlaces(constraints));
+        KYxPlacesAtRest::NoteFound(*GetSegment()->GetDatabase(), GetPlaces(constraints));
     return KYxComponent::Update();
 }
 

@@ -3,9 +3,11 @@
 // 1. Each alone, once what holds it has its place: shifted, along with one that holds it, or turned (match-round).
 // 2. With the smallest loop in which it hangs, from where that stood on what holds it. What is new there first turns
 //    towards its end (match-prop), and values lead the loop as a hand would (match-linkage).
-// 3. All that hang together, however they have to turn.
-// 4. The same while values at which something only rests give way (match-tailgate).
-// 5. A new angle holds on its other side too (match-moving).
+// 3. The same from where each of the loop has come alone (match-any-order).
+// 4. All that hang together, however they have to turn.
+// 5. The same while values at which something only rests give way (match-tailgate).
+// 6. A new angle holds on its other side too (match-moving).
+// For new values there is Follow.
 #include "ky/Assembly/AssemblySolver.h"
 
 #include "ky/Sketch/SketchSolver.h"
@@ -13,6 +15,7 @@
 #include <algorithm>
 #include <functional>
 #include <map>
+#include <numeric>
 #include <ranges>
 
 namespace kyx {
@@ -58,17 +61,21 @@ std::vector<Constraints> GroupByComponents(const Constraints& constraints, const
 }
 } // namespace
 
-AssemblySolver::Constraints AssemblySolver::MoveComponents(Constraints constraints, bool mayLose, bool hasNew)
+AssemblySolver::Constraints AssemblySolver::MoveComponents(Constraints constraints, bool mayLose, bool hasNew,
+                                                           const PlacesById& rest)
 {
     std::erase_if(constraints, [](const Constraint& each) { return !Holds(each); });
     const ComponentOrder order(constraints, hasNew);
-    const auto canMove = [&](const Constraints& group, bool turnsAngles = false) {
-        return AssemblySolver(group, order, turnsAngles).MoveComponents();
+    const auto canMove = [&](const Constraints& group, Reach reach = Reach::AllPlaces) {
+        if (!rest.empty())
+            return Follow(group, order, rest);
+        AssemblySolver solver(group, order, reach);
+        return solver.FindPlaces() && solver.MoveThere();
     };
     Constraints lost;
     for (const Constraints& group : GroupByComponents(constraints, order)) {
         const auto isAngle = [](const Constraint& each) { return each->GetType() == KYxAssyConstraint::Angle; };
-        if (canMove(group) || (hasNew && std::ranges::any_of(group, isAngle) && canMove(group, true)))
+        if (canMove(group) || (hasNew && std::ranges::any_of(group, isAngle) && canMove(group, Reach::OtherAngles)))
             continue;
         if (!mayLose)
             return group;
@@ -84,13 +91,33 @@ AssemblySolver::Constraints AssemblySolver::MoveComponents(Constraints constrain
     return lost;
 }
 
-AssemblySolver::AssemblySolver(const Constraints& constraints, const ComponentOrder& order, bool turnsAngles)
+// New values move a linkage as a hand would, and the way back leads to where it stood at rest. From a dead centre it
+// can go on to either side, so from there it may go the wrong way: then it goes from where it stood at rest
+// (match-press). Where that was a dead centre itself, either side will do.
+bool AssemblySolver::Follow(const Constraints& constraints, const ComponentOrder& order, const PlacesById& rest)
+{
+    AssemblySolver fromHere(constraints, order, Reach::StraightWays);
+    const bool isFound = fromHere.FindPlaces();
+    if (isFound && fromHere.LeadsBackTo(rest))
+        return fromHere.MoveThere();
+    AssemblySolver fromRest(constraints, order, Reach::StraightWays);
+    fromRest.StartFrom(rest);
+    if (fromRest.FindPlaces())
+        return fromRest.MoveThere();
+    if (isFound)
+        return fromHere.MoveThere();
+    AssemblySolver aside(constraints, order, Reach::AllPlaces);
+    return aside.FindPlaces() && aside.LeadsBackTo(rest) && aside.MoveThere();
+}
+
+AssemblySolver::AssemblySolver(const Constraints& constraints, const ComponentOrder& order, Reach reach)
+    : m_reach(reach)
 {
     const auto enter = [&](const Instance& instance) { return order.Stays(instance) ? kAssembly : Enter(instance); };
     for (const Constraint& constraint : constraints) {
         KYxAssyGeometry first, second;
         constraint->GetGeometry(first, second);
-        if (turnsAngles && constraint->GetType() == KYxAssyConstraint::Angle)
+        if (reach == Reach::OtherAngles && constraint->GetType() == KYxAssyConstraint::Angle)
             first.turn = {};
         const KYxAssyRule resting = constraint->GetRule(true), free = constraint->GetRule(constraint->HasNewValue());
         const size_t ofFirst = enter(constraint->GetHolder()), ofSecond = enter(constraint->GetMoved());
@@ -111,8 +138,10 @@ AssemblySolver::AssemblySolver(const Constraints& constraints, const ComponentOr
         m_holds.pop_back();
     }
     m_holdsOf.resize(m_instances.size());
-    for (Hold& hold : m_holds)
+    for (Hold& hold : m_holds) {
         m_holdsOf[hold.moved].push_back(&hold);
+        hold.wasKept = IsKept(hold);
+    }
 }
 
 size_t AssemblySolver::Enter(const TQuRef<KYxComponentInstance>& instance)
@@ -130,7 +159,7 @@ const PkGeMatrix3d& AssemblySolver::GetPlace(size_t component) const
     return component == kAssembly ? PkGeMatrix3d::kIdentity : m_places[component];
 }
 
-bool AssemblySolver::MoveComponents()
+bool AssemblySolver::FindPlaces()
 {
     if (m_isStuck)
         return false;
@@ -140,9 +169,62 @@ bool AssemblySolver::MoveComponents()
         if (!GiveWay(many))
             return false;
     }
+    return true;
+}
+
+bool AssemblySolver::MoveThere() const
+{
     for (size_t i = 0; i < m_instances.size(); ++i)
         m_instances[i]->SetPosition(m_places[i]);
     return true;
+}
+
+void AssemblySolver::PutTo(const PlacesById& rest)
+{
+    for (size_t i = 0; i < m_instances.size(); ++i)
+        if (const auto place = rest.find(m_instances[i]->GetNodeId()); place != rest.end())
+            m_places[i] = place->second;
+}
+
+void AssemblySolver::StartFrom(const PlacesById& rest)
+{
+    for (Hold& hold : m_holds)
+        if (!hold.rests) {
+            const auto [first, second] = Locate(hold);
+            hold.resting = hold.free;
+            hold.resting.least = hold.resting.most =
+                std::max(hold.free.least, std::min(hold.free.most, hold.free.Measure(first, second)));
+            hold.rests = hold.free.least < hold.free.most;
+        }
+    PutTo(rest);
+}
+
+bool AssemblySolver::LeadsBackTo(const PlacesById& rest)
+{
+    const auto stands = [](const PkGeMatrix3d& place, const Instance& instance) {
+        return place.isEqualTo(instance->GetPosition());
+    };
+    if (std::ranges::equal(m_places, m_instances, stands))
+        return true;
+    const Places found = m_places;
+    PutTo(rest);
+    std::vector<KYxAssyGeometry> wanted;
+    Components held;
+    for (const Hold& hold : m_holds) {
+        const auto [first, second] = Locate(hold);
+        KYxAssyRule& rule = m_onTheWay[&hold] = hold.free;
+        rule.least = rule.most = rule.Measure(first, second);
+        wanted.push_back(second);
+        held.insert(hold.moved);
+    }
+    m_places = found;
+    constexpr double kNear = 1e-3; // the other side is far away
+    const bool isBack = Lead(held) && std::ranges::equal(m_holds, wanted, [this](const Hold& hold, const auto& there) {
+                            return Locate(hold).second.IsAt(there, kNear);
+                        });
+    m_onTheWay.clear();
+    m_places = found;
+    return isBack;
 }
 
 // Not everything can rest at its nominal value. So many constraints then hold anything between their limits: first
@@ -161,7 +243,7 @@ bool AssemblySolver::GiveWay(size_t many)
                 if (other != kAssembly && !std::ranges::count(near, other))
                     near.push_back(other);
         }
-    std::ranges::stable_partition(resting, [this](const Hold* hold) { return !IsKept(*hold); });
+    std::ranges::stable_partition(resting, [](const Hold* hold) { return !hold->wasKept; });
     for (Hold* hold : resting | std::views::take(many))
         hold->rests = false;
     return !resting.empty();
@@ -241,10 +323,19 @@ bool AssemblySolver::MoveInOrder()
         if (stuck == order.end())
             return true;
         m_stuck = *stuck;
-        Components together = tied;
-        together.insert(*stuck);
-        std::vector<Loop> loops = GetLoops(together);
-        std::erase_if(loops, [&](const Loop& loop) { return loop.members.size() == std::max<size_t>(tied.size(), 1); });
+        // What hangs on those that are tied finds its places without them, where it can.
+        std::vector<Loop> loops = GetLoops({*stuck});
+        const Components tying = WithHolders(tied, kAssembly);
+        std::erase_if(loops, [&](const Loop& loop) {
+            return loop.members.size() == 1 ||
+                   std::ranges::any_of(loop.members, [&](size_t member) { return tying.contains(member); });
+        });
+        if (!tied.empty()) {
+            Components together = tied;
+            together.insert(*stuck);
+            std::ranges::copy_if(GetLoops(together), std::back_inserter(loops),
+                                 [&](const Loop& loop) { return loop.members.size() > tied.size(); });
+        }
         if (loops.empty())
             return false;
         const Places apart = m_places;
@@ -259,13 +350,20 @@ bool AssemblySolver::MoveInOrder()
             return Shift(loop.members) || Turn(loop.members, false);
         };
         auto closed = std::ranges::find_if(loops, isClosed);
+        const auto isClosedThere = [&](const Loop& loop) {
+            m_places = apart;
+            Aim(*stuck);
+            return Turn(loop.members, false);
+        };
+        if (closed == loops.end())
+            closed = std::ranges::find_if(loops, isClosedThere);
         if (closed == loops.end()) { // all together, from where each has come alone
             m_places = apart;
             --closed;
             if (!(Shift(closed->members) || Turn(closed->members)))
                 return false;
         }
-        tied = closed->members;
+        tied.insert(closed->members.begin(), closed->members.end());
         for (size_t component = 0; component < before.size(); ++component)
             if (!tied.contains(component))
                 m_places[component] = before[component];
@@ -321,21 +419,12 @@ void AssemblySolver::Aim(size_t component)
     }
 }
 
-// Those that hold others come before these.
+// Those that hold others come before these, and what is near to that which stays before what is far from it.
 std::vector<size_t> AssemblySolver::GetOrder() const
 {
-    std::vector<size_t> order;
-    std::vector<bool> isKnown(m_instances.size());
-    const std::function<void(size_t)> enter = [&](size_t component) {
-        if (component == kAssembly || isKnown[component])
-            return;
-        isKnown[component] = true;
-        for (const Hold* hold : m_holdsOf[component])
-            enter(hold->holder);
-        order.push_back(component);
-    };
-    for (size_t component = 0; component < m_instances.size(); ++component)
-        enter(component);
+    std::vector<size_t> order(m_instances.size());
+    std::iota(order.begin(), order.end(), 0);
+    std::ranges::stable_sort(order, {}, [this](size_t each) { return WithHolders({each}, kAssembly).size(); });
     return order;
 }
 
@@ -558,6 +647,8 @@ bool AssemblySolver::FindCommonPlaces(const Components& components)
         m_places = starts.back();
         if (Satisfy(components, Freedom::Both))
             return true;
+        if (m_reach == Reach::StraightWays)
+            return false;
     }
     return false;
 }

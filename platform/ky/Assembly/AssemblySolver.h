@@ -16,12 +16,14 @@ class AssemblySolver
 {
 public:
     using Constraints = std::vector<TQuRef<KYxAssyConstraint>>;
+    using PlacesById = std::map<uint32_t, PkGeMatrix3d>;
 
     // Moves the components, and tells which constraints they can't keep beside those before them. Unless that may be,
     // it stops at the first component that can't, and the caller takes all back. Constraints that are suppressed, or
     // wait for their geometry, hold nothing. To which side an angle has turned was chance as long as something was
-    // still to be added: for what is new it may turn to the other one.
-    static Constraints MoveComponents(Constraints constraints, bool mayLose, bool hasNew);
+    // still to be added: for what is new it may turn to the other one. Those that follow new values have places at
+    // rest, by node ids: to these the way back leads.
+    static Constraints MoveComponents(Constraints constraints, bool mayLose, bool hasNew, const PlacesById& rest);
 
 private:
     static constexpr size_t kAssembly = SIZE_MAX; // stands for all that doesn't move
@@ -31,8 +33,9 @@ private:
         size_t holder, moved;
         KYxAssyGeometry first, second; // each in the coordinates of its component
         KYxAssyRule resting, free;
-        bool rests;      // at its nominal value, otherwise anywhere between its limits
-        bool isReversed; // the component with the first one moves
+        bool rests;           // at its nominal value, otherwise anywhere between its limits
+        bool isReversed;      // the component with the first one moves
+        bool wasKept = false; // where the components stood
 
         const PkGePoint3d& GetGrip() const { return (isReversed ? first : second).origin; } // in the moved one
         const PkGePoint3d& GetGripOfHolder() const { return (isReversed ? second : first).origin; }
@@ -40,10 +43,20 @@ private:
     using Places = std::vector<PkGeMatrix3d>;
     using Components = std::set<size_t>;
 
-    AssemblySolver(const Constraints& constraints, const ComponentOrder& order, bool turnsAngles);
-    // False when there are no such places: the components then stay.
-    bool MoveComponents();
-    bool GiveWay(size_t many); // false when nothing is left that could
+    enum class Reach : uint8_t // what it tries
+    {
+        StraightWays,
+        AllPlaces,
+        OtherAngles, // of those that are new, too
+    };
+    AssemblySolver(const Constraints& constraints, const ComponentOrder& order, Reach reach);
+    static bool Follow(const Constraints& constraints, const ComponentOrder& order, const PlacesById& rest);
+    bool FindPlaces();                      // false when there are none
+    bool MoveThere() const;                 // always true
+    bool GiveWay(size_t many);              // false when nothing is left that could
+    void StartFrom(const PlacesById& rest); // what is free keeps the value that it has, where it can
+    bool LeadsBackTo(const PlacesById& rest);
+    void PutTo(const PlacesById& rest);
 
     size_t Enter(const TQuRef<KYxComponentInstance>& instance);
     const PkGeMatrix3d& GetPlace(size_t component) const;
@@ -88,6 +101,7 @@ private:
     double GetSize(const Components& components) const;
     bool Satisfy(const Components& components, Freedom freedom); // all their constraints at once
 
+    Reach m_reach;
     std::vector<TQuRef<KYxComponentInstance>> m_instances;
     std::vector<Hold> m_holds;
     std::vector<std::vector<Hold*>> m_holdsOf; // what moves each component

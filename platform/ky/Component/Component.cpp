@@ -6,6 +6,7 @@
 #include "ky/Component/MassProperties.h"
 #include "ky/Component/MassTexts.h"
 #include "ky/Component/ModelingSettings.h"
+#include "ky/Component/NominalSizes.h"
 #include "ky/Parameters/ParamUtil.h"
 #include "ky/Part/BodyFeature.h"
 #include "ky/Part/ClientFeature.h"
@@ -317,6 +318,7 @@ JAxResult KYxComponent::Update()
         follower->Follow();
     }
     GetFragment()->ForgetEdited();
+    kyx::TellNominalSizes(*this);
     return {};
 }
 

@@ -60,10 +60,9 @@ PkGePoint3d KYxPlaceOnFace::GetPoint(const PkGePoint3d& place) const
     return point;
 }
 
-VYxENTITY KYxPlaceOnFace::FindPiece(const KYxBody& body, const _GeomId& name, const PkGePoint3d& point,
-                                    const KYxFeature* before)
+VYxENTITY KYxPlaceOnFace::FindPiece(const KYxBody& body, const _GeomId& name, const PkGePoint3d& point)
 {
-    VYxENTITY found = body.FindEntity(name, before);
+    VYxENTITY found = body.FindEntity(name);
     if (!vyx::is_FACE(found) && !vyx::is_EDGE(found))
         return found;
     const std::vector<VYxENTITY> pieces = vyx::find_pieces(vyx::find_owning_entity(found), vyx::get_whole(name));

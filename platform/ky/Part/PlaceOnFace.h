@@ -7,7 +7,6 @@
 #include "pkge232/BBox.h"
 
 class KYxBody;
-class KYxFeature;
 
 class KYxPlaceOnFace
 {
@@ -18,10 +17,8 @@ public:
     PkGePoint3d GetPlace(const PkGePoint3d& point) const; // from 0 at the one end to 1 at the other, along each axis
     PkGePoint3d GetPoint(const PkGePoint3d& place) const;
 
-    // Of the pieces into which it was cut the one at the point, or else the nearest: now, or when the history has come
-    // to the feature.
-    static VYxENTITY FindPiece(const KYxBody& body, const _GeomId& name, const PkGePoint3d& point,
-                               const KYxFeature* before = nullptr);
+    // Of the pieces into which it was cut the one at the point, or else the nearest.
+    static VYxENTITY FindPiece(const KYxBody& body, const _GeomId& name, const PkGePoint3d& point);
 
 private:
     BBox m_box;

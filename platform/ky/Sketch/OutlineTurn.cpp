@@ -119,13 +119,16 @@ public:
             v += isArc ? 6 : 4;
         }
         const size_t count = curves.size();
+        std::vector<Ends> ends;
+        for (const auto& curve : curves)
+            ends.emplace_back(curve->startPoint(), curve->endPoint());
         for (size_t i = 0; i < count; ++i)
             for (size_t j = i + 1; j < count; ++j) {
                 const bool areNeighbours = j == i + 1 || (i == 0 && j == count - 1);
                 if (m_steps[i].isArc || m_steps[j].isArc) {
                     if (!areNeighbours && !kyx::FindCrossings(*curves[i], *curves[j]).empty())
                         return false;
-                } else if (!areNeighbours && AreTouching(*curves[i], *curves[j]))
+                } else if (!areNeighbours && AreTouching(ends[i], ends[j]))
                     return false;
             }
         return true;
@@ -150,13 +153,14 @@ public:
     std::vector<SketchSystem::Variable> variables;
 
 private:
+    using Ends = std::pair<PkGePoint3d, PkGePoint3d>;
+
     // Lines.
-    static bool AreTouching(const PkGeCurve3d& a, const PkGeCurve3d& b)
+    static bool AreTouching(const Ends& a, const Ends& b)
     {
-        const auto isBetween = [](const PkGeCurve3d& line, const PkGeCurve3d& other) {
-            const PkGePoint3d start = line.startPoint();
-            const PkGeVector3d way = line.endPoint() - start, first = other.startPoint() - start,
-                               second = other.endPoint() - start;
+        const auto isBetween = [](const Ends& line, const Ends& other) {
+            const PkGePoint3d start = line.first;
+            const PkGeVector3d way = line.second - start, first = other.first - start, second = other.second - start;
             const double room = kyx::kTouching * way.length();
             const double before = way.x * first.y - way.y * first.x, after = way.x * second.y - way.y * second.x;
             return std::min(before, after) <= room && std::max(before, after) >= -room;
@@ -165,7 +169,8 @@ private:
             return std::max(a0, a1) < std::min(b0, b1) - kyx::kTouching ||
                    std::max(b0, b1) < std::min(a0, a1) - kyx::kTouching;
         };
-        const PkGePoint3d p = a.startPoint(), q = a.endPoint(), r = b.startPoint(), s = b.endPoint();
+        const auto& [p, q] = a;
+        const auto& [r, s] = b;
         return !apart(p.x, q.x, r.x, s.x) && !apart(p.y, q.y, r.y, s.y) && isBetween(a, b) && isBetween(b, a);
     }
 

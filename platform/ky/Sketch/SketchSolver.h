@@ -17,8 +17,7 @@ public:
     // What is missing, in centimetres or radians, for the values of the equation's variables; 0 when it is satisfied.
     using Equation = std::function<double(const double* values)>;
 
-    Variable AddVariable(double value) { return AddVariable(value, value); }
-    Variable AddVariable(double value, double rest); // which it had in the shape that SolveInShape keeps
+    Variable AddVariable(double value);
     double GetValue(Variable variable) const { return m_values[variable]; }
     std::vector<double> GetValues(const std::vector<Variable>& variables) const
     {
@@ -33,17 +32,14 @@ public:
     void Pull(Variable variable, double place);
 
     void AddEquation(std::vector<Variable> variables, Equation missing);
-    // From one point to another: x, y and z of the first, then of the second. It rather gets another length than
-    // another direction, and a long one changes rather than a short one. With a size it changes as one of that length
-    // would, and in all directions alike.
-    using Ends = std::array<Variable, 6>;
-    void AddWay(const Ends& ends, double size = 0) { m_ways.push_back({ends, size, {}}); }
-    // The same between two sides that face each other: only how far they are apart counts, across them.
-    void AddGap(const Ends& ends, const std::array<double, 3>& across) { m_ways.push_back({ends, 0, across}); }
-    double GetValueAtRest(Variable variable) const { return m_rests[variable]; }
+    // Something that is to stay 0, or a floor, which only mustn't go below.
+    void AddWish(std::vector<Variable> variables, Equation value, int rank, double cost, bool isFloor = false)
+    {
+        m_wishes.push_back({{std::move(variables), std::move(value)}, rank, cost, isFloor});
+    }
 
     bool IsSolved() const;
-    // What has nothing to do with each other and isn't solved yet, each part with its own equations and ways alone.
+    // What has nothing to do with each other and isn't solved yet, each part with its own equations alone.
     // Everything else is fixed there. Variables of one group belong together.
     std::vector<SketchSolver> Divide(const std::vector<std::vector<Variable>>& groups) const;
     bool IsFixed(Variable variable) const { return m_ease[variable] == 0; }
@@ -51,11 +47,10 @@ public:
     // no harm, but may throw what is free about, since no slope is exact: caution damps that, and costs a few steps.
     // Where they contradict each other by no more than is enough, the values are as near as they can be.
     bool Solve(double caution = 0, double enough = 0);
-    // The same, but what the equations leave open is as it was at rest: as few ways as possible have another length or
-    // direction, rather long ones than short ones. So values that come back bring the shape back. False also when there
-    // are no ways.
-    bool SolveInShape();
-    // Whether all of these can change by as much, and no equation or way is another one then.
+    // The same, but what the equations leave open goes by the wishes: as few as possible aren't fulfilled, and rather
+    // those of a lower rank, or that cost less for each unit. False also when there are none.
+    bool SolveByWishes();
+    // Whether all of these can change by as much, and no equation or wish is another one then.
     bool AreLoose(const std::vector<Variable>& variables) const;
     // Whether something can have another value while the equations hold, or follows from them.
     bool CanChange(const std::vector<Variable>& variables, const Equation& value) const;
@@ -69,20 +64,20 @@ private:
         Equation missing;
     };
 
-    struct Way
+    struct Wish
     {
-        Ends ends;
-        double size;
-        std::array<double, 3> across; // of a gap
+        Condition condition;
+        int rank;
+        double cost;
+        bool isFloor;
     };
 
     bool Solve(System& system, double enough);
 
     std::vector<double> m_values;
-    std::vector<double> m_rests;
     std::vector<double> m_ease; // with which each changes: 1, or 0 when it is fixed
     std::vector<Condition> m_conditions;
-    std::vector<Way> m_ways;
+    std::vector<Wish> m_wishes;
 };
 
 } // namespace kyx

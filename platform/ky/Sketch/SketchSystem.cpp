@@ -3,14 +3,10 @@
 #include "ky/Sketch/RigidSetInstance2.h"
 #include "ky/Sketch3d/Spline3.h"
 
-#define EIGEN_MPL2_ONLY
-#include <Eigen/Core>
-
 #include <algorithm>
 #include <cmath>
 #include <numeric>
 #include <ranges>
-#include <set>
 
 namespace kyx {
 
@@ -24,7 +20,8 @@ std::array<SketchSystem::Variable, Count> SketchSystem::Add(const KYxNode& geome
         const auto rest = m_rest.find(geometry.GetNodeId());
         const bool isElsewhere = rest != m_rest.end() && rest->second.size() == Count && !isFixed;
         const double drawn = isElsewhere ? rest->second[i] : values[i];
-        const Variable variable = AddVariable(m_beginsAtRest ? drawn : values[i], drawn);
+        const Variable variable = AddVariable(m_beginsAtRest ? drawn : values[i]);
+        m_rests.push_back(drawn);
         if (i == 0)
             first = variable;
         if (isFixed)
@@ -74,53 +71,64 @@ SketchSystem::Variable SketchSystem::AngleOf(const KYxRigidSetInstance2& instanc
     return Add<1>(instance, {instance.GetAngle()}, false)[0];
 }
 
-template <class End> SketchSolver::Ends SketchSystem::Between(const End* start, const End& end)
+template <class End> SketchWay SketchSystem::Between(const End* start, const End& end)
 {
-    Ends ends;
-    ends.fill(GetZero());
+    SketchWay way;
+    way.ends.fill(GetZero());
     if (start)
-        std::ranges::copy(Of(*start), ends.begin());
-    std::ranges::copy(Of(end), ends.begin() + 3);
-    return ends;
+        std::ranges::copy(Of(*start), way.ends.begin());
+    std::ranges::copy(Of(end), way.ends.begin() + 3);
+    const auto atRest = [&](size_t i) { return m_rests[way.ends[i]]; };
+    way.start = {atRest(0), atRest(1), atRest(2)};
+    way.end = {atRest(3), atRest(4), atRest(5)};
+    return way;
 }
 
 // A spline's points between its ends go along when both ends do, and else stay.
 template <class Points> void SketchSystem::KeepWays(const Points& points, bool isSpline)
 {
-    const auto sizeOf = [&](size_t i) {
-        const Ends ends = Between(points[i - 1].get(), *points[i]);
-        double square = 0;
-        for (size_t axis = 0; axis < 3; ++axis)
-            square += std::pow(GetValueAtRest(ends[axis + 3]) - GetValueAtRest(ends[axis]), 2);
-        return std::max(std::sqrt(square), PkGeContext::gTol.equalPoint());
-    };
+    using End = std::remove_cvref_t<decltype(*points[0])>;
+    const size_t first = m_ways.size();
     for (size_t i = 1; i < points.size(); ++i) {
-        AddWay(Between(points[i - 1].get(), *points[i]), isSpline ? sizeOf(i) : 0);
-        if (isSpline && i + 1 < points.size())
-            AddWay(Between<std::remove_cvref_t<decltype(*points[i])>>(nullptr, *points[i]),
-                   std::max(sizeOf(i), sizeOf(i + 1)));
+        m_ways.push_back(Between<End>(points[i - 1].get(), *points[i]));
+        if (isSpline)
+            m_ways.back().size =
+                std::max(m_ways.back().start.distanceTo(m_ways.back().end), PkGeContext::gTol.equalPoint());
     }
+    for (size_t i = 1; isSpline && i + 1 < points.size(); ++i) {
+        SketchWay place = Between<End>(nullptr, *points[i]);
+        place.size = std::max(m_ways[first + i - 1].size, m_ways[first + i].size);
+        m_ways.push_back(place);
+    }
+}
+
+void SketchSystem::KeepRadius(Variable radius)
+{
+    m_ways.push_back(
+        {.ends = {GetZero(), GetZero(), GetZero(), radius, GetZero(), GetZero()}, .end = {m_rests[radius], 0, 0}});
 }
 
 void SketchSystem::KeepShape(const KYxGeometry2& geometry)
 {
     if (const auto* arc = dynamic_cast<const KYxArc2*>(&geometry); arc && arc->IsCircle())
-        AddWay({GetZero(), GetZero(), GetZero(), RadiusOf(*arc), GetZero(), GetZero()});
+        KeepRadius(RadiusOf(*arc));
     else if (const auto* point = dynamic_cast<const KYxPoint2*>(&geometry))
         Of(*point); // also where nothing binds it
     else if (const auto* instance = dynamic_cast<const KYxRigidSetInstance2*>(&geometry))
         AngleOf(*instance);
     else if (const auto* curve = dynamic_cast<const KYxCurve2*>(&geometry)) {
-        if (curve->GetGeometryType() == KYxCurve2::Line)
-            m_lines.push_back(Between(curve->GetPoints()[0].get(), *curve->GetPoints()[1]));
         KeepWays(curve->GetPoints(), curve->GetGeometryType() == KYxCurve2::Spline);
+        if (curve->GetGeometryType() == KYxCurve2::Line)
+            m_ways.back().kind = SketchWay::Kind::Line;
+        else if (curve->GetGeometryType() == KYxCurve2::Arc)
+            m_ways.back().kind = SketchWay::Kind::Arc;
     }
 }
 
 void SketchSystem::KeepShape(const KYxGeometry3& geometry)
 {
     if (const auto* circle = dynamic_cast<const KYxCircle3*>(&geometry); circle && circle->IsClosed())
-        AddWay({GetZero(), GetZero(), GetZero(), RadiusOf(*circle), GetZero(), GetZero()});
+        KeepRadius(RadiusOf(*circle));
     else if (const auto* point = dynamic_cast<const KYxPoint3*>(&geometry))
         Of(*point);
     else if (const auto* curve = dynamic_cast<const KYxCurve3*>(&geometry))
@@ -131,20 +139,21 @@ void SketchSystem::KeepWay(const KYxGeometry2& from, const KYxGeometry2& to)
 {
     const auto *start = dynamic_cast<const KYxPoint2*>(&from), *end = dynamic_cast<const KYxPoint2*>(&to);
     if (start && end)
-        AddWay(Between(start, *end));
+        m_ways.push_back(Between(start, *end));
 }
 
 void SketchSystem::KeepWay(const KYxGeometry3& from, const KYxGeometry3& to)
 {
     const auto *start = dynamic_cast<const KYxPoint3*>(&from), *end = dynamic_cast<const KYxPoint3*>(&to);
     if (start && end)
-        AddWay(Between(start, *end));
+        m_ways.push_back(Between(start, *end));
 }
 
 SketchSystem::Variable SketchSystem::GetZero()
 {
     if (!m_zero) {
         m_zero = AddVariable(0);
+        m_rests.push_back(0);
         Fix(*m_zero);
     }
     return *m_zero;
@@ -229,6 +238,8 @@ bool SketchSystem::FindShape()
             groups.push_back({ends[0].first, start, end});
     for (const auto& limit : m_limits)
         groups.push_back(limit.first);
+    for (const SketchWay& way : m_ways)
+        groups.emplace_back(way.ends.begin(), way.ends.end());
     const std::vector<SketchSolver> parts = Divide(groups);
     return std::ranges::all_of(parts, [this](const SketchSolver& part) { return FindShape(part); }) && HasShape();
 }
@@ -243,59 +254,12 @@ bool SketchSystem::FindShape(const SketchSolver& part)
         return HasShape(&part);
     };
     SketchSolver shaped = part;
-    AddGaps(shaped);
+    AddWishes(shaped, m_ways);
     SketchSolver solver = part;
-    if (!(shaped.SolveInShape() && take(shaped)) && !(solver.Solve() && take(solver)))
+    if (!(shaped.SolveByWishes() && take(shaped)) && !(solver.Solve() && take(solver)))
         return false;
-    KeepPlace(part);
+    KeepPlace(shaped);
     return true;
-}
-
-// Between sides that run alike and face each other, each with the nearest one on either side: such as the thickness of
-// an angle's leg, which stays when that gets longer.
-void SketchSystem::AddGaps(SketchSolver& part) const
-{
-    struct Side
-    {
-        const Ends* ends;
-        Eigen::Vector2d start, way;
-    };
-    std::vector<Side> sides;
-    const auto at = [&](Variable x, Variable y) { return Eigen::Vector2d(GetValueAtRest(x), GetValueAtRest(y)); };
-    for (const Ends& ends : m_lines)
-        if (!std::ranges::all_of(ends, [&](Variable each) { return part.IsFixed(each); })) {
-            const Eigen::Vector2d start = at(ends[0], ends[1]), way = at(ends[3], ends[4]) - start;
-            if (way.norm() > PkGeContext::gTol.equalPoint())
-                sides.push_back({&ends, start, way});
-        }
-    constexpr double kAlike = 0.01; // of an angle
-    std::set<std::pair<const Ends*, const Ends*>> known;
-    for (const Side& side : sides) {
-        const Eigen::Vector2d along = side.way.normalized(), across(-along.y(), along.x());
-        std::array<std::pair<double, const Side*>, 2> nearest{};
-        for (const Side& other : sides) {
-            if (std::abs(other.way.normalized().dot(across)) > kAlike)
-                continue;
-            const double from = (other.start - side.start).dot(along), to = from + other.way.dot(along);
-            const double gap = (other.start + other.way / 2 - side.start - side.way / 2).dot(across);
-            const double shared = std::min(std::max(from, to), side.way.norm()) - std::max(std::min(from, to), 0.0);
-            if (shared < PkGeContext::gTol.equalPoint() || std::abs(gap) < PkGeContext::gTol.equalPoint())
-                continue;
-            auto& [least, found] = nearest[gap > 0];
-            if (!found || std::abs(gap) < least) {
-                least = std::abs(gap);
-                found = &other;
-            }
-        }
-        for (size_t i : {0, 1})
-            if (const Side* other = nearest[i].second;
-                other && known.emplace(std::min(side.ends, other->ends), std::max(side.ends, other->ends)).second) {
-                const Eigen::Vector2d out = i == 1 ? across : -across;
-                part.AddGap({(*side.ends)[0], (*side.ends)[1], (*side.ends)[2], (*other->ends)[0], (*other->ends)[1],
-                             (*other->ends)[2]},
-                            {out.x(), out.y(), 0});
-            }
-    }
 }
 
 // Nothing says where a part is that hangs on nothing. What was drawn about the origin stays there, and anything else
@@ -310,7 +274,7 @@ void SketchSystem::KeepPlace(const SketchSolver& part)
     for (std::vector<Variable>& coordinates : axes) {
         std::ranges::sort(coordinates); // the same each time
         const double way = coordinates.empty() ? 0 : FindWayBack(coordinates);
-        if (way == 0 || !AreLoose(coordinates))
+        if (way == 0 || !part.AreLoose(coordinates))
             continue;
         const auto move = [&](double by) {
             for (const Variable each : coordinates)

@@ -1,7 +1,7 @@
 // The equations of one sketch: gives its points and radii their variables.
 #pragma once
 
-#include "ky/Sketch/SketchSolver.h"
+#include "ky/Sketch/SketchWishes.h"
 
 #include <array>
 #include <map>
@@ -33,6 +33,12 @@ public:
     }
 
     bool BeginsAtRest() const { return m_beginsAtRest; }
+    double GetValueAtRest(Variable variable) const { return m_rests[variable]; }
+    void Pull(Variable variable, double place)
+    {
+        m_ways.clear(); // a hand gives it another shape
+        SketchSolver::Pull(variable, place);
+    }
 
     using Point = std::array<Variable, 2>; // x and y
     using SpacePoint = std::array<Variable, 3>;
@@ -73,7 +79,7 @@ public:
     // No radius, line or arc has vanished, and all limits are kept: of all, or of what can move in a part.
     bool HasShape(const SketchSolver* part = nullptr) const;
     bool IsTurnedOver() const; // a line or an arc runs back from where it ran at rest, or had vanished there
-    // Solves the equations so that it has one: by SolveInShape, or else by the smallest change. What has nothing to do
+    // Solves the equations so that it has one: by wishes, or else by the smallest change. What has nothing to do
     // with each other has no say there.
     bool FindShape();
 
@@ -84,13 +90,13 @@ private:
     template <size_t Count>
     std::array<Variable, Count> Add(const KYxNode& geometry, const std::array<double, Count>& values, bool isFixed);
     template <class Curve> Variable FindRadius(const Curve& curve);
-    template <class End> Ends Between(const End* start, const End& end); // without a start from nothing
+    template <class End> SketchWay Between(const End* start, const End& end); // without a start from nothing
     template <class Points> void KeepWays(const Points& points, bool isSpline);
+    void KeepRadius(Variable radius);
     Variable GetZero(); // for what a plane or a radius lacks of three coordinates
     bool AreApart(const std::vector<std::pair<Variable, Variable>>& ends) const;
     bool FindShape(const SketchSolver& part);
     void KeepPlace(const SketchSolver& part);
-    void AddGaps(SketchSolver& part) const;
     double FindWayBack(const std::vector<Variable>& coordinates) const; // on one axis, to where they were drawn
     template <class Get> SketchRest Collect(const Get& get) const;
 
@@ -105,7 +111,8 @@ private:
     std::optional<Variable> m_zero;
     std::vector<std::pair<std::vector<Variable>, Equation>> m_limits;
     std::vector<Variable> m_radii;
-    std::vector<Ends> m_lines;                                      // of a planar sketch
+    std::vector<double> m_rests; // what each variable had in the shape as drawn
+    std::vector<SketchWay> m_ways;
     std::vector<std::vector<std::pair<Variable, Variable>>> m_ends; // each coordinate at both ends
 };
 

@@ -180,13 +180,12 @@ void QVxPropertySources::AppendModelName(std::wstring& label, const ModelSource&
         const TQuRef<KYxComponentInstance> instance =
             document ? KYxOccurrenceUtil::GetPath(KYxComponent::Of(document->GetTQuDb()), source.second).Last()
                      : nullptr;
-        if (instance && isCustom) {
-            label += L" " + instance->GetName();
-            if (!instance->GetModelState().empty())
-                label += L" (" + instance->GetModelState() + L")";
-        } else if (const ZOxSceneDoc* shown = instance ? KAxDocUtil::OriginalOf(instance->GetComponent()) : nullptr) {
-            label += L" " + shown->GetTitle();
-        }
+        const ZOxSceneDoc* const shown = instance ? KAxDocUtil::OriginalOf(instance->GetComponent()) : nullptr;
+        if (!instance || (!isCustom && !shown))
+            return;
+        label += L" " + (isCustom ? instance->GetName() : shown->GetTitle());
+        if (!instance->GetModelState().empty())
+            label += L" (" + instance->GetModelState() + L")";
         return;
     }
     if (!document && m_options & Options::NamesModel)

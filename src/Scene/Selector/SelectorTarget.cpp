@@ -492,11 +492,11 @@ VOxSelectionOptions GetPickOptions(const ZOxSceneDoc& document)
 } // namespace
 
 // What a click takes is decided in this order:
-// - The state's sorter orders all that lies under the cursor, and its adjustor adds what that leads to.
-// - `PutSeenFirst` brings what is seen before an edge, a note or the like that a face covers.
-// - `SearchCandidates` prefers some kinds when they are selected already,
-// - passes over what a face hides (`QVxFrontFace::Hides`),
-// - and takes the first one of which the state makes something.
+// 1. The state's sorter puts all that lies there in order, and first what its task prefers: QVxSelectSorter::Sort.
+// 2. When a face covers the first one, what is seen there goes before it: QVxFrontFace::PutSeenFirst.
+// 3. Some kinds go first when they are selected already: SearchCandidates, as all that follows.
+// 4. Faces behind the front one are left out: QVxFrontFace::Hides.
+// 5. The first candidate of which the state takes something wins: QVxSelectorState::OnSelect.
 SmartPtr<ZOxSelectionSet> QVxSelectorTarget::FindCandidates(VOxSceneView* view, bool isFast)
 {
     if (QVxSelectSorter* sorter = m_state->GetSorter())

@@ -88,6 +88,11 @@ TEST_F(PropertySourcesTest, AreTheLevelsFromTheTopDownToAnOccurrence)
     EXPECT_EQ(List(Formater::CustomProperties, kLevels, part).back(),
               "1002 Component Thumb[" + key({armId, handId, thumbId}) + "]")
         << "by the name that it has there";
+
+    // Another model state has other properties.
+    hand.model->GetInstances().back()->SetModelState(L"Short");
+    EXPECT_EQ(List(Formater::GeneralProperties, kLevels, part).back(),
+              "1000 Component Document1 (Short)[" + key({armId, handId, thumbId}) + "]");
 }
 
 TEST_F(PropertySourcesTest, AreNamedAsTheOptionsSay)

@@ -1,0 +1,34 @@
+// What a sketch keeps of the shape in which it was drawn, where its values leave that open:
+// 1. Sides that were level or upright stay so, and then the others keep their direction, too.
+// 2. Nothing vanishes or passes what it faces, and sides in one line with the wall between them stay in it.
+// 3. As few lengths and distances between facing sides as can be change, and rather long ones: so walls keep their
+//    thickness. Of equal ones the first that was drawn stays.
+#pragma once
+
+#include "ky/Sketch/SketchSolver.h"
+#include "pkge232/Geometry3d.h"
+
+#include <array>
+#include <vector>
+
+namespace kyx {
+
+// From one point to another: x, y and z of the first, then of the second.
+struct SketchWay
+{
+    using Ends = std::array<SketchSolver::Variable, 6>;
+
+    Ends ends{};
+    PkGePoint3d start{}, end{}; // as drawn
+    double size = 0;            // with one it changes as one of that length would, and in all directions alike
+    enum class Kind
+    {
+        Other,
+        Line,
+        Arc
+    } kind = Kind::Other; // from end to end of one in a plane
+};
+
+void AddWishes(SketchSolver& solver, const std::vector<SketchWay>& ways);
+
+} // namespace kyx
