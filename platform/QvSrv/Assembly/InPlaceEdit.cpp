@@ -2,6 +2,7 @@
 
 #include "KU/SelectionSet.h"
 #include "QvSrv/Assembly/Resources.h"
+#include "QvSrv/Family/MemberRenewal.h"
 #include "QvVoObjects/PathUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/InPlaceEditor.h"
@@ -10,6 +11,12 @@
 #include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Command/UnsavedWork.h"
 #include "ZOUI/DocUtil.h"
+
+static void Leave(const ZOxSceneDoc& assembly)
+{
+    if (const ZOxSceneDoc* const edited = assembly.GetInPlaceEditor()->GetServerDocument())
+        QVxMemberRenewal::OnLeft(*edited);
+}
 
 JAxResult QVxInPlaceEdit::Begin(ZOxSceneDoc& assembly, const KYxOccurrencePath& occurrence)
 {
@@ -23,6 +30,7 @@ JAxResult QVxInPlaceEdit::Begin(ZOxSceneDoc& assembly, const KYxOccurrencePath& 
     for (const ZOxSceneDoc* each :
          {&assembly, component}) // what was chosen in the window of the part isn't chosen here
         each->GetPreSelectionSet()->RemoveAll();
+    Leave(assembly);
     assembly.GetInPlaceEditor()->Connect(component, scene);
     assembly.UpdateAllViews();
     return JAxResult::Ok();
@@ -31,6 +39,7 @@ JAxResult QVxInPlaceEdit::Begin(ZOxSceneDoc& assembly, const KYxOccurrencePath& 
 void QVxInPlaceEdit::End(ZOxSceneDoc& assembly)
 {
     assembly.GetPreSelectionSet()->RemoveAll();
+    Leave(assembly);
     assembly.GetInPlaceEditor()->Disconnect();
     assembly.UpdateAllViews();
 }

@@ -128,18 +128,20 @@ ZOxSceneDoc* FollowFamily(ZOxSceneDoc& document, QVxMemberRenewal::EFamily famil
 void RenewMembers(const std::wstring& familyFile)
 {
     ZOxDocManager& documents = *KAxUtil::GetDocManager();
-    const auto isMember = [&](const ZOxSceneDoc* document) {
+    const JAxGUID revision = ZOxDocumentChanges::GetRevisionOfFile(familyFile);
+    const auto isBehind = [&](const ZOxSceneDoc* document) {
         const TQuRef<KYxFamilyMember> member = document ? KYxFamilyMember::Of(document->GetTQuDb()) : nullptr;
-        return member && ZOxDocManager::GetWholePath(member->GetFamilyFile()) == familyFile;
+        return member && ZOxDocManager::GetWholePath(member->GetFamilyFile()) == familyFile &&
+               member->GetFamilyRevision() != revision;
     };
     ZOxSceneDoc* family = nullptr;
-    if (TQuTxnMgr::GetCurrentTxn() || std::ranges::none_of(ZOxUtil::GetApp()->GetAllDocuments(), isMember) ||
+    if (TQuTxnMgr::GetCurrentTxn() || std::ranges::none_of(ZOxUtil::GetApp()->GetAllDocuments(), isBehind) ||
         documents.LoadDocument(familyFile, family).IsError() || family->HasUnsavedSteps())
         return;
     const QVxMemberMaker::Keeper keepsOpen = documents.KeepOpen(*family);
     const TQuRef<KYxDeselTable> table = QVxPartDeselUtil::GetTableAndDefaultRow(family);
     const auto canFollow = [&](ZOxSceneDoc* document) {
-        const TQuRef<KYxFamilyMember> member = isMember(document) ? KYxFamilyMember::Of(document->GetTQuDb()) : nullptr;
+        const TQuRef<KYxFamilyMember> member = isBehind(document) ? KYxFamilyMember::Of(document->GetTQuDb()) : nullptr;
         return member && FindRow(table, member->GetOrigin().memberName) > 0 && IsAsItWasMade(*document, *member) &&
                !KAxDocUtil::IsFileOSReadOnly(document->GetPathName()) &&
                KAxDocUtil::GetEditingDocument(document) == document; // nobody is working in it
@@ -183,8 +185,20 @@ JAxResult QVxMemberRenewal::Load(const std::wstring& file, ZOxSceneDoc*& documen
     return document ? JAxResult() : documents.LoadDocument(file, document);
 }
 
-// After the message, since whoever saves may still need them.
+// After the message, since whoever saves or leaves may still need them.
+static void RenewMembersLater(const std::wstring& familyFile)
+{
+    if (!KAxUtil::GetTranscriptMgr()->IsReplaying())
+        PostWork([file = ZOxDocManager::GetWholePath(familyFile)] { RenewMembers(file); });
+}
+
+void QVxMemberRenewal::OnLeft(const ZOxSceneDoc& document)
+{
+    if (const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(document.GetTQuDb()))
+        RenewMembersLater(member->GetFamilyFile());
+}
+
 static const ZOxDocumentPart s_membersOfSaved({}, {}, [](const ZOxSceneDoc& family) {
-    if (QVxPartDeselUtil::GetTableAndDefaultRow(&family) && !KAxUtil::GetTranscriptMgr()->IsReplaying())
-        PostWork([file = ZOxDocManager::GetWholePath(family.GetPathName())] { RenewMembers(file); });
+    if (QVxPartDeselUtil::GetTableAndDefaultRow(&family))
+        RenewMembersLater(family.GetPathName());
 });

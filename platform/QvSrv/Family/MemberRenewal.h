@@ -1,6 +1,7 @@
 // A member whose family has changed since is made anew, in its own file and with the values that the user gave it. The
 // open assemblies that show it follow. So it is when the family is saved, for its open members, as far as nobody has to
-// be asked or told something: those wait until somebody opens or places them.
+// be asked or told something: those wait until somebody opens or places them. One that is edited in its place follows
+// when the user leaves it.
 #pragma once
 
 #include "JAx/Result.h"
@@ -27,4 +28,6 @@ public:
     static ZOxSceneDoc* Follow(ZOxSceneDoc& document, EFamily family = Saved);
     // The same for whoever takes something from the file.
     static JAxResult Load(const std::wstring& file, ZOxSceneDoc*& document);
+
+    static void OnLeft(const ZOxSceneDoc& document); // it is no longer edited in its place
 };
