@@ -243,7 +243,7 @@ JAxResult QVxMemberMaker::Turn(ZOxSceneDoc& copy, const std::vector<Choice>& cho
         if (const JAxResult error = QVxModelStateTable::ApplyActive(copy); error.IsError())
             return error;
     }
-    if (const JAxResult error = QVxPartDeselUtil::ApplyRow(*component, *table, m_fields); error.IsError())
+    if (const JAxResult error = QVxPartDeselUtil::ApplyRow(*component, *table, m_fields, true); error.IsError())
         return error;
     TQuRefDeleteTarget(table);
     const auto member = TQuNew<KYxFamilyMember>(copy.GetTQuDb().MainSegment());

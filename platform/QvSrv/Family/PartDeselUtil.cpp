@@ -530,7 +530,7 @@ JAxResult ActivateRules(const KYxComponent& component, const KYxDeselTable& tabl
     return {};
 }
 
-// What the row of a family says counts in each model state.
+// What the row of a family says counts in each model state of the member.
 void SetInAllStates(const KYxComponent& component, const ParameterTexts& texts)
 {
     const TQuRef<KYxDeselTable> states = QVxPartDeselUtil::FindDeselTable(KAxDocUtil::DocumentOf(&component));
@@ -589,7 +589,8 @@ void ApplyCell(KYxComponent& component, const KYxDeselTable& table, int column, 
 }
 } // namespace
 
-JAxResult QVxPartDeselUtil::ApplyRow(KYxComponent& component, const KYxDeselTable& table, const YAZxTableFields& fields)
+JAxResult QVxPartDeselUtil::ApplyRow(KYxComponent& component, const KYxDeselTable& table, const YAZxTableFields& fields,
+                                     bool isForAllStates)
 {
     RowChanges changes;
     for (const TQuRef<KYxFeature>& each : component.GetAllFeatures())
@@ -600,7 +601,7 @@ JAxResult QVxPartDeselUtil::ApplyRow(KYxComponent& component, const KYxDeselTabl
             ApplyCell(component, table, column, text, changes);
     if (const JAxResult error = ActivateRules(component, table, fields); error.IsError())
         return error;
-    if (table.IsOfFamily())
+    if (isForAllStates)
         SetInAllStates(component, changes.parameters);
     if (const JAxResult error = KYxPartDeselUtil::SetParameters(std::move(changes.parameters)); error.IsError())
         return error;

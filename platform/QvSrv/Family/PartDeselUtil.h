@@ -62,8 +62,10 @@ public:
     static std::wstring GetDifference(const KYxComponent& component, const KYxDeselTable& table, int row, int column);
     static bool IsSameText(const KYxComponent& component, const KYxDeselTable& table, int column,
                            const std::wstring& text, const std::wstring& other); // 4 cm is 40 mm
-    // Makes the model what the cells say, and computes it. Empty ones leave it as it is.
-    static JAxResult ApplyRow(KYxComponent& component, const KYxDeselTable& table, const YAZxTableFields& fields);
+    // Makes the model what the cells say, and computes it. Empty ones leave it as it is. The model states of a member
+    // don't differ in what the table of its family tells.
+    static JAxResult ApplyRow(KYxComponent& component, const KYxDeselTable& table, const YAZxTableFields& fields,
+                              bool isForAllStates = false);
     // Says of the parameters that have a column in a family's table who decides about them. Those in which model states
     // differ are edited as all others.
     static void MarkParameters(const KYxComponent& component);

@@ -2,6 +2,8 @@
 
 #include "Fusari/WeldFeature.h"
 #include "Vy-Qoj/Topology.h"
+#include "ZOSrv/DocumentPart.h"
+#include "ZOSrv/SceneDoc.h"
 #include "Ze/Annotation/AnchorGeometry.h"
 #include "Ze/Annotation/CompositeAnnotation.h"
 #include "Ze/Annotation/Resources.h"
@@ -15,6 +17,7 @@
 #include "ky/Part/Body.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch/SketchDimensionInfo.h"
+#include "tqu/Unrecorded.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
@@ -206,6 +209,19 @@ bool ZEx3DAnnotation::FindPoints()
     m_center = center;
     return true;
 }
+
+void ZEx3DAnnotation::FindMissingPlaces()
+{
+    const TQuUnrecorded unrecorded;
+    if (m_relative->size() != m_references->size())
+        FindPoints();
+}
+
+static const ZOxDocumentPart s_placesOfOpened({}, [](ZOxSceneDoc& document) {
+    if (const TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb()))
+        for (const TQuRef<ZEx3DAnnotation>& each : component->GetFollowers<ZEx3DAnnotation>())
+            each->FindMissingPlaces();
+});
 
 namespace {
 // In the coordinates of the component; nothing when the object measures nothing now.

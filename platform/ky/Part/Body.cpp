@@ -2,6 +2,7 @@
 
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/Modeling.h"
 #include "Vy-Qoj/NameUtil.h"
 #include "Vy-Qoj/Owner.h"
 #include "Vy-Qoj/Topology.h"
@@ -104,6 +105,17 @@ VYxENTITY KYxBody::FindAsMade(const _GeomId& name) const
             step && maker->GetChronoId() < step->GetChronoId())
             steps.push_back(step);
     std::ranges::sort(steps, {}, [](const auto& step) { return step->GetChronoId(); });
+    // What no later step has reached is as it was: so no body is computed that only this would need.
+    if (const VYxENTITY present = FindEntity(name); present.GetId() == name) {
+        const BBox box = vyx::get_entity_box(present);
+        const auto hasReached = [&](const TQuRef<KYxFeature>& feature) {
+            const auto step = TQuRefCast<KYxBodyFeature>(feature);
+            return step && step->GetChronoId() > steps.back()->GetChronoId() && kyx::IsComputed(*step) &&
+                   (step->GetReach().Diagonal() == 0 || !vyx::AreApart(step->GetReach(), box));
+        };
+        if (std::ranges::none_of(part->GetAllFeatures(), hasReached))
+            return present;
+    }
     VYxENTITY found;
     for (const TQuRef<KYxBodyFeature>& step : steps)
         for (const TQuRef<KYxBody>& body : step->GetOutputBodies()) {
