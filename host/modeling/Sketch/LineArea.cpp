@@ -37,6 +37,7 @@
 #include "ZOUI/Frame/View.h"
 #include "ZOUI/Util.h"
 #include "ky/Part/Part.h"
+#include "ky/Sketch/SketchGround.h"
 
 namespace {
 
@@ -157,6 +158,7 @@ public:
     void OnActivate() override
     {
         m_sketch = FindSketch();
+        m_corners = kyx::FindCornersBelow(*m_sketch);
         m_start.reset();
         m_snapped.reset();
         m_isRelative = false;
@@ -297,15 +299,19 @@ private:
         return path;
     }
     void MeasureFrom(const PkGePoint2d& point) { m_input->SetRelativeOrigin({point.x, point.y, 0}); }
+    // Points of the sketch, and corners of the face that it lies on.
     std::vector<PkGePoint2d> GetShownPoints() const
     {
         std::vector<PkGePoint2d> places;
+        const PkGeMatrix3d toSketch = GetSketchToPart().inverse();
+        for (const PkGePoint3d& corner : m_corners)
+            places.emplace_back((toSketch * corner).x, (toSketch * corner).y);
         for (const TQuRef<KYxGeometry2>& geometry : m_sketch->GetGeometries())
             if (const auto point = TQuRefCast<KYxPoint2>(geometry); QVxSketchUtil::ShouldPointBeVisible(point))
                 places.push_back(point->GetPosition());
         return places;
     }
-    // The nearest point of the sketch that looks the same place.
+    // The nearest of these that looks the same place.
     std::optional<PkGePoint2d> FindPointAt(const JOxDrawTarget& target, CPoint pixel) const
     {
         const PkGeMatrix3d toScene = GetSketchToScene();
@@ -364,6 +370,7 @@ private:
     static constexpr double kSnapMark = 10; // pixels
 
     TQuRef<KYxPlanarSketch> m_sketch;
+    std::vector<PkGePoint3d> m_corners;   // of the face that it lies on, in the part
     PkGePoint2d m_first;                  // of the lines that were drawn one after the other
     std::optional<PkGePoint2d> m_start;   // of the next line
     bool m_isStartByEye = false;          // neither typed nor on the grid

@@ -8,16 +8,19 @@
 #include "ky/WorkFeature/WorkFeatures.h"
 
 namespace {
-// An edge or a corner that is none any more, since something was joined that is level with faces around it. What is
-// attached there stays as long as the body has all these faces, and one at that place.
-VYxENTITY FindLevelled(const KYxBody& body, const _GeomId& name, const std::optional<PkGePoint3d>& point)
+// An edge or a corner that is none any more, though the body has all faces around it. A corner that was chamfered or
+// notched is where they would meet: to there sizes are measured. Where something level was joined, what is attached
+// stays as long as there is a face at that place.
+VYxENTITY FindAmongFaces(const KYxBody& body, const _GeomId& name, const std::optional<PkGePoint3d>& point)
 {
     const VYxENTITY made = body.FindAsMade(name);
     if (!made || vyx::is_FACE(made) || !std::ranges::all_of(vyx::get_all_faces(made), [&](const VYxFACE& face) {
             return bool(body.FindEntity(face.GetId()));
         }))
         return {};
-    const PkGePoint3d place = point && vyx::is_EDGE(made) ? vyx::closest_point(made, *point) : vyx::average_point(made);
+    if (vyx::is_VERTEX(made))
+        return made;
+    const PkGePoint3d place = point ? vyx::closest_point(made, *point) : vyx::average_point(made);
     const TQuRef<KYxPart> part = body.GetPart();
     for (const VYxBODY& solid : part->GetSolidModelerBodies())
         for (const VYxFACE& face : vyx::get_all_faces(solid))
@@ -47,7 +50,7 @@ ZExAnchorGeometry::ZExAnchorGeometry(const KYxWorkReference& reference, const st
     m_entity =
         inside ? KYxPlaceOnFace::FindPiece(*body, reference.entity, *inside) : body->FindEntity(reference.entity);
     if (!m_entity)
-        m_entity = FindLevelled(*body, reference.entity, inside);
+        m_entity = FindAmongFaces(*body, reference.entity, inside);
     geometry = vyx::make_entities(m_entity);
     if (geometry.empty())
         return;

@@ -1,5 +1,7 @@
 #include "ky/Sketch/PlanarSketch.h"
 
+#include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/Pieces.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Description.h"
 #include "ky/Part/Extrusion.h"
@@ -94,6 +96,19 @@ void kyx::PutSketchesAnew(const KYxPlane& plane)
             for (KYxWorkReference ground = FindGround(*sketch); ground.node; ground = FindBelow(ground, component))
                 if (ground.node.get() == &plane)
                     sketch->SetFlag(KYxPlanarSketch::PutAnew);
+}
+
+std::vector<PkGePoint3d> kyx::FindCornersBelow(const KYxPlanarSketch& sketch)
+{
+    const KYxWorkReference& support = sketch.GetSupport();
+    const auto body = TQuRefCast<KYxBody>(support.node);
+    std::vector<PkGePoint3d> corners;
+    if (body && body->GetFragment() == sketch.GetFragment())
+        for (const VYxENTITY& face : vyx::find_pieces(body->GetGeometryBefore(sketch), support.entity))
+            for (const VYxEDGE& edge : vyx::get_all_edges(face))
+                if (vyx::get_start_vertex(edge) != vyx::get_end_vertex(edge)) // a circle has none
+                    corners.insert(corners.end(), {vyx::edge_start_position(edge), vyx::edge_end_position(edge)});
+    return corners;
 }
 
 KYxPlanarSketch::KYxPlanarSketch() = default;
@@ -424,7 +439,15 @@ JAxResult KYxPlanarSketch::Compute()
     }
     bool isCrossed = false;
     const auto solve = [&](bool mayCross) {
-        return Solve([&](kyx::SketchSystem& system) { kyx::KeepOutlines(*this, system, mayCross, isCrossed); });
+        return Solve([&](kyx::SketchSystem& system) {
+            kyx::KeepOutlines(*this, system, mayCross, isCrossed);
+            system.StayLevelWith([this] {
+                std::vector<PkGePoint3d> corners = kyx::FindCornersBelow(*this);
+                for (PkGePoint3d& corner : corners)
+                    corner.transformBy(GetTransform().inverse());
+                return corners;
+            });
+        });
     };
     if (!solve(false) && !solve(true))
         return JAxResult(isCrossed ? MSG_KY_CROSSED_OUTLINE : MSG_KY_UNSOLVED_SKETCH, {GetName()});

@@ -241,6 +241,8 @@ bool SketchSystem::FindShape()
     for (const SketchWay& way : m_ways)
         groups.emplace_back(way.ends.begin(), way.ends.end());
     const std::vector<SketchSolver> parts = Divide(groups);
+    if (m_getPlaces)
+        m_places = m_getPlaces();
     return std::ranges::all_of(parts, [this](const SketchSolver& part) { return FindShape(part); }) && HasShape();
 }
 
@@ -262,8 +264,8 @@ bool SketchSystem::FindShape(const SketchSolver& part)
     return true;
 }
 
-// Nothing says where a part is that hangs on nothing. What was drawn about the origin stays there, and anything else
-// grows from what is nearest to it, as a plate does from its corner.
+// Nothing says where a part is that hangs on nothing. What was drawn about the origin stays there, and so does what was
+// drawn at a corner of the face below. Anything else grows from what is nearest to the origin, as a plate does.
 void SketchSystem::KeepPlace(const SketchSolver& part)
 {
     std::array<std::vector<Variable>, 3> axes;
@@ -271,9 +273,10 @@ void SketchSystem::KeepPlace(const SketchSolver& part)
         if (numbers.count > 1 && !part.IsFixed(numbers.first))
             for (size_t axis = 0; axis < numbers.count; ++axis)
                 axes[axis].push_back(static_cast<Variable>(numbers.first + axis));
-    for (std::vector<Variable>& coordinates : axes) {
+    for (int axis = 0; axis < 3; ++axis) {
+        std::vector<Variable>& coordinates = axes[axis];
         std::ranges::sort(coordinates); // the same each time
-        const double way = coordinates.empty() ? 0 : FindWayBack(coordinates);
+        const double way = coordinates.empty() ? 0 : FindWayBack(coordinates, axis);
         if (way == 0 || !part.AreLoose(coordinates))
             continue;
         const auto move = [&](double by) {
@@ -286,7 +289,7 @@ void SketchSystem::KeepPlace(const SketchSolver& part)
     }
 }
 
-double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates) const
+double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int axis) const
 {
     const auto atRest = [this](Variable each) { return GetValueAtRest(each); };
     const auto getMiddle = [&](const auto& get) {
@@ -295,8 +298,13 @@ double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates) const
     };
     if (std::abs(getMiddle(atRest)) < PkGeContext::gTol.equalPoint())
         return -getMiddle([this](Variable each) { return GetValue(each); });
-    const Variable nearest =
-        *std::ranges::min_element(coordinates, {}, [&](Variable each) { return std::abs(atRest(each)); });
+    const auto isFree = [&](Variable each) {
+        return std::ranges::none_of(m_places, [&](const PkGePoint3d& place) {
+            return std::abs(place[axis] - atRest(each)) < PkGeContext::gTol.equalPoint();
+        });
+    };
+    const Variable nearest = *std::ranges::min_element(
+        coordinates, {}, [&](Variable each) { return std::pair(isFree(each), std::abs(atRest(each))); });
     return atRest(nearest) - GetValue(nearest);
 }
 

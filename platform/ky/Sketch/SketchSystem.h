@@ -4,6 +4,7 @@
 #include "ky/Sketch/SketchWishes.h"
 
 #include <array>
+#include <functional>
 #include <map>
 #include <optional>
 #include <unordered_map>
@@ -74,6 +75,8 @@ public:
     {
         m_limits.emplace_back(std::move(variables), std::move(value));
     }
+    // What was drawn as high or as far to the side as one of these places stays so, where nothing else holds it.
+    void StayLevelWith(std::function<std::vector<PkGePoint3d>()> getPlaces) { m_getPlaces = std::move(getPlaces); }
     // Of another system of the same sketch, which has the same variables.
     void TakeLimits(const SketchSystem& other) { m_limits = other.m_limits; }
     // No radius, line or arc has vanished, and all limits are kept: of all, or of what can move in a part.
@@ -97,7 +100,7 @@ private:
     bool AreApart(const std::vector<std::pair<Variable, Variable>>& ends) const;
     bool FindShape(const SketchSolver& part);
     void KeepPlace(const SketchSolver& part);
-    double FindWayBack(const std::vector<Variable>& coordinates) const; // on one axis, to where they were drawn
+    double FindWayBack(const std::vector<Variable>& coordinates, int axis) const; // to where they were drawn
     template <class Get> SketchRest Collect(const Get& get) const;
 
     struct Numbers // of one geometry
@@ -109,6 +112,8 @@ private:
     SketchRest m_rest;
     bool m_beginsAtRest;
     std::optional<Variable> m_zero;
+    std::function<std::vector<PkGePoint3d>()> m_getPlaces;
+    std::vector<PkGePoint3d> m_places; // which it gave
     std::vector<std::pair<std::vector<Variable>, Equation>> m_limits;
     std::vector<Variable> m_radii;
     std::vector<double> m_rests; // what each variable had in the shape as drawn
