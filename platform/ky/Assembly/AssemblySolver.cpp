@@ -360,8 +360,13 @@ bool AssemblySolver::MoveInOrder()
         if (closed == loops.end()) { // all together, from where each has come alone
             m_places = apart;
             --closed;
-            if (!(Shift(closed->members) || Turn(closed->members)))
-                return false;
+            if (!(Shift(closed->members) || Turn(closed->members))) {
+                // Those that are tied may have found their places already: then the others follow them.
+                std::erase_if(closed->members, [&](size_t member) { return tying.contains(member); });
+                m_places = apart;
+                if (tied.empty() || !Turn(closed->members, false))
+                    return false;
+            }
         }
         tied.insert(closed->members.begin(), closed->members.end());
         for (size_t component = 0; component < before.size(); ++component)
