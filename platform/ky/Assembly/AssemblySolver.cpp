@@ -10,7 +10,7 @@
 // For new values there is Follow.
 #include "ky/Assembly/AssemblySolver.h"
 
-#include "ky/Sketch/SketchSolver.h"
+#include "ky/EquationSolver.h"
 
 #include <algorithm>
 #include <functional>
@@ -601,7 +601,7 @@ bool AssemblySolver::Lead(const Components& components)
             if (rule.kind == KYxAssyRule::Kind::Angle)
                 widest = std::max(widest, std::abs(to - from));
         }
-    constexpr double kTurnAtOnce = 0.5; // lengths need no such steps, see SketchSolver
+    constexpr double kTurnAtOnce = 0.5; // lengths need no such steps, see EquationSolver
     const int steps = 1 + static_cast<int>(widest / kTurnAtOnce);
     const Places before = m_places;
     bool isFound = true;
@@ -676,8 +676,8 @@ double AssemblySolver::GetSize(const Components& components) const
 
 bool AssemblySolver::Satisfy(const Components& components, Freedom freedom)
 {
-    SketchSolver solver;
-    std::map<size_t, std::vector<SketchSolver::Variable>> variables;
+    EquationSolver solver;
+    std::map<size_t, std::vector<EquationSolver::Variable>> variables;
     std::map<size_t, PkGePoint3d> centers;
     for (const size_t component : components) {
         for (int i = 0; i < kValues; ++i) {
@@ -690,7 +690,7 @@ bool AssemblySolver::Satisfy(const Components& components, Freedom freedom)
     const double size = GetSize(components);
     for (const size_t component : components)
         for (const Hold* hold : m_holdsOf[component]) {
-            std::vector<SketchSolver::Variable> needed = variables[component];
+            std::vector<EquationSolver::Variable> needed = variables[component];
             const bool holderMoves = components.contains(hold->holder);
             if (holderMoves)
                 needed.insert(needed.end(), variables[hold->holder].begin(), variables[hold->holder].end());

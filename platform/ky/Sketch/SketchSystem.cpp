@@ -194,7 +194,7 @@ bool SketchSystem::AreApart(const std::vector<std::pair<Variable, Variable>>& en
         ends, [&](const auto& each) { return std::abs(GetValue(each.second) - GetValue(each.first)) > kShortest; });
 }
 
-bool SketchSystem::HasShape(const SketchSolver* part) const
+bool SketchSystem::HasShape(const EquationSolver* part) const
 {
     const double tolerance = PkGeContext::gTol.equalPoint();
     const auto isElsewhere = [part](Variable variable) { return part && part->IsFixed(variable); };
@@ -240,24 +240,24 @@ bool SketchSystem::FindShape()
         groups.push_back(limit.first);
     for (const SketchWay& way : m_ways)
         groups.emplace_back(way.ends.begin(), way.ends.end());
-    const std::vector<SketchSolver> parts = Divide(groups);
+    const std::vector<EquationSolver> parts = Divide(groups);
     if (m_getPlaces)
         m_places = m_getPlaces();
-    return std::ranges::all_of(parts, [this](const SketchSolver& part) { return FindShape(part); }) && HasShape();
+    return std::ranges::all_of(parts, [this](const EquationSolver& part) { return FindShape(part); }) && HasShape();
 }
 
-bool SketchSystem::FindShape(const SketchSolver& part)
+bool SketchSystem::FindShape(const EquationSolver& part)
 {
-    const auto take = [&](const SketchSolver& solved) {
+    const auto take = [&](const EquationSolver& solved) {
         for (const auto& [geometry, numbers] : m_numbers)
             for (Variable variable = numbers.first; variable < numbers.first + numbers.count; ++variable)
                 if (!part.IsFixed(variable))
                     SetValue(variable, solved.GetValue(variable));
         return HasShape(&part);
     };
-    SketchSolver shaped = part;
+    EquationSolver shaped = part;
     AddWishes(shaped, m_ways);
-    SketchSolver solver = part;
+    EquationSolver solver = part;
     if (!(shaped.SolveByWishes() && take(shaped)) && !(solver.Solve() && take(solver)))
         return false;
     KeepPlace(shaped);
@@ -266,7 +266,7 @@ bool SketchSystem::FindShape(const SketchSolver& part)
 
 // Nothing says where a part is that hangs on nothing. What was drawn about the origin stays there, and so does what was
 // drawn at a corner of the face below. Anything else grows from what is nearest to the origin, as a plate does.
-void SketchSystem::KeepPlace(const SketchSolver& part)
+void SketchSystem::KeepPlace(const EquationSolver& part)
 {
     std::array<std::vector<Variable>, 3> axes;
     for (const auto& [geometry, numbers] : m_numbers)

@@ -24,7 +24,7 @@ namespace kyx {
 // by its number. What isn't named is as it was drawn.
 using SketchRest = std::map<uint32_t, std::vector<double>>;
 
-class SketchSystem : public SketchSolver
+class SketchSystem : public EquationSolver
 {
 public:
     // The solver begins where geometry is now, or at the shape as drawn.
@@ -38,7 +38,7 @@ public:
     void Pull(Variable variable, double place)
     {
         m_ways.clear(); // a hand gives it another shape
-        SketchSolver::Pull(variable, place);
+        EquationSolver::Pull(variable, place);
     }
 
     using Point = std::array<Variable, 2>; // x and y
@@ -80,7 +80,7 @@ public:
     // Of another system of the same sketch, which has the same variables.
     void TakeLimits(const SketchSystem& other) { m_limits = other.m_limits; }
     // No radius, line or arc has vanished, and all limits are kept: of all, or of what can move in a part.
-    bool HasShape(const SketchSolver* part = nullptr) const;
+    bool HasShape(const EquationSolver* part = nullptr) const;
     bool IsTurnedOver() const; // a line or an arc runs back from where it ran at rest, or had vanished there
     // Solves the equations so that it has one: by wishes, or else by the smallest change. What has nothing to do
     // with each other has no say there.
@@ -98,8 +98,8 @@ private:
     void KeepRadius(Variable radius);
     Variable GetZero(); // for what a plane or a radius lacks of three coordinates
     bool AreApart(const std::vector<std::pair<Variable, Variable>>& ends) const;
-    bool FindShape(const SketchSolver& part);
-    void KeepPlace(const SketchSolver& part);
+    bool FindShape(const EquationSolver& part);
+    void KeepPlace(const EquationSolver& part);
     double FindWayBack(const std::vector<Variable>& coordinates, int axis) const; // to where they were drawn
     template <class Get> SketchRest Collect(const Get& get) const;
 

@@ -5,7 +5,7 @@
 #include <set>
 
 namespace {
-using kyx::SketchSolver;
+using kyx::EquationSolver;
 using kyx::SketchWay;
 
 enum Rank
@@ -24,8 +24,8 @@ PkGeVector3d Between(const double* v)
     return {v[3] - v[0], v[4] - v[1], v[5] - v[2]};
 }
 
-void AddLength(SketchSolver& solver, const std::vector<SketchSolver::Variable>& ends, double length,
-               const SketchSolver::Equation& measure)
+void AddLength(EquationSolver& solver, const std::vector<EquationSolver::Variable>& ends, double length,
+               const EquationSolver::Equation& measure)
 {
     const auto against = [&](double value) { return [=](const double* v) { return measure(v) - value; }; };
     solver.AddWish(ends, against(length), Length, 1 / length);
@@ -48,10 +48,10 @@ bool IsAlone(const SketchWay& way, const std::vector<SketchWay>& ways)
            });
 }
 
-void AddWay(SketchSolver& solver, const SketchWay& way, const std::vector<SketchWay>& ways)
+void AddWay(EquationSolver& solver, const SketchWay& way, const std::vector<SketchWay>& ways)
 {
     const double tolerance = PkGeContext::gTol.equalPoint();
-    const std::vector<SketchSolver::Variable> ends(way.ends.begin(), way.ends.end());
+    const std::vector<EquationSolver::Variable> ends(way.ends.begin(), way.ends.end());
     const PkGeVector3d drawn = way.end - way.start;
     if (way.size > 0 || drawn.length() < tolerance) {
         for (const PkGeVector3d& axis : {PkGeVector3d::kXAxis, PkGeVector3d::kYAxis, PkGeVector3d::kZAxis})
@@ -89,7 +89,7 @@ bool IsInside(const std::vector<const SketchWay*>& borders, const PkGePoint3d& p
 
 // Between sides that run alike. Those that face each other keep their distance, each from the nearest one on either
 // side, and those in one line stay in it when they are joined inside: a wall is as thick at both ends.
-void AddGaps(SketchSolver& solver, const std::vector<const SketchWay*>& sides,
+void AddGaps(EquationSolver& solver, const std::vector<const SketchWay*>& sides,
              const std::vector<const SketchWay*>& borders)
 {
     constexpr double kAlike = 0.01; // of an angle
@@ -118,7 +118,7 @@ void AddGaps(SketchSolver& solver, const std::vector<const SketchWay*>& sides,
                 take(gap > 0 ? left : right, std::abs(gap));
         }
         const auto keep = [&](const SketchWay& other, const PkGeVector3d& out, bool isInLine) {
-            std::vector<SketchSolver::Variable> ends(side->ends.begin(), side->ends.begin() + 3);
+            std::vector<EquationSolver::Variable> ends(side->ends.begin(), side->ends.begin() + 3);
             ends.insert(ends.end(), other.ends.begin(), other.ends.begin() + 3);
             const double value = (other.start - side->start).dotProduct(out);
             const auto measure = [out](const double* v) { return Between(v).dotProduct(out); };
@@ -138,11 +138,11 @@ void AddGaps(SketchSolver& solver, const std::vector<const SketchWay*>& sides,
 }
 } // namespace
 
-void kyx::AddWishes(SketchSolver& solver, const std::vector<SketchWay>& ways)
+void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways)
 {
     std::vector<const SketchWay*> sides, borders;
     for (const SketchWay& way : ways) {
-        if (std::ranges::all_of(way.ends, [&](SketchSolver::Variable each) { return solver.IsFixed(each); }))
+        if (std::ranges::all_of(way.ends, [&](EquationSolver::Variable each) { return solver.IsFixed(each); }))
             continue;
         AddWay(solver, way, ways);
         if (way.kind == SketchWay::Kind::Other || way.start.distanceTo(way.end) < PkGeContext::gTol.equalPoint())

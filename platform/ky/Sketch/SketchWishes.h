@@ -6,7 +6,7 @@
 //    thickness. Of equal ones the first that was drawn stays.
 #pragma once
 
-#include "ky/Sketch/SketchSolver.h"
+#include "ky/EquationSolver.h"
 #include "pkge232/Geometry3d.h"
 
 #include <array>
@@ -17,7 +17,7 @@ namespace kyx {
 // From one point to another: x, y and z of the first, then of the second.
 struct SketchWay
 {
-    using Ends = std::array<SketchSolver::Variable, 6>;
+    using Ends = std::array<EquationSolver::Variable, 6>;
 
     Ends ends{};
     PkGePoint3d start{}, end{}; // as drawn
@@ -30,6 +30,6 @@ struct SketchWay
     } kind = Kind::Other; // from end to end of one in a plane
 };
 
-void AddWishes(SketchSolver& solver, const std::vector<SketchWay>& ways);
+void AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways);
 
 } // namespace kyx

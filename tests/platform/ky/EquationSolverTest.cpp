@@ -1,4 +1,4 @@
-#include "ky/Sketch/SketchSolver.h"
+#include "ky/EquationSolver.h"
 
 #include <gtest/gtest.h>
 
@@ -6,7 +6,7 @@
 
 namespace {
 
-using kyx::SketchSolver;
+using kyx::EquationSolver;
 
 double Distance(const double* v)
 {
@@ -16,10 +16,10 @@ double Distance(const double* v)
 // A triangle whose first side lies still on the X axis: the third corner follows its sides, and stays above.
 struct Triangle
 {
-    SketchSolver solver;
-    SketchSolver::Variable a[2]{solver.AddVariable(0), solver.AddVariable(0)};
-    SketchSolver::Variable b[2]{solver.AddVariable(4), solver.AddVariable(0)};
-    SketchSolver::Variable c[2]{solver.AddVariable(4), solver.AddVariable(3)};
+    EquationSolver solver;
+    EquationSolver::Variable a[2]{solver.AddVariable(0), solver.AddVariable(0)};
+    EquationSolver::Variable b[2]{solver.AddVariable(4), solver.AddVariable(0)};
+    EquationSolver::Variable c[2]{solver.AddVariable(4), solver.AddVariable(3)};
 
     explicit Triangle(double longest)
     {
@@ -32,7 +32,7 @@ struct Triangle
     }
 };
 
-TEST(SketchSolver, GoesToTheNearestSolution)
+TEST(EquationSolver, GoesToTheNearestSolution)
 {
     const struct
     {
@@ -46,7 +46,7 @@ TEST(SketchSolver, GoesToTheNearestSolution)
     }
 }
 
-TEST(SketchSolver, LeavesEverythingWhereThereIsNoSolution)
+TEST(EquationSolver, LeavesEverythingWhereThereIsNoSolution)
 {
     Triangle triangle(8);
     EXPECT_FALSE(triangle.solver.Solve());
@@ -54,7 +54,7 @@ TEST(SketchSolver, LeavesEverythingWhereThereIsNoSolution)
     EXPECT_EQ(triangle.solver.GetValue(triangle.c[1]), 3);
 }
 
-TEST(SketchSolver, BearsEquationsThatSayTheSame)
+TEST(EquationSolver, BearsEquationsThatSayTheSame)
 {
     Triangle triangle(6);
     const auto& [ax, ay] = triangle.a;

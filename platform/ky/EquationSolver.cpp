@@ -1,6 +1,6 @@
-#include "ky/Sketch/SketchSolver.h"
+#include "ky/EquationSolver.h"
 
-#include "ky/Sketch/LeastChange.h"
+#include "ky/LeastChange.h"
 
 #include <algorithm>
 #include <cmath>
@@ -30,10 +30,10 @@ constexpr double kLater = 1e-3;   // so much more the first of equal wishes cost
 // the smallest change that would satisfy the equations if they were straight lines. Where they aren't it is made in
 // part, so short that what it has missed of the way is little and easily corrected: so it never leaps to another
 // solution beside it. Damping helps where some equations say the same.
-class kyx::SketchSolver::System
+class kyx::EquationSolver::System
 {
 public:
-    System(const SketchSolver& solver, double caution, const std::vector<Wish>* wishes = nullptr)
+    System(const EquationSolver& solver, double caution, const std::vector<Wish>* wishes = nullptr)
         : m_wishes(wishes), m_conditions(solver.m_conditions), m_values(solver.m_values), m_ease(solver.m_ease),
           m_columns(solver.m_values.size(), kFixed), m_caution(caution)
     {
@@ -260,14 +260,14 @@ private:
 
 namespace kyx {
 
-SketchSolver::Variable SketchSolver::AddVariable(double value)
+EquationSolver::Variable EquationSolver::AddVariable(double value)
 {
     m_values.push_back(value);
     m_ease.push_back(1);
     return static_cast<Variable>(m_values.size() - 1);
 }
 
-void SketchSolver::Pull(Variable variable, double place)
+void EquationSolver::Pull(Variable variable, double place)
 {
     if (m_ease[variable] == 0)
         return;
@@ -275,17 +275,17 @@ void SketchSolver::Pull(Variable variable, double place)
     m_ease[variable] = kPulledEase;
 }
 
-void SketchSolver::AddEquation(std::vector<Variable> variables, Equation missing)
+void EquationSolver::AddEquation(std::vector<Variable> variables, Equation missing)
 {
     m_conditions.push_back({std::move(variables), std::move(missing)});
 }
 
-bool SketchSolver::IsSolved() const
+bool EquationSolver::IsSolved() const
 {
     return System(*this, 0).IsSolved();
 }
 
-std::vector<SketchSolver> SketchSolver::Divide(const std::vector<std::vector<Variable>>& groups) const
+std::vector<EquationSolver> EquationSolver::Divide(const std::vector<std::vector<Variable>>& groups) const
 {
     std::vector<Variable> leaders(m_values.size());
     std::iota(leaders.begin(), leaders.end(), Variable());
@@ -307,14 +307,14 @@ std::vector<SketchSolver> SketchSolver::Divide(const std::vector<std::vector<Var
         join(condition.variables);
     std::ranges::for_each(groups, join);
 
-    std::map<Variable, SketchSolver> parts;
+    std::map<Variable, EquationSolver> parts;
     for (const Condition& condition : m_conditions)
         if (!(std::abs(condition.missing(GetValues(condition.variables).data())) < kTolerance))
             parts[find(getFirst(condition.variables))];
     for (const Condition& condition : m_conditions)
         if (const auto part = parts.find(find(getFirst(condition.variables))); part != parts.end())
             part->second.m_conditions.push_back(condition);
-    std::vector<SketchSolver> unsolved;
+    std::vector<EquationSolver> unsolved;
     for (auto& [leader, part] : parts) {
         part.m_values = m_values;
         for (Variable variable = 0; variable < m_values.size(); ++variable)
@@ -324,19 +324,19 @@ std::vector<SketchSolver> SketchSolver::Divide(const std::vector<std::vector<Var
     return unsolved;
 }
 
-bool SketchSolver::Solve(double caution, double enough)
+bool EquationSolver::Solve(double caution, double enough)
 {
     System system(*this, caution);
     return Solve(system, enough);
 }
 
-bool SketchSolver::SolveByWishes()
+bool EquationSolver::SolveByWishes()
 {
     System system(*this, 0, &m_wishes);
     return !m_wishes.empty() && Solve(system, 0);
 }
 
-bool SketchSolver::Solve(System& system, double enough)
+bool EquationSolver::Solve(System& system, double enough)
 {
     if (system.IsSolved())
         return true;
@@ -354,7 +354,7 @@ bool SketchSolver::Solve(System& system, double enough)
     return true;
 }
 
-bool SketchSolver::AreLoose(const std::vector<Variable>& variables) const
+bool EquationSolver::AreLoose(const std::vector<Variable>& variables) const
 {
     std::vector<double> moved(m_values.size());
     for (const Variable variable : variables)
@@ -370,7 +370,7 @@ bool SketchSolver::AreLoose(const std::vector<Variable>& variables) const
            std::ranges::all_of(m_wishes, [&](const Wish& wish) { return isSame(wish.condition); });
 }
 
-bool SketchSolver::CanChange(const std::vector<Variable>& variables, const Equation& value) const
+bool EquationSolver::CanChange(const std::vector<Variable>& variables, const Equation& value) const
 {
     return System(*this, 0).CanChange({variables, value});
 }

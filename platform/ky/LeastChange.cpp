@@ -1,4 +1,4 @@
-#include "ky/Sketch/LeastChange.h"
+#include "ky/LeastChange.h"
 
 #include <algorithm>
 #include <cmath>
