@@ -1,9 +1,9 @@
 // Opens the text of an annotation in the text formatting dialog. The annotation shows what is typed.
 #include "Annotations/AnnotationDialog.h"
 #include "Annotations/Resources.h"
+#include "Command/Text/3daTextFormaterPreviewEngine.h"
 #include "Command/Text/EditUIUtil.h"
 #include "Command/Text/Resources.h"
-#include "Command/Text/TextFormaterPreviewEngine.h"
 #include "QvSrv/Annotation/AnnotationReqs.h"
 #include "QvSrv/Style/FontUtil.h"
 #include "Text/PlainText.h"

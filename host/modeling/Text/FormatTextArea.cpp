@@ -1,7 +1,7 @@
 // Opens the text of a sketch in the text formatting dialog. The sketch shows what is typed, and a request writes it.
 #include "Command/Text/Resources.h"
 #include "Command/Text/TextFormater.h"
-#include "Control/Common/TextFormaterPreviewEngine.h"
+#include "Command/Text/TextFormaterPreviewEngine.h"
 #include "KU/SelectionSet.h"
 #include "MFC/App.h"
 #include "QOBSrv/Parser.h"

@@ -1,7 +1,7 @@
 // The text formatting dialog: the model shows the text a moment after the user has typed.
 #include "Command/Text/TextFormater.h"
 
-#include "Control/Common/TextFormaterPreviewEngine.h"
+#include "Command/Text/TextFormaterPreviewEngine.h"
 #include "ZOSrv/CustomTimer.h"
 
 namespace {

@@ -1,52 +1,37 @@
 #include "Command/Text/TextFormaterPreviewEngine.h"
 
-#include "Command/Text/TextFormater.h"
-#include "QvSrv/Annotation/AnnotationReqs.h"
-#include "WJ/Dialog.h"
 #include "ZOSrv/SceneDoc.h"
-#include "Ze/Annotation/LeaderTextState.h"
-#include "tqu/Owned.h"
 
-void QVx3daTextEditUpdateHelper::UpdateInstance(QVxTextFormater* formater, const TQuRef<ZEx3DAnnotation>& annotation)
+uint32_t QVxStartTextPreview(TQuPreviewer* previewer)
 {
-    ZOxSceneDoc* const document = annotation ? KAxDocUtil::DocumentOf(annotation) : nullptr;
-    if (!formater || !document || !TQuTxnMgr::IsMakingPreview())
-        return; // outside of a preview the text would stay in the model
-    const TQuOwned<ZExDraftingState> changed(annotation->GetState()->NewCopy());
-    const auto text = TQuRefCast<ZExLeaderTextState>(TQuRef<TQuIDed>(changed));
-    if (!text)
-        return;
-    text->TakeString(*formater->GetString());
-    QVxChangeAnnotationReq request(annotation, *changed);
-    if (request.ChangesNothing() || document->ProcessChangeRequest(request).IsError())
-        return;
-    if (ZOxSceneDoc* active = KAxDocUtil::GetActiveDocument())
-        active->OnCmdMsg(DIALOG_CHANGED, CN_RELAYED_EVENT, nullptr, nullptr);
-    KAxDocUtil::UpdateViews();
+    uint32_t transaction = kNoTxn;
+    if (ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument())
+        TQuTxnMgr::StartPreview(&document->GetTQuDb(), L"TextFormater Preview Transaction", previewer, transaction);
+    return transaction;
 }
 
-QVx3daTextFormaterPreviewEngine::QVx3daTextFormaterPreviewEngine(QVx3daTextEditUpdateHelper* helper,
-                                                                 const TQuRef<ZEx3DAnnotation>& annotation)
-    : QVxTextPreviewOn(annotation), m_helper(helper)
+QVxTextFormaterPreviewEngine::QVxTextFormaterPreviewEngine(QVxITextFormaterPreviewUpdateHelper* updater,
+                                                           const TQuRef<KYxInstance>& instance)
+    : QVxTextPreviewOn(instance), m_updater(updater)
 {
 }
 
-void QVx3daTextFormaterPreviewEngine::TerminatePreview()
+void QVxTextFormaterPreviewEngine::TerminatePreview()
 {
     QVxTextPreviewOn::TerminatePreview();
-    m_helper = nullptr;
+    m_updater = nullptr;
 }
 
-TQuRef<ZEx3DAnnotation> QVx3daTextFormaterPreviewEngine::CreatePreviewComputeInstance(QVxTextFormater* formater)
+TQuRef<KYxInstance> QVxTextFormaterPreviewEngine::CreatePreviewComputeInstance(QVxTextFormater* formater)
 {
-    if (m_helper && !m_instance)
-        m_instance = m_helper->CreateInstance(formater);
+    if (m_updater && !m_instance)
+        m_instance = m_updater->CreateComputeInstance(formater);
     return m_instance;
 }
 
-void QVx3daTextFormaterPreviewEngine::UpdatePreviewComputeInstance(QVxTextFormater* formater,
-                                                                   const TQuRef<ZEx3DAnnotation>& annotation)
+void QVxTextFormaterPreviewEngine::UpdatePreviewComputeInstance(QVxTextFormater* formater,
+                                                                const TQuRef<KYxInstance>& instance)
 {
-    if (m_helper)
-        m_helper->UpdateInstance(formater, annotation);
+    if (m_updater)
+        m_updater->UpdateComputeInstance(formater, instance);
 }

@@ -1,5 +1,5 @@
 // What the text dialog shows in the model while the user types.
-#include "Control/Common/TextFormaterPreviewEngine.h"
+#include "Command/Text/TextFormaterPreviewEngine.h"
 #include "KU/Document.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"
