@@ -133,3 +133,8 @@ void kyx::AddWishes(SketchSolver& solver, const std::vector<SketchWay>& ways)
     }
     AddGaps(solver, sides, borders);
 }
+
+bool kyx::IsWithin(const std::vector<const SketchWay*>& outline, const PkGePoint3d& point)
+{
+    return IsInside(outline, point);
+}

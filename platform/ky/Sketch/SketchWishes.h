@@ -31,4 +31,6 @@ struct SketchWay
 
 void AddWishes(SketchSolver& solver, const std::vector<SketchWay>& ways);
 
+bool IsWithin(const std::vector<const SketchWay*>& outline, const PkGePoint3d& point); // as drawn
+
 } // namespace kyx
