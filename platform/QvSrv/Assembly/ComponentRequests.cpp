@@ -4,6 +4,7 @@
 #include "QvSrv/Assembly/Resources.h"
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Family/MemberRenewal.h"
+#include "QvSrv/Text/TextProperties.h"
 #include "ZOSrv/Changes/ChangeCounts.h"
 #include "ZOSrv/Changes/Resources.h"
 #include "ZOSrv/DocManager.h"
@@ -88,7 +89,10 @@ QVxDeleteComponentReq::QVxDeleteComponentReq(const TQuRef<KYxComponentInstance>&
 JAxResult QVxDeleteComponentReq::_Execute(ZOxSceneDoc*)
 {
     const TQuRef<KYxAssembly> assembly = m_instance ? m_instance->GetOwner() : nullptr;
-    return assembly ? assembly->Delete(m_instance) : JAxResult(MSG_QV_COMPONENT_GONE);
+    if (!assembly)
+        return JAxResult(MSG_QV_COMPONENT_GONE);
+    QVxTextProperties::LeaveComponent(*m_instance);
+    return assembly->Delete(m_instance);
 }
 
 void QVxDeleteComponentReq::ExchangeArguments(ZOxRequestArguments& arguments)

@@ -606,9 +606,13 @@ JAxResult QVxPartDeselUtil::ApplyRow(KYxComponent& component, const KYxDeselTabl
     if (const JAxResult error = KYxPartDeselUtil::SetParameters(std::move(changes.parameters)); error.IsError())
         return error;
     const auto assembly = dynamic_cast<KYxAssembly*>(&component);
-    for (const TQuRef<KYxComponentInstance>& instance : changes.excluded)
-        if (const JAxResult error = instance ? assembly->Delete(instance) : JAxResult(); error.IsError())
+    for (const TQuRef<KYxComponentInstance>& instance : changes.excluded) {
+        if (!instance)
+            continue;
+        QVxTextProperties::LeaveComponent(*instance);
+        if (const JAxResult error = assembly->Delete(instance); error.IsError())
             return error;
+    }
     changes.suppressed.merge(changes.away);
     if (const JAxResult error = kyx::Suppress(component, changes.suppressed); error.IsError())
         return error;

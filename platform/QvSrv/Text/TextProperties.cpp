@@ -7,6 +7,7 @@
 #include "ZOSrv/Util.h"
 #include "Ze/Annotation/3DAnnotation.h"
 #include "Ze/Annotation/DraftingState.h"
+#include "ky/Assembly/Assembly.h"
 #include "ky/Assembly/OccurrenceNode.h"
 #include "ky/Component/MassProperties.h"
 #include "ky/Component/MassTexts.h"
@@ -138,6 +139,46 @@ void QVxTextProperties::FindReplayed(KYxFormattedText& text, const TQuDatabase& 
         parameter.births = getBirths(parameter.path, parameter.nodeId);
     for (QVxTextParameter& parameter : text.textParameters)
         parameter.births = getBirths(parameter.path, 0);
+}
+
+// Another place of what stands there, as long as the component is still in its assembly; empty when there is none.
+static KYxOccurrencePath FindOtherPlace(const KYxComponentInstance& left, const TQuRef<KYxComponent>& shown)
+{
+    for (const TQuRef<KYxComponentInstance>& each : left.GetOwner()->GetInstances()) {
+        const bool isShown = each->GetComponent() == shown;
+        const KYxOccurrencePath below =
+            isShown ? KYxOccurrencePath() : KYxOccurrenceUtil::FindPath(each->GetComponent(), shown);
+        if (each.get() == &left || (!isShown && below.IsEmpty()))
+            continue;
+        KYxOccurrencePath path({each});
+        for (const TQuRef<KYxComponentInstance>& instance : below)
+            path.Push(instance);
+        return path;
+    }
+    return {};
+}
+
+void QVxTextProperties::LeaveComponent(const KYxComponentInstance& instance)
+{
+    const TQuRef<KYxComponent> model = instance.GetOwner();
+    const auto leave = [&](auto& parameter, uint32_t nodeId) {
+        if (parameter.path.IsEmpty() || parameter.path.GetInstanceIds().front() != instance.GetId())
+            return;
+        const KYxOccurrencePath path = KYxOccurrenceUtil::GetPath(model, parameter.path);
+        const TQuRef<KYxComponent> shown = KYxOccurrenceUtil::GetComponent(path);
+        if (!shown || !KYxOccurrenceNode::HasBirths(path, nodeId, parameter.births))
+            return;
+        if (const KYxOccurrencePath other = FindOtherPlace(instance, shown); !other.IsEmpty()) {
+            parameter.path = other.MakePassiveOccPath();
+            parameter.births = KYxOccurrenceNode::GetBirths(other, nodeId);
+        }
+    };
+    ChangeAll(*TQu::DatabaseOf(model), [&](KYxFormattedText& text) {
+        for (KYxEmbeddedParameter& parameter : text.parameters)
+            leave(parameter, parameter.nodeId);
+        for (QVxTextParameter& parameter : text.textParameters)
+            leave(parameter, 0);
+    });
 }
 
 void QVxTextProperties::KeepUnits(const TQuDatabase& database)

@@ -3,6 +3,7 @@
 
 #include <string>
 
+class KYxComponentInstance;
 class KYxString;
 class TQuDatabase;
 struct KYxFormattedText;
@@ -29,6 +30,8 @@ public:
     static void UpdateAll(const TQuDatabase& database); // the texts of the model
     // What a replay reads names components by their numbers, and means those that stand there now.
     static void FindReplayed(KYxFormattedText& text, const TQuDatabase& database);
+    // The component is about to be deleted: what texts tell of its file they take from another place where that stands.
+    static void LeaveComponent(const KYxComponentInstance& instance);
     // From now on they go on in the units in which they show values of parameters.
     static void KeepUnits(const TQuDatabase& database);
 };

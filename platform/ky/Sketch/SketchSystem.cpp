@@ -7,6 +7,7 @@
 #include <cmath>
 #include <numeric>
 #include <ranges>
+#include <set>
 
 namespace kyx {
 
@@ -230,9 +231,111 @@ bool SketchSystem::IsTurnedOver() const
     return std::ranges::any_of(m_radii, hadVanished) || std::ranges::any_of(m_ends, runsBack);
 }
 
+// Sides in a plane that hang together in a ring.
+struct SketchSystem::Outline
+{
+    std::vector<const SketchWay*> sides;
+
+    using Range = std::pair<double, double>;
+    template <class Get> Range GetRange(size_t axis, const Get& get) const
+    {
+        Range range(get(sides[0]->ends[axis]), get(sides[0]->ends[axis]));
+        for (const SketchWay* side : sides)
+            for (const Variable end : {side->ends[axis], side->ends[3 + axis]})
+                range = {std::min(range.first, get(end)), std::max(range.second, get(end))};
+        return range;
+    }
+    template <class Get> bool IsWithin(const Outline& outer, const Get& get) const
+    {
+        const auto fits = [&](size_t axis) {
+            const Range own = GetRange(axis, get), room = outer.GetRange(axis, get);
+            return room.first < own.first && own.second < room.second;
+        };
+        return fits(0) && fits(1);
+    }
+};
+
+std::vector<SketchSystem::Outline> SketchSystem::FindOutlines() const
+{
+    std::map<Variable, std::vector<const SketchWay*>> ending; // by the point where they do
+    for (const SketchWay& way : m_ways)
+        if (way.kind != SketchWay::Kind::Other)
+            for (const Variable end : {way.ends[0], way.ends[3]})
+                ending[end].push_back(&way);
+    std::vector<Outline> outlines;
+    std::set<const SketchWay*> known;
+    for (const auto& [start, sides] : ending) {
+        Outline outline;
+        Variable point = start;
+        for (const SketchWay* side = sides[0]; side && known.insert(side).second;) {
+            outline.sides.push_back(side);
+            point = side->ends[0] == point ? side->ends[3] : side->ends[0];
+            const std::vector<const SketchWay*>& next = ending[point];
+            side = next.size() == 2 ? next[next[0] == side] : nullptr;
+        }
+        if (outline.sides.size() > 1 && point == start)
+            outlines.push_back(std::move(outline));
+    }
+    return outlines;
+}
+
+// Into the middle, as far as nothing holds it: a hole that has no room at its own place is that of a tube.
+void SketchSystem::CenterWithin(const Outline& inner, const Outline& outer)
+{
+    const auto now = [this](Variable each) { return GetValue(each); };
+    for (const size_t axis : {0, 1}) {
+        std::vector<Variable> coordinates;
+        for (const SketchWay* side : inner.sides)
+            coordinates.insert(coordinates.end(), {side->ends[axis], side->ends[3 + axis]});
+        std::ranges::sort(coordinates);
+        coordinates.erase(std::ranges::unique(coordinates).begin(), coordinates.end());
+        const auto [least, most] = inner.GetRange(axis, now);
+        const auto [from, to] = outer.GetRange(axis, now);
+        const bool isFixed = std::ranges::any_of(coordinates, [this](Variable each) { return IsFixed(each); });
+        if (!isFixed && AreLoose(coordinates))
+            for (const Variable each : coordinates)
+                SetValue(each, GetValue(each) + (from + to - least - most) / 2);
+    }
+}
+
+// What has nothing to do with each other has no say there, until a hole would leave its outline: then they are solved
+// together.
 bool SketchSystem::FindShape()
 {
-    std::vector<std::vector<Variable>> groups;
+    std::vector<Variable> all(m_rests.size());
+    std::iota(all.begin(), all.end(), Variable());
+    const auto set = [&](const std::vector<double>& values) {
+        for (const Variable each : all)
+            SetValue(each, values[each]);
+    };
+    const std::vector<double> before = GetValues(all);
+    if (!FindShapes({}))
+        return false;
+    const auto atRest = [this](Variable each) { return GetValueAtRest(each); };
+    const auto now = [this](Variable each) { return GetValue(each); };
+    const std::vector<Outline> outlines = FindOutlines();
+    std::vector<std::pair<const Outline*, const Outline*>> left; // inner and outer ones
+    std::vector<std::vector<Variable>> together;
+    for (const Outline& inner : outlines)
+        for (const Outline& outer : outlines)
+            if (&inner != &outer && inner.IsWithin(outer, atRest) && !inner.IsWithin(outer, now) &&
+                kyx::IsWithin(outer.sides, inner.sides[0]->start)) {
+                left.emplace_back(&inner, &outer);
+                together.push_back({inner.sides[0]->ends[0], outer.sides[0]->ends[0]});
+            }
+    if (left.empty())
+        return true;
+    const std::vector<double> apart = GetValues(all);
+    set(before);
+    if (!FindShapes(together))
+        set(apart);
+    for (const auto& [inner, outer] : left)
+        CenterWithin(*inner, *outer);
+    return true;
+}
+
+bool SketchSystem::FindShapes(std::vector<std::vector<Variable>> groups)
+{
     for (const auto& ends : m_ends)
         for (const auto& [start, end] : ends)
             groups.push_back({ends[0].first, start, end});

@@ -98,7 +98,11 @@ private:
     void KeepRadius(Variable radius);
     Variable GetZero(); // for what a plane or a radius lacks of three coordinates
     bool AreApart(const std::vector<std::pair<Variable, Variable>>& ends) const;
+    bool FindShapes(std::vector<std::vector<Variable>> groups); // variables of one group belong together
     bool FindShape(const EquationSolver& part);
+    struct Outline;
+    std::vector<Outline> FindOutlines() const;
+    void CenterWithin(const Outline& inner, const Outline& outer);
     void KeepPlace(const EquationSolver& part);
     double FindWayBack(const std::vector<Variable>& coordinates, int axis) const; // to where they were drawn
     template <class Get> SketchRest Collect(const Get& get) const;

@@ -153,3 +153,8 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways)
     }
     AddGaps(solver, sides, borders);
 }
+
+bool kyx::IsWithin(const std::vector<const SketchWay*>& outline, const PkGePoint3d& point)
+{
+    return IsInside(outline, point);
+}

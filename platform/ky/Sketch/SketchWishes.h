@@ -32,4 +32,6 @@ struct SketchWay
 
 void AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways);
 
+bool IsWithin(const std::vector<const SketchWay*>& outline, const PkGePoint3d& point); // as drawn
+
 } // namespace kyx
