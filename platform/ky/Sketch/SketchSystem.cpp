@@ -245,14 +245,8 @@ struct SketchSystem::Outline
                 range = {std::min(range.first, get(end)), std::max(range.second, get(end))};
         return range;
     }
-    template <class Get> bool IsWithin(const Outline& outer, const Get& get) const
-    {
-        const auto fits = [&](size_t axis) {
-            const Range own = GetRange(axis, get), room = outer.GetRange(axis, get);
-            return room.first < own.first && own.second < room.second;
-        };
-        return fits(0) && fits(1);
-    }
+    using Box = std::array<Range, 2>;
+    template <class Get> Box GetBox(const Get& get) const { return {GetRange(0, get), GetRange(1, get)}; }
 };
 
 std::vector<SketchSystem::Outline> SketchSystem::FindOutlines() const
@@ -314,14 +308,24 @@ bool SketchSystem::FindShape()
     const auto atRest = [this](Variable each) { return GetValueAtRest(each); };
     const auto now = [this](Variable each) { return GetValue(each); };
     const std::vector<Outline> outlines = FindOutlines();
+    std::vector<Outline::Box> drawn, found;
+    for (const Outline& each : outlines) {
+        drawn.push_back(each.GetBox(atRest));
+        found.push_back(each.GetBox(now));
+    }
+    const auto isWithin = [](const Outline::Box& inner, const Outline::Box& outer) {
+        return std::ranges::equal(inner, outer, [](const Outline::Range& own, const Outline::Range& room) {
+            return room.first < own.first && own.second < room.second;
+        });
+    };
     std::vector<std::pair<const Outline*, const Outline*>> left; // inner and outer ones
     std::vector<std::vector<Variable>> together;
-    for (const Outline& inner : outlines)
-        for (const Outline& outer : outlines)
-            if (&inner != &outer && inner.IsWithin(outer, atRest) && !inner.IsWithin(outer, now) &&
-                kyx::IsWithin(outer.sides, inner.sides[0]->start)) {
-                left.emplace_back(&inner, &outer);
-                together.push_back({inner.sides[0]->ends[0], outer.sides[0]->ends[0]});
+    for (size_t inner = 0; inner < outlines.size(); ++inner)
+        for (size_t outer = 0; outer < outlines.size(); ++outer)
+            if (isWithin(drawn[inner], drawn[outer]) && !isWithin(found[inner], found[outer]) &&
+                kyx::IsWithin(outlines[outer].sides, outlines[inner].sides[0]->start)) {
+                left.emplace_back(&outlines[inner], &outlines[outer]);
+                together.push_back({outlines[inner].sides[0]->ends[0], outlines[outer].sides[0]->ends[0]});
             }
     if (left.empty())
         return true;
