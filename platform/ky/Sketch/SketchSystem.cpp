@@ -399,12 +399,15 @@ void SketchSystem::KeepPlace(const EquationSolver& part)
 double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int axis) const
 {
     const auto atRest = [this](Variable each) { return GetValueAtRest(each); };
-    const auto getMiddle = [&](const auto& get) {
-        const auto [least, most] = std::ranges::minmax(coordinates | std::views::transform(get));
-        return (least + most) / 2;
+    const auto getRange = [&](const auto& get) {
+        return std::ranges::minmax(coordinates | std::views::transform(get));
     };
-    if (std::abs(getMiddle(atRest)) < PkGeContext::gTol.equalPoint())
-        return -getMiddle([this](Variable each) { return GetValue(each); });
+    const auto [least, most] = getRange(atRest);
+    constexpr double kByEye = 0.02; // of its size: so well does a hand meet the middle
+    if (std::abs(least + most) / 2 < std::max(kByEye * (most - least), PkGeContext::gTol.equalPoint())) {
+        const auto [from, to] = getRange([this](Variable each) { return GetValue(each); });
+        return (least + most - from - to) / 2;
+    }
     const auto isFree = [&](Variable each) {
         return std::ranges::none_of(m_places, [&](const PkGePoint3d& place) {
             return std::abs(place[axis] - atRest(each)) < PkGeContext::gTol.equalPoint();
