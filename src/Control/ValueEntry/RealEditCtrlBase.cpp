@@ -221,11 +221,14 @@ void QVxRealEditCtrlBase::SetMRU(const CString& value)
     if (trimmed.Trim().IsEmpty() || m_mruKey.IsEmpty() || m_mruValue.IsEmpty())
         return;
     // The list is one for all documents, which may have other units.
-    trimmed = KYxUnitEquationParser::NameUnits(trimmed, MakeUnitContext(), m_expectedUnit);
+    const auto nameUnits = [this](const CString& text) -> CString {
+        return KYxUnitEquationParser::NameUnits(text, MakeUnitContext(), m_expectedUnit);
+    };
+    trimmed = nameUnits(trimmed);
     NM_QVMRUVALUEINFO listed;
     if (GetMRUItems(listed, RVECN_RECENT_VALUES))
         for (const std::wstring& each : listed.values)
-            if (trimmed.CompareNoCase(each) == 0)
+            if (trimmed.CompareNoCase(nameUnits(each)) == 0)
                 return;
     ZOxReg::SetMRU(m_mruKey, m_mruValue, trimmed);
 }

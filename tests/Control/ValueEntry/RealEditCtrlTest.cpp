@@ -213,7 +213,7 @@ TEST_F(RealEditCtrl, OffersTenRecentValues)
         ZOxReg::SetMRU(L"Depth", L"Value", std::to_wstring(i) + L" mm");
     Owner owner;
     owner.Create({}, {}, WS_CHILD, {}, frame, 1);
-    owner.values = {L"10 mm", L"Length", L"20 mm", L"30 mm"};
+    owner.values = {L"10", L"Length", L"20 mm", L"30 mm"};
     edit.SetLowerRange(0, true);
     edit.SetDrawingDimEdit(true);
     edit.SetAllowMeasureCommand(false);
@@ -225,14 +225,14 @@ TEST_F(RealEditCtrl, OffersTenRecentValues)
 
     Listener listener;
     edit.SetNotifyTarget(&listener);
-    EXPECT_THAT(OpenMenu(L"6 mm"), ElementsAre(L"10 mm", L"Length", L"20 mm", L"30 mm", L"7 mm", L"6 mm", L"5 mm",
-                                               L"4 mm", L"3 mm", L"2 mm"));
+    EXPECT_THAT(OpenMenu(L"6 mm"), ElementsAre(L"10", L"Length", L"20 mm", L"30 mm", L"7 mm", L"6 mm", L"5 mm", L"4 mm",
+                                               L"3 mm", L"2 mm"));
     EXPECT_EQ(TextOf(edit), L"6 mm");
     EXPECT_TRUE(edit.FullySelected());
     EXPECT_THAT(listener.heard, ElementsAre(RVEC_TEXT_CHANGED, RVEC_RECENT_VALUE_CHOSEN));
     EXPECT_EQ(ZOxReg::GetMRUs(L"Depth", L"Value")[0], L"6 mm");
-    edit.SetMRU(L" length ");
-    edit.SetMRU(L"  ");
+    for (const wchar_t* each : {L" length ", L"  ", L"10", L"20"})
+        edit.SetMRU(each);
     EXPECT_EQ(ZOxReg::GetMRUs(L"Depth", L"Value")[0], L"6 mm") << "the dialog lists it already";
     edit.SetNotifyTarget(nullptr);
 }

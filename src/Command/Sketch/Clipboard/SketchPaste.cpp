@@ -132,6 +132,8 @@ PkGePoint2d SketchPaste::ChoosePlace(const TQuRef<KYxPlanarSketch>& target, bool
         active->GetWindowRect(&view);
     const bool isOverView = view.PtInRect(mouse);
     const bool isPointing = mouse != std::exchange(m_pastes.mouse, mouse) && isOverView;
+    if (target.get() != std::exchange(m_pastes.sketch, target.get()))
+        m_pastes.place = CloneSketchRequest::kNoPlace;
     if (!isPointing && m_pastes.place != CloneSketchRequest::kNoPlace)
         m_pastes.place = m_pastes.place + GetStep();
     else if (isPointing || !hasOriginalBeside) {
@@ -255,7 +257,7 @@ bool SketchPaste::PasteElements()
     const std::vector<Group> groups = FindGroups();
     if (groups.empty())
         return false;
-    const PkGePoint2d place = ChoosePlace(target, true);
+    const PkGePoint2d place = ChoosePlace(target, std::ranges::count(groups, target, &Group::sketch) > 0);
     ++m_pastes.count;
     const auto composite = QVxCompositeRequests::CreateCloneSketchGeomsCompositeRequest();
     for (const Group& group : groups) {

@@ -14,6 +14,7 @@ struct SketchPastes
     uint32_t count = 0; // of sketch geometry
     CPoint mouse;       // where it was the last time, or when the copy was made
     PkGePoint2d place = CloneSketchRequest::kNoPlace;
+    const KYxPlanarSketch* sketch = nullptr; // in which that place is
 };
 
 class SketchPaste
