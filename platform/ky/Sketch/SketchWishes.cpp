@@ -18,6 +18,7 @@ enum Rank
 
 constexpr double kLeast = 0.1; // of a length or distance that has to shrink
 constexpr double kSlant = 2;   // so much more than another length a lone slanted side minds another direction
+constexpr double kHeight = 3;  // so much more the height of a trapezoid, which no upright side keeps as well
 
 PkGeVector3d Between(const double* v)
 {
@@ -25,10 +26,10 @@ PkGeVector3d Between(const double* v)
 }
 
 void AddLength(EquationSolver& solver, const std::vector<EquationSolver::Variable>& ends, double length,
-               const EquationSolver::Equation& measure)
+               const EquationSolver::Equation& measure, double importance = 1)
 {
     const auto against = [&](double value) { return [=](const double* v) { return measure(v) - value; }; };
-    solver.AddWish(ends, against(length), Length, 1 / length);
+    solver.AddWish(ends, against(length), Length, importance / length);
     solver.AddWish(ends, against(kLeast * length), Order, 1, true);
 }
 
@@ -46,6 +47,12 @@ bool IsAlone(const SketchWay& way, const std::vector<SketchWay>& ways)
                return &other != &way && other.kind == SketchWay::Kind::Line &&
                       (IsNearly(direction.dotProduct(along)) || IsNearly(direction.dotProduct(across)));
            });
+}
+
+bool AreJoined(const SketchWay& one, const SketchWay& other)
+{
+    return std::ranges::any_of(std::array{one.ends[0], one.ends[3]},
+                               [&](auto end) { return end == other.ends[0] || end == other.ends[3]; });
 }
 
 void AddWay(EquationSolver& solver, const SketchWay& way, const std::vector<SketchWay>& ways)
@@ -90,7 +97,7 @@ bool IsInside(const std::vector<const SketchWay*>& borders, const PkGePoint3d& p
 // Between sides that run alike. Those that face each other keep their distance, each from the nearest one on either
 // side, and those in one line stay in it when they are joined inside: a wall is as thick at both ends.
 void AddGaps(EquationSolver& solver, const std::vector<const SketchWay*>& sides,
-             const std::vector<const SketchWay*>& borders)
+             const std::vector<const SketchWay*>& borders, const std::vector<SketchWay>& ways)
 {
     constexpr double kAlike = 0.01; // of an angle
     const double tolerance = PkGeContext::gTol.equalPoint();
@@ -122,11 +129,14 @@ void AddGaps(EquationSolver& solver, const std::vector<const SketchWay*>& sides,
             ends.insert(ends.end(), other.ends.begin(), other.ends.begin() + 3);
             const double value = (other.start - side->start).dotProduct(out);
             const auto measure = [out](const double* v) { return Between(v).dotProduct(out); };
+            const auto leansBetween = [&](const SketchWay& way) {
+                return AreJoined(way, *side) && AreJoined(way, other) && IsAlone(way, ways);
+            };
             if (isInLine)
                 solver.AddWish(
                     ends, [=](const double* v) { return measure(v) - value; }, Order, 1);
             else if (known.emplace(std::min(side, &other), std::max(side, &other)).second)
-                AddLength(solver, ends, value, measure);
+                AddLength(solver, ends, value, measure, std::ranges::any_of(ways, leansBetween) ? kHeight : 1);
         };
         if (left.second)
             keep(*left.second, across, false);
@@ -151,7 +161,7 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways)
         if (way.kind == SketchWay::Kind::Line)
             sides.push_back(&way);
     }
-    AddGaps(solver, sides, borders);
+    AddGaps(solver, sides, borders, ways);
 }
 
 bool kyx::IsWithin(const std::vector<const SketchWay*>& outline, const PkGePoint3d& point)
