@@ -20,7 +20,9 @@ constexpr size_t kPatience = 60;   // when so many steps don't halve what is mis
 constexpr double kDamping = 1e-12; // for the largest slope
 constexpr double kPrecise = 1e-8;  // of the longest: what is missing then can be anywhere
 constexpr int kMostLastSteps = 10;
-constexpr int kMostRounds = 10;   // of a cautious change
+constexpr int kMostRounds = 10; // of a cautious change
+constexpr double kNearlyThere = 1e-3;
+constexpr double kMoreCaution = 1e4;
 constexpr double kLittle = 1e-3;  // of the change, in the last round
 constexpr double kOutweighs = 10; // the cheapest wish of a rank costs so much more than any of the one below
 constexpr double kLater = 1e-3;   // so much more the first of equal wishes costs than the last
@@ -50,6 +52,12 @@ public:
     const std::vector<double>& GetValues() const { return m_values; }
     double GetMissing() const { return m_missing.norm(); }
     bool IsSolved() const { return m_missing.size() == 0 || m_missing.lpNorm<Eigen::Infinity>() < kTolerance; }
+
+    void AddCaution()
+    {
+        m_caution *= kMoreCaution;
+        m_rounds = 0;
+    }
 
     // Comes nearer to a solution; false where the way ends.
     bool Step() { return Step(m_wishes && m_missing.norm() > kPrecise * m_longest); }
@@ -161,7 +169,7 @@ private:
         Eigen::VectorXd sides = Eigen::VectorXd::Zero(columns + missing.size());
         sides.tail(missing.size()) = missing;
         Eigen::VectorXd found = inverse.solve(sides).head(columns);
-        for (int round = 0; m_caution > 0 && round < kMostRounds; ++round) {
+        for (int round = 0; m_caution > 0 && round < m_rounds; ++round) {
             sides.tail(missing.size()) = missing - m_slopes * found;
             const Eigen::VectorXd more = inverse.solve(sides).head(columns);
             found += more;
@@ -255,7 +263,8 @@ private:
     std::vector<double> m_arguments;
     double m_longest = 0;   // of what the wishes keep
     double m_corrected = 0; // since a step went by the wishes
-    const double m_caution;
+    double m_caution;
+    int m_rounds = kMostRounds;
 };
 
 namespace kyx {
@@ -324,9 +333,15 @@ std::vector<EquationSolver> EquationSolver::Divide(const std::vector<std::vector
     return unsolved;
 }
 
-bool EquationSolver::Solve(double caution, double enough)
+bool EquationSolver::Solve(double caution, double enough, bool insists)
 {
     System system(*this, caution);
+    if (Solve(system, enough))
+        return true;
+    m_wasNear = system.GetMissing() < kNearlyThere;
+    if (!insists || !m_wasNear)
+        return false;
+    system.AddCaution();
     return Solve(system, enough);
 }
 

@@ -7,6 +7,7 @@
 // 4. All that hang together, however they have to turn.
 // 5. The same while values at which something only rests give way (match-tailgate).
 // 6. A new angle holds on its other side too (match-moving).
+// 7. What was nearly found is gone after with more caution (match-any-order).
 // For new values there is Follow.
 #include "ky/Assembly/AssemblySolver.h"
 
@@ -66,16 +67,21 @@ AssemblySolver::Constraints AssemblySolver::MoveComponents(Constraints constrain
 {
     std::erase_if(constraints, [](const Constraint& each) { return !Holds(each); });
     const ComponentOrder order(constraints, hasNew);
+    bool hasNearlyFound = false;
     const auto canMove = [&](const Constraints& group, Reach reach = Reach::AllPlaces) {
         if (!rest.empty())
             return Follow(group, order, rest);
         AssemblySolver solver(group, order, reach);
-        return solver.FindPlaces() && solver.MoveThere();
+        const bool isFound = solver.FindPlaces();
+        hasNearlyFound |= solver.m_hasNearlyFound;
+        return isFound && solver.MoveThere();
     };
     Constraints lost;
     for (const Constraints& group : GroupByComponents(constraints, order)) {
         const auto isAngle = [](const Constraint& each) { return each->GetType() == KYxAssyConstraint::Angle; };
-        if (canMove(group) || (hasNew && std::ranges::any_of(group, isAngle) && canMove(group, Reach::OtherAngles)))
+        hasNearlyFound = false;
+        if (canMove(group) || (hasNew && std::ranges::any_of(group, isAngle) && canMove(group, Reach::OtherAngles)) ||
+            (hasNearlyFound && canMove(group, Reach::NearMisses)))
             continue;
         if (!mayLose)
             return group;
@@ -713,8 +719,10 @@ bool AssemblySolver::Satisfy(const Components& components, Freedom freedom)
             }
         }
     constexpr double kCaution = 1e-5; // a bar that two points hold doesn't roll
-    if (!solver.Solve(kCaution, KYxAssyGeometry::kFit / std::min(size, 1.0)))
+    if (!solver.Solve(kCaution, KYxAssyGeometry::kFit / std::min(size, 1.0), m_reach == Reach::NearMisses)) {
+        m_hasNearlyFound |= solver.WasNear();
         return false;
+    }
     for (const auto& [component, numbers] : variables)
         m_places[component].preMultBy(MakeMove(solver.GetValues(numbers).data(), centers[component], size));
     return freedom == Freedom::Turns || AreKept(components);

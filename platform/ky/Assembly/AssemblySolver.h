@@ -48,6 +48,7 @@ private:
         StraightWays,
         AllPlaces,
         OtherAngles, // of those that are new, too
+        NearMisses,  // and insists on what it has nearly found
     };
     AssemblySolver(const Constraints& constraints, const ComponentOrder& order, Reach reach);
     static bool Follow(const Constraints& constraints, const ComponentOrder& order, const PlacesById& rest);
@@ -108,6 +109,7 @@ private:
     Places m_places;
     std::map<const Hold*, KYxAssyRule> m_onTheWay; // of those that are led to their values
     size_t m_stuck = kAssembly;                    // what has found no place
+    bool m_hasNearlyFound = false;
     bool m_isStuck = false; // no place helps: limits are crossed, or what doesn't move isn't where it should be
 };
 
