@@ -82,18 +82,6 @@ void AddWay(EquationSolver& solver, const SketchWay& way, const std::vector<Sket
             isSlant ? kSlant / drawn.length() : 1);
 }
 
-// By how often a ray from the point meets the borders.
-bool IsInside(const std::vector<const SketchWay*>& borders, const PkGePoint3d& point)
-{
-    bool isInside = false;
-    for (const SketchWay* each : borders) {
-        const PkGeVector3d start = each->start - point, end = each->end - point;
-        if ((start.y > 0) != (end.y > 0) && (start.x * end.y - end.x * start.y > 0) == (end.y > start.y))
-            isInside = !isInside;
-    }
-    return isInside;
-}
-
 // Between sides that run alike. Those that face each other keep their distance, each from the nearest one on either
 // side, and those in one line stay in it when they are joined inside: a wall is as thick at both ends.
 void AddGaps(EquationSolver& solver, const std::vector<const SketchWay*>& sides,
@@ -142,7 +130,7 @@ void AddGaps(EquationSolver& solver, const std::vector<const SketchWay*>& sides,
             keep(*left.second, across, false);
         if (right.second)
             keep(*right.second, -across, false);
-        if (next.second && IsInside(borders, side->start + along * ((way.length() + next.first) / 2)))
+        if (next.second && kyx::IsWithin(borders, side->start + along * ((way.length() + next.first) / 2)))
             keep(*next.second, across, true);
     }
 }
@@ -164,7 +152,14 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways)
     AddGaps(solver, sides, borders, ways);
 }
 
+// By how often a ray from the point meets the outline.
 bool kyx::IsWithin(const std::vector<const SketchWay*>& outline, const PkGePoint3d& point)
 {
-    return IsInside(outline, point);
+    bool isWithin = false;
+    for (const SketchWay* each : outline) {
+        const PkGeVector3d start = each->start - point, end = each->end - point;
+        if ((start.y > 0) != (end.y > 0) && (start.x * end.y - end.x * start.y > 0) == (end.y > start.y))
+            isWithin = !isWithin;
+    }
+    return isWithin;
 }
