@@ -90,5 +90,5 @@ private:
     int m_top = 0;
     int m_left = 0;   // pixels scrolled sideways
     int m_extent = 0; // width of the content, for scrolling sideways
-    bool m_isDragging = false;
+    int m_pressed = -1; // the item at which the mouse was pressed, until its release
 };
