@@ -333,8 +333,9 @@ LRESULT TreeControl::NotifyChange(int code, UINT action, const TreeItem* old, co
 
 bool TreeControl::Select(TreeItem* item, UINT action)
 {
+    const bool stays = !item || action == TVC_BYMOUSE; // where the next click is to find it
     if (item == m_selected) {
-        if (item)
+        if (!stays)
             EnsureVisible(item);
         return true;
     }
@@ -343,10 +344,10 @@ bool TreeControl::Select(TreeItem* item, UINT action)
     TreeItem* const old = std::exchange(m_selected, item);
     if (old)
         old->state &= ~TVIS_SELECTED;
-    if (item) {
+    if (item)
         item->state |= TVIS_SELECTED;
+    if (!stays)
         EnsureVisible(item);
-    }
     Redraw();
     NotifyChange(TVN_SELCHANGED, action, old, item);
     return true;
