@@ -30,6 +30,7 @@
 #include "VOData/PrimAttr.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/CommandCtx.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences/SketchPreferences.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
@@ -255,13 +256,13 @@ public:
     {
         const std::vector<Corner> way = m_way;
         m_isTakingStep = true;
-        (GetDocument()->*step)();
+        (KAxDocUtil::GetActiveDocument()->*step)();
         const bool goesOn = Execute();
         m_isTakingStep = false;
-        if (!goesOn) { // there is no sketch any more
+        if (!IsActive())
             m_input.reset();
-            return;
-        }
+        if (!goesOn)
+            return; // there is no sketch any more
         m_way = way;
         GoOn();
         ShowLine();
