@@ -449,8 +449,11 @@ JAxResult KYxPlanarSketch::Compute()
             });
         });
     };
-    if (!solve(false) && !solve(true))
-        return JAxResult(isCrossed ? MSG_KY_CROSSED_OUTLINE : MSG_KY_UNSOLVED_SKETCH, {GetName()});
+    if (!solve(false)) {
+        if (!solve(true))
+            return JAxResult(isCrossed ? MSG_KY_CROSSED_OUTLINE : MSG_KY_UNSOLVED_SKETCH, {GetName()});
+        JAxResult(MSG_KY_CROSSING_OUTLINE, {GetName()}).PostResult();
+    }
     MarkFeaturesOf(*this);
     return {};
 }

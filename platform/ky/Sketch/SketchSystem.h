@@ -96,12 +96,14 @@ private:
     template <class End> SketchWay Between(const End* start, const End& end); // without a start from nothing
     template <class Points> void KeepWays(const Points& points, bool isSpline);
     void KeepRadius(Variable radius);
+    void KeepCircle(const KYxPoint2& center, Variable radius);
+    Variable AddFixed(double value);
     Variable GetZero(); // for what a plane or a radius lacks of three coordinates
     bool AreApart(const std::vector<std::pair<Variable, Variable>>& ends) const;
     bool FindShapes(std::vector<std::vector<Variable>> groups); // variables of one group belong together
     bool FindShape(const EquationSolver& part);
     struct Outline;
-    std::vector<Outline> FindOutlines() const;
+    std::vector<Outline> FindOutlines();
     void CenterWithin(const Outline& inner, const Outline& outer);
     void KeepPlace(const EquationSolver& part);
     double FindWayBack(const std::vector<Variable>& coordinates, int axis) const; // to where they were drawn
