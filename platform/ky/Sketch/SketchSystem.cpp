@@ -276,6 +276,18 @@ struct SketchSystem::Outline
     }
     using Box = std::array<Range, 2>;
     template <class Get> Box GetBox(const Get& get) const { return {GetRange(0, get), GetRange(1, get)}; }
+
+    // Whether the circle, which lay beside the side when it was drawn, meets it or has passed it.
+    template <class Get> static bool IsThrough(const SketchWay& side, const SketchWay& circle, const Get& get)
+    {
+        const PkGeVector3d way = side.end - side.start, place = circle.start - side.start;
+        const double at = place.dotProduct(way), from = way.x * place.y - way.y * place.x;
+        const double x = get(side.ends[3]) - get(side.ends[0]), y = get(side.ends[4]) - get(side.ends[1]);
+        const double now =
+            x * (get(circle.center[1]) - get(side.ends[1])) - y * (get(circle.center[0]) - get(side.ends[0]));
+        return side.kind == SketchWay::Kind::Line && at > 0 && at < way.lengthSqrd() &&
+               std::copysign(1, from) * now < get(circle.ends[3]) * std::hypot(x, y);
+    }
 };
 
 std::vector<SketchSystem::Outline> SketchSystem::FindOutlines()
@@ -357,7 +369,12 @@ bool SketchSystem::FindShape()
         for (size_t inner = 0; inner < outlines.size(); ++inner)
             if (isHole(inner, outer)) {
                 holes.push_back(&outlines[inner]);
-                if (!isWithin(found[inner], found[outer]))
+                const auto isThrough = [&](const SketchWay* side) {
+                    const SketchWay& circle = *outlines[inner].sides[0];
+                    return Outline::IsThrough(*side, circle, now) && !Outline::IsThrough(*side, circle, atRest);
+                };
+                if (!isWithin(found[inner], found[outer]) ||
+                    (outlines[inner].IsCircle() && std::ranges::any_of(outlines[outer].sides, isThrough)))
                     left.emplace_back(&outlines[inner], &outlines[outer]);
             }
         if (left.size() == known)

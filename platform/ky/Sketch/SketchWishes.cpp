@@ -50,8 +50,7 @@ public:
 
 private:
     using Ends = std::vector<EquationSolver::Variable>;
-    void AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure, double importance = 1,
-                   Rank rank = Length);
+    void AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure, double importance = 1);
     bool IsAlone(const SketchWay& way) const;
 
     EquationSolver& m_solver;
@@ -60,10 +59,10 @@ private:
 };
 
 void SketchWishes::AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure,
-                             double importance, Rank rank)
+                             double importance)
 {
     const auto against = [&](double value) { return [=](const double* v) { return measure(v) - value; }; };
-    m_solver.AddWish(ends, against(length), rank, importance / length);
+    m_solver.AddWish(ends, against(length), Length, importance / length);
     m_solver.AddWish(ends, against(m_least * length), Order, 1, true);
 }
 
@@ -169,11 +168,15 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
                      wall = distance - hole.start.distanceTo(hole.end);
         if (at < 0 || at > way.length() || wall < PkGeContext::gTol.equalPoint())
             continue;
+        const Ends ends{side->ends[0], side->ends[1], hole.center[0], hole.center[1], hole.ends[3]};
         const auto measure = [across](const double* v) {
             return (v[2] - v[0]) * across.x + (v[3] - v[1]) * across.y - v[4];
         };
-        AddLength({side->ends[0], side->ends[1], hole.center[0], hole.center[1], hole.ends[3]}, wall, measure,
-                  wall / distance, hole.kind == SketchWay::Kind::Hole ? Length : Wall);
+        if (hole.kind == SketchWay::Kind::Hole)
+            AddLength(ends, wall, measure, wall / distance);
+        else
+            m_solver.AddWish(
+                ends, [=](const double* v) { return measure(v) - wall; }, Wall, 1 / distance);
     }
 }
 } // namespace
