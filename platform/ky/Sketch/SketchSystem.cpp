@@ -431,7 +431,7 @@ bool SketchSystem::FindShape(const EquationSolver& part)
         return shaped.SolveByWishes() && take(shaped);
     };
     EquationSolver solver = part;
-    if (std::ranges::none_of(kLeast, solveByWishes) && !(solver.Solve() && take(solver)))
+    if (std::ranges::none_of(kLeast, solveByWishes) && !(m_mayBend && solver.Solve() && take(solver)))
         return false;
     KeepPlace(shaped);
     return true;
