@@ -252,9 +252,9 @@ bool SketchSystem::IsTurnedOver() const
 // Sides in a plane that hang together in a ring, or a circle.
 struct SketchSystem::Outline
 {
-    std::vector<SketchWay*> sides;
+    std::vector<const SketchWay*> sides;
 
-    bool IsCircle() const { return sides[0]->kind >= SketchWay::Kind::Circle; }
+    bool IsCircle() const { return sides[0]->kind == SketchWay::Kind::Circle; }
     std::vector<Variable> GetCoordinates(size_t axis) const // without their doubles
     {
         if (IsCircle())
@@ -290,12 +290,12 @@ struct SketchSystem::Outline
     }
 };
 
-std::vector<SketchSystem::Outline> SketchSystem::FindOutlines()
+std::vector<SketchSystem::Outline> SketchSystem::FindOutlines() const
 {
     std::vector<Outline> outlines;
-    std::map<Variable, std::vector<SketchWay*>> ending; // by the point where they do
-    for (SketchWay& way : m_ways)
-        if (way.kind >= SketchWay::Kind::Circle)
+    std::map<Variable, std::vector<const SketchWay*>> ending; // by the point where they do
+    for (const SketchWay& way : m_ways)
+        if (way.kind == SketchWay::Kind::Circle)
             outlines.push_back({{&way}});
         else if (way.kind != SketchWay::Kind::Other)
             for (const Variable end : {way.ends[0], way.ends[3]})
@@ -304,10 +304,10 @@ std::vector<SketchSystem::Outline> SketchSystem::FindOutlines()
     for (const auto& [start, sides] : ending) {
         Outline outline;
         Variable point = start;
-        for (SketchWay* side = sides[0]; side && known.insert(side).second;) {
+        for (const SketchWay* side = sides[0]; side && known.insert(side).second;) {
             outline.sides.push_back(side);
             point = side->ends[0] == point ? side->ends[3] : side->ends[0];
-            const std::vector<SketchWay*>& next = ending[point];
+            const std::vector<const SketchWay*>& next = ending[point];
             side = next.size() == 2 ? next[next[0] == side] : nullptr;
         }
         if (outline.sides.size() > 1 && point == start)
@@ -379,11 +379,8 @@ bool SketchSystem::FindShape()
             }
         if (left.size() == known)
             continue;
-        for (const Outline* hole : holes) {
+        for (const Outline* hole : holes)
             together.push_back({hole->GetCoordinates(0)[0], outlines[outer].sides[0]->ends[0]});
-            if (hole->IsCircle())
-                hole->sides[0]->kind = SketchWay::Kind::Hole;
-        }
     }
     if (left.empty())
         return true;

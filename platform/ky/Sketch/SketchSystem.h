@@ -104,7 +104,7 @@ private:
     bool FindShapes(std::vector<std::vector<Variable>> groups); // variables of one group belong together
     bool FindShape(const EquationSolver& part);
     struct Outline;
-    std::vector<Outline> FindOutlines();
+    std::vector<Outline> FindOutlines() const;
     void CenterWithin(const Outline& inner, const Outline& outer);
     void KeepPlace(const EquationSolver& part);
     double FindWayBack(const std::vector<Variable>& coordinates, int axis) const; // to where they were drawn

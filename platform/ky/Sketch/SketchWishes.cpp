@@ -10,7 +10,7 @@ using kyx::SketchWay;
 
 enum Rank
 {
-    Wall, // of a round hole
+    Far, // from a round hole
     Length,
     Order,
     Direction,
@@ -18,6 +18,7 @@ enum Rank
 };
 
 constexpr double kSlant = 2;  // so much more than another length a lone slanted side minds another direction
+constexpr double kThick = 2;  // times the thinnest wall of a hole
 constexpr double kHeight = 3; // so much more the height of a trapezoid, which no upright side keeps as well
 
 PkGeVector3d Between(const double* v)
@@ -50,7 +51,8 @@ public:
 
 private:
     using Ends = std::vector<EquationSolver::Variable>;
-    void AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure, double importance = 1);
+    void AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure, double importance = 1,
+                   Rank rank = Length);
     bool IsAlone(const SketchWay& way) const;
 
     EquationSolver& m_solver;
@@ -59,10 +61,10 @@ private:
 };
 
 void SketchWishes::AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure,
-                             double importance)
+                             double importance, Rank rank)
 {
     const auto against = [&](double value) { return [=](const double* v) { return measure(v) - value; }; };
-    m_solver.AddWish(ends, against(length), Length, importance / length);
+    m_solver.AddWish(ends, against(length), rank, importance / length);
     m_solver.AddWish(ends, against(m_least * length), Order, 1, true);
 }
 
@@ -156,27 +158,35 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides, const std
     }
 }
 
-// A round hole keeps its walls, to each side that runs beside it.
+// Between a round hole and the sides that run beside it. What is much thicker than its thinnest wall is none.
 void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides)
 {
+    struct Wall
+    {
+        const SketchWay* side;
+        PkGeVector3d across;
+        double distance; // from the centre
+    };
+    std::vector<Wall> walls;
+    const double radius = hole.start.distanceTo(hole.end);
     for (const SketchWay* side : sides) {
         const PkGeVector3d way = side->end - side->start, along = way.normal(), place = hole.start - side->start;
         PkGeVector3d across(-along.y, along.x, 0);
         if (place.dotProduct(across) < 0)
             across = -across;
-        const double at = place.dotProduct(along), distance = place.dotProduct(across),
-                     wall = distance - hole.start.distanceTo(hole.end);
-        if (at < 0 || at > way.length() || wall < PkGeContext::gTol.equalPoint())
-            continue;
-        const Ends ends{side->ends[0], side->ends[1], hole.center[0], hole.center[1], hole.ends[3]};
-        const auto measure = [across](const double* v) {
+        const double at = place.dotProduct(along), distance = place.dotProduct(across);
+        if (at > 0 && at < way.length() && distance > radius + PkGeContext::gTol.equalPoint())
+            walls.push_back({side, across, distance});
+    }
+    for (const auto& [side, across, distance] : walls) {
+        const double wall = distance - radius;
+        const bool isThin =
+            std::ranges::all_of(walls, [&](const Wall& each) { return wall < kThick * (each.distance - radius); });
+        const auto measure = [across = across](const double* v) {
             return (v[2] - v[0]) * across.x + (v[3] - v[1]) * across.y - v[4];
         };
-        if (hole.kind == SketchWay::Kind::Hole)
-            AddLength(ends, wall, measure, wall / distance);
-        else
-            m_solver.AddWish(
-                ends, [=](const double* v) { return measure(v) - wall; }, Wall, 1 / distance);
+        AddLength({side->ends[0], side->ends[1], hole.center[0], hole.center[1], hole.ends[3]}, wall, measure,
+                  wall / distance, isThin && !IsAlone(*side) ? Length : Far);
     }
 }
 } // namespace
@@ -187,7 +197,7 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
     std::vector<const SketchWay*> sides, borders, holes;
     for (const SketchWay& way : ways) {
         const auto isFixed = [&](EquationSolver::Variable each) { return solver.IsFixed(each); };
-        if (way.kind >= SketchWay::Kind::Circle && !std::ranges::all_of(way.center, isFixed))
+        if (way.kind == SketchWay::Kind::Circle && !std::ranges::all_of(way.center, isFixed))
             holes.push_back(&way);
         if (std::ranges::all_of(way.ends, isFixed))
             continue;
@@ -205,7 +215,7 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
 }
 
 // By how often a ray from the point meets the outline.
-bool kyx::IsWithin(std::span<const SketchWay* const> outline, const PkGePoint3d& point)
+bool kyx::IsWithin(const std::vector<const SketchWay*>& outline, const PkGePoint3d& point)
 {
     bool isWithin = false;
     for (const SketchWay* each : outline) {

@@ -3,15 +3,13 @@
 //    or parallel to no other turns when more would change without that, as where a trapezoid gets a longer top.
 // 2. Nothing vanishes or passes what it faces, and sides in one line with the wall between them stay in it.
 // 3. As few lengths and distances between facing sides as can be change, and rather long ones: so walls keep their
-//    thickness. Of equal ones the first that was drawn stays. Round holes keep their walls where that changes no side,
-//    or where they would leave their outline.
+//    thickness, also between a side and a round hole. Of equal ones the first that was drawn stays.
 #pragma once
 
 #include "ky/EquationSolver.h"
 #include "pkge232/Geometry3d.h"
 
 #include <array>
-#include <span>
 #include <vector>
 
 namespace kyx {
@@ -29,8 +27,7 @@ struct SketchWay
         Other,
         Line,
         Arc, // from end to end of one in a plane
-        Circle,
-        Hole // a circle that keeps its distance from the sides around it
+        Circle
     } kind = Kind::Other;
     std::array<EquationSolver::Variable, 2> center{}; // of a circle, whose way is its radius
 };
@@ -38,6 +35,6 @@ struct SketchWay
 // Lengths and distances keep at least this part of what they were.
 void AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, double least);
 
-bool IsWithin(std::span<const SketchWay* const> outline, const PkGePoint3d& point); // as drawn
+bool IsWithin(const std::vector<const SketchWay*>& outline, const PkGePoint3d& point); // as drawn
 
 } // namespace kyx
