@@ -435,7 +435,7 @@ bool SketchSystem::FindShape(const EquationSolver& part)
 }
 
 // Nothing says where a part is that hangs on nothing. What was drawn about the origin stays there, and so does what was
-// drawn at a corner of the face below. Anything else grows from what is nearest to the origin, as a plate does.
+// drawn at a corner of the face below. Anything else grows from the side nearest to the origin, as a plate does.
 void SketchSystem::KeepPlace(const EquationSolver& part)
 {
     std::array<std::vector<Variable>, 3> axes;
@@ -466,8 +466,9 @@ double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int a
         return std::ranges::minmax(coordinates | std::views::transform(get));
     };
     const auto [least, most] = getRange(atRest);
-    constexpr double kByEye = 0.02; // of its size: so well does a hand meet the middle
-    if (std::abs(least + most) / 2 < std::max(kByEye * (most - least), PkGeContext::gTol.equalPoint())) {
+    constexpr double kByEye = 0.02; // of its size: so well does a hand meet the middle, or the origin
+    const double nearby = std::max(kByEye * (most - least), PkGeContext::gTol.equalPoint());
+    if (std::abs(least + most) / 2 < nearby) {
         const auto [from, to] = getRange([this](Variable each) { return GetValue(each); });
         return (least + most - from - to) / 2;
     }
@@ -476,8 +477,14 @@ double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int a
             return std::abs(place[axis] - atRest(each)) < PkGeContext::gTol.equalPoint();
         });
     };
-    const Variable nearest = *std::ranges::min_element(
-        coordinates, {}, [&](Variable each) { return std::pair(isFree(each), std::abs(atRest(each))); });
+    // A wall gets thicker inwards: what lies between the outer sides only counts where it was drawn at the origin.
+    const auto isWithin = [&, least = least, most = most](Variable each) {
+        const double place = atRest(each);
+        return std::abs(place) > nearby && std::min(place - least, most - place) > PkGeContext::gTol.equalPoint();
+    };
+    const Variable nearest = *std::ranges::min_element(coordinates, {}, [&](Variable each) {
+        return std::tuple(isFree(each), isWithin(each), std::abs(atRest(each)));
+    });
     return atRest(nearest) - GetValue(nearest);
 }
 
