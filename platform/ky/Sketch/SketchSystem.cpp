@@ -231,6 +231,15 @@ bool SketchSystem::IsTurnedOver() const
     return std::ranges::any_of(m_radii, hadVanished) || std::ranges::any_of(m_ends, runsBack);
 }
 
+std::vector<SketchSystem::Variable> SketchSystem::FindOffLines() const
+{
+    std::vector<Variable> off;
+    for (const Line& line : m_lines)
+        if (std::abs(line(GetValues({line.point.begin(), line.point.end()}).data())) > PkGeContext::gTol.equalPoint())
+            off.push_back(line.point[0]);
+    return off;
+}
+
 // Sides in a plane that hang together in a ring.
 struct SketchSystem::Outline
 {
@@ -347,13 +356,30 @@ bool SketchSystem::FindShapes(std::vector<std::vector<Variable>> groups)
         groups.push_back(limit.first);
     for (const SketchWay& way : m_ways)
         groups.emplace_back(way.ends.begin(), way.ends.end());
-    const std::vector<EquationSolver> parts = Divide(groups);
-    if (m_getPlaces)
-        m_places = m_getPlaces();
+    for (const Line& line : m_lines)
+        groups.emplace_back(line.point.begin(), line.point.end());
+    const std::vector<EquationSolver> parts = Divide(groups, FindOffLines());
     return std::ranges::all_of(parts, [this](const EquationSolver& part) { return FindShape(part); }) && HasShape();
 }
 
 bool SketchSystem::FindShape(const EquationSolver& part)
+{
+    std::vector<std::vector<const Line*>> choices(1); // all lines, and then those of one direction
+    for (const Line& line : m_lines)
+        if (!part.IsFixed(line.point[0])) {
+            choices[0].push_back(&line);
+            const auto isParallel = [&](const auto& choice) {
+                return choice[0]->across.isParallelTo(line.across);
+            };
+            const auto same = std::find_if(choices.begin() + 1, choices.end(), isParallel);
+            (same == choices.end() ? choices.emplace_back() : *same).push_back(&line);
+        }
+    if (!choices[0].empty())
+        choices.emplace_back(); // none
+    return std::ranges::any_of(choices, [&](const auto& lines) { return FindShape(part, lines); });
+}
+
+bool SketchSystem::FindShape(const EquationSolver& part, const std::vector<const Line*>& lines)
 {
     const auto take = [&](const EquationSolver& solved) {
         for (const auto& [geometry, numbers] : m_numbers)
@@ -362,17 +388,21 @@ bool SketchSystem::FindShape(const EquationSolver& part)
                     SetValue(variable, solved.GetValue(variable));
         return HasShape(&part);
     };
-    EquationSolver shaped = part;
-    AddWishes(shaped, m_ways);
     EquationSolver solver = part;
+    for (const Line* line : lines)
+        solver.AddEquation({line->point.begin(), line->point.end()}, *line);
+    if (!lines.empty())
+        HoldDirections(solver, m_ways);
+    EquationSolver shaped = solver;
+    AddWishes(shaped, m_ways);
     if (!(shaped.SolveByWishes() && take(shaped)) && !(solver.Solve() && take(solver)))
         return false;
     KeepPlace(shaped);
     return true;
 }
 
-// Nothing says where a part is that hangs on nothing. What was drawn about the origin stays there, and so does what was
-// drawn at a corner of the face below. Anything else grows from what is nearest to the origin, as a plate does.
+// Nothing says where a part is that hangs on nothing. What was drawn about the origin stays there. Anything else grows
+// from what is nearest to the origin, as a plate does.
 void SketchSystem::KeepPlace(const EquationSolver& part)
 {
     std::array<std::vector<Variable>, 3> axes;
@@ -408,13 +438,8 @@ double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int a
         const auto [from, to] = getRange([this](Variable each) { return GetValue(each); });
         return (least + most - from - to) / 2;
     }
-    const auto isFree = [&](Variable each) {
-        return std::ranges::none_of(m_places, [&](const PkGePoint3d& place) {
-            return std::abs(place[axis] - atRest(each)) < PkGeContext::gTol.equalPoint();
-        });
-    };
-    const Variable nearest = *std::ranges::min_element(
-        coordinates, {}, [&](Variable each) { return std::pair(isFree(each), std::abs(atRest(each))); });
+    const Variable nearest =
+        *std::ranges::min_element(coordinates, {}, [&](Variable each) { return std::abs(atRest(each)); });
     return atRest(nearest) - GetValue(nearest);
 }
 

@@ -75,10 +75,19 @@ public:
     {
         m_limits.emplace_back(std::move(variables), std::move(value));
     }
-    // What was drawn as high or as far to the side as one of these places stays so, where nothing else holds it.
-    void StayLevelWith(std::function<std::vector<PkGePoint3d>()> getPlaces) { m_getPlaces = std::move(getPlaces); }
-    // Of another system of the same sketch, which has the same variables.
-    void TakeLimits(const SketchSystem& other) { m_limits = other.m_limits; }
+    // The point was drawn on a line across that direction, and stays on it. Where its outline can't do so without
+    // turning a side, or against its values, nothing holds it in that direction.
+    void KeepOnLine(const Point& point, const PkGeVector3d& across, double offset)
+    {
+        m_lines.push_back({point, across, offset});
+    }
+    bool IsOnLines() const { return FindOffLines().empty(); }
+    // Of another system of the same sketch, which has the same variables. And its lines.
+    void TakeLimits(const SketchSystem& other)
+    {
+        m_limits = other.m_limits;
+        m_lines = other.m_lines;
+    }
     // No radius, line or arc has vanished, and all limits are kept: of all, or of what can move in a part.
     bool HasShape(const EquationSolver* part = nullptr) const;
     bool IsTurnedOver() const; // a line or an arc runs back from where it ran at rest, or had vanished there
@@ -100,6 +109,16 @@ private:
     bool AreApart(const std::vector<std::pair<Variable, Variable>>& ends) const;
     bool FindShapes(std::vector<std::vector<Variable>> groups); // variables of one group belong together
     bool FindShape(const EquationSolver& part);
+    struct Line
+    {
+        Point point;
+        PkGeVector3d across;
+        double offset;
+
+        double operator()(const double* v) const { return v[0] * across.x + v[1] * across.y - offset; }
+    };
+    std::vector<Variable> FindOffLines() const; // the first of each point that isn't on its line
+    bool FindShape(const EquationSolver& part, const std::vector<const Line*>& lines);
     struct Outline;
     std::vector<Outline> FindOutlines() const;
     void CenterWithin(const Outline& inner, const Outline& outer);
@@ -116,9 +135,8 @@ private:
     SketchRest m_rest;
     bool m_beginsAtRest;
     std::optional<Variable> m_zero;
-    std::function<std::vector<PkGePoint3d>()> m_getPlaces;
-    std::vector<PkGePoint3d> m_places; // which it gave
     std::vector<std::pair<std::vector<Variable>, Equation>> m_limits;
+    std::vector<Line> m_lines;
     std::vector<Variable> m_radii;
     std::vector<double> m_rests; // what each variable had in the shape as drawn
     std::vector<SketchWay> m_ways;

@@ -49,6 +49,11 @@ bool IsAlone(const SketchWay& way, const std::vector<SketchWay>& ways)
            });
 }
 
+bool IsFixed(const SketchWay& way, const EquationSolver& solver)
+{
+    return std::ranges::all_of(way.ends, [&](EquationSolver::Variable each) { return solver.IsFixed(each); });
+}
+
 bool AreJoined(const SketchWay& one, const SketchWay& other)
 {
     return std::ranges::any_of(std::array{one.ends[0], one.ends[3]},
@@ -140,7 +145,7 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways)
 {
     std::vector<const SketchWay*> sides, borders;
     for (const SketchWay& way : ways) {
-        if (std::ranges::all_of(way.ends, [&](EquationSolver::Variable each) { return solver.IsFixed(each); }))
+        if (IsFixed(way, solver))
             continue;
         AddWay(solver, way, ways);
         if (way.kind == SketchWay::Kind::Other || way.start.distanceTo(way.end) < PkGeContext::gTol.equalPoint())
@@ -150,6 +155,16 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways)
             sides.push_back(&way);
     }
     AddGaps(solver, sides, borders, ways);
+}
+
+void kyx::HoldDirections(EquationSolver& solver, const std::vector<SketchWay>& ways)
+{
+    for (const SketchWay& way : ways)
+        if (way.kind == SketchWay::Kind::Line && !IsAlone(way, ways) && !IsFixed(way, solver)) {
+            const PkGeVector3d along = (way.end - way.start).normal(), across(-along.y, along.x, 0);
+            solver.AddEquation({way.ends.begin(), way.ends.end()},
+                               [across](const double* v) { return Between(v).dotProduct(across); });
+        }
 }
 
 // By how often a ray from the point meets the outline.

@@ -32,6 +32,9 @@ struct SketchWay
 
 void AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways);
 
+// The sides that run alike or square to others keep their direction.
+void HoldDirections(EquationSolver& solver, const std::vector<SketchWay>& ways);
+
 bool IsWithin(const std::vector<const SketchWay*>& outline, const PkGePoint3d& point); // as drawn
 
 } // namespace kyx
