@@ -367,6 +367,10 @@ BOOL TrackMouseEvent(TRACKMOUSEEVENT* request)
             tracking.hwndTrack = nullptr;
         return TRUE;
     }
+    // What has appeared under the cursor may have taken that from another window, which hears it now.
+    const WindowHit hit = HitTest(devices.position, true);
+    if (!GetCapture())
+        WatchMouse(hit.window, hit.code, devices.position);
     const DWORD kept = tracking.hwndTrack == request->hwndTrack ? tracking.dwFlags : 0;
     tracking = *request;
     tracking.dwFlags |= kept;
@@ -377,7 +381,6 @@ BOOL TrackMouseEvent(TRACKMOUSEEVENT* request)
         devices.restsSince = Clock::Now();
     }
     // Asked for while the cursor is elsewhere, it has left already.
-    const WindowHit hit = HitTest(devices.position, true);
     if (hit.window != request->hwndTrack && !GetCapture())
         WatchMouse(hit.window, hit.code, devices.position);
     return TRUE;

@@ -73,7 +73,7 @@ LRESULT ListBoxControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
         OnMouseUp(PointOf(lParam));
         return 0;
     case WM_CAPTURECHANGED:
-        m_isDragging = false;
+        m_pressed = -1;
         return 0;
     case WM_MOUSEWHEEL:
         ScrollTo(m_top - 3 * GET_WHEEL_DELTA_WPARAM(wParam) / WHEEL_DELTA);
@@ -382,7 +382,8 @@ void ListBoxControl::MoveCaret(int index)
     Redraw(ItemRect(m_caret));
     m_caret = index;
     Redraw(ItemRect(m_caret));
-    EnsureVisible(index);
+    if (index != m_pressed) // that one stays where the next click is to find it
+        EnsureVisible(index);
 }
 
 void ListBoxControl::Choose(int index, bool isShiftHeld, bool isControlHeld)
@@ -512,7 +513,7 @@ void ListBoxControl::OnMouseDown(POINT client, bool isShiftHeld, bool isControlH
         return;
     }
     SetCapture(m_window);
-    m_isDragging = true;
+    m_pressed = index;
     Choose(index, isShiftHeld, isControlHeld);
 }
 
@@ -524,7 +525,7 @@ void ListBoxControl::OnMouseMove(POINT client, bool isLeftDown)
             SetCurrent(index);
         return;
     }
-    if (!m_isDragging || !isLeftDown || Has(LBS_MULTIPLESEL) || m_items.empty())
+    if (m_pressed < 0 || !isLeftDown || Has(LBS_MULTIPLESEL) || m_items.empty())
         return;
     const RECT area = Client();
     int index = ItemAt({area.left, std::clamp(client.y, area.top, area.bottom - 1)});
@@ -532,8 +533,10 @@ void ListBoxControl::OnMouseMove(POINT client, bool isLeftDown)
         index = std::max(0, m_top - 1);
     else if (index < 0 || client.y >= area.bottom)
         index = std::min(Count() - 1, index < 0 ? Count() - 1 : index + 1);
-    if (index != m_caret)
-        Choose(index, true, false);
+    if (index == m_caret)
+        return;
+    Choose(index, true, false);
+    EnsureVisible(index);
 }
 
 void ListBoxControl::OnMouseUp(POINT client)
@@ -541,7 +544,7 @@ void ListBoxControl::OnMouseUp(POINT client)
     if (m_dropsDown) {
         if (ItemAt(client) >= 0)
             Notify(kListItemChosen);
-    } else if (m_isDragging) {
+    } else if (m_pressed >= 0) {
         ReleaseCapture();
     }
 }

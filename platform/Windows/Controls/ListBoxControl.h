@@ -87,8 +87,8 @@ private:
     int m_current = -1; // the selected item of a single selection
     int m_caret = 0;
     int m_anchor = -1;
+    int m_pressed = -1; // the item at which the mouse was pressed, until its release
     int m_top = 0;
     int m_left = 0;   // pixels scrolled sideways
     int m_extent = 0; // width of the content, for scrolling sideways
-    bool m_isDragging = false;
 };

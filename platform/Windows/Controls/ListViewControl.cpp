@@ -433,7 +433,6 @@ void ListViewControl::Choose(int index, bool isShiftHeld, bool isControlHeld)
     }
     if (IsRow(index))
         SetState(index, LVIS_FOCUSED, LVIS_FOCUSED);
-    ShowItem(index);
 }
 
 // --- Columns -------------------------------------------------------------------------------------------------------

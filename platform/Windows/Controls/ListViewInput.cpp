@@ -112,10 +112,10 @@ bool ListViewControl::OnKey(int key)
     to = m_focused < 0 && key != VK_END ? 0 : std::clamp(to, 0, Count() - 1); // without a row they lead to the first
     if (isControlHeld && !isShiftHeld && !Has(LVS_SINGLESEL)) {
         SetState(to, LVIS_FOCUSED, LVIS_FOCUSED);
-        ShowItem(to);
     } else {
         Choose(to, isShiftHeld, false);
     }
+    ShowItem(to);
     return true;
 }
 
@@ -126,8 +126,10 @@ void ListViewControl::OnCharacter(wchar_t character)
     const std::wstring& text = m_search.Add(character);
     const int start = m_search.StartsBehindCurrent() ? m_focused : m_focused - 1;
     if (const int found = Find(std::max(-1, start), {LVFI_STRING | LVFI_PARTIAL | LVFI_WRAP, text.c_str(), 0});
-        found >= 0)
+        found >= 0) {
         Choose(found, false, false);
+        ShowItem(found);
+    }
 }
 
 void ListViewControl::OnEditTimer()

@@ -2,6 +2,7 @@
 
 #include "Windows/Controls/ControlClasses.h"
 #include "Windows/Controls/ControlDrawing.h"
+#include "Windows/Controls/ListView.h"
 
 #include <algorithm>
 #include <utility>
@@ -330,8 +331,9 @@ LRESULT TreeControl::NotifyChange(int code, UINT action, const TreeItem* old, co
 
 bool TreeControl::Select(TreeItem* item, UINT action)
 {
+    const bool stays = !item || action == TVC_BYMOUSE; // where the next click is to find it
     if (item == m_selected) {
-        if (item)
+        if (!stays)
             EnsureVisible(item);
         return true;
     }
@@ -340,10 +342,10 @@ bool TreeControl::Select(TreeItem* item, UINT action)
     TreeItem* const old = std::exchange(m_selected, item);
     if (old)
         old->state &= ~TVIS_SELECTED;
-    if (item) {
+    if (item)
         item->state |= TVIS_SELECTED;
+    if (!stays)
         EnsureVisible(item);
-    }
     Redraw();
     NotifyChange(TVN_SELCHANGED, action, old, item);
     return true;

@@ -35,5 +35,6 @@ public:
 
 private:
     using Faces = std::map<uint32_t, std::vector<_GeomId>>;
-    TQuValue<Faces> m_faces{this, {}, "faces"}; // beyond the edge, for each point; none for one that was drawn elsewhere
+    TQuValue<Faces> m_faces{
+        this, {}, "faces"}; // beyond the edge, for each point; none for one that was drawn elsewhere
 };

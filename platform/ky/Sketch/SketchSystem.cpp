@@ -368,9 +368,7 @@ bool SketchSystem::FindShape(const EquationSolver& part)
     for (const Line& line : m_lines)
         if (!part.IsFixed(line.point[0])) {
             choices[0].push_back(&line);
-            const auto isParallel = [&](const auto& choice) {
-                return choice[0]->across.isParallelTo(line.across);
-            };
+            const auto isParallel = [&](const auto& choice) { return choice[0]->across.isParallelTo(line.across); };
             const auto same = std::find_if(choices.begin() + 1, choices.end(), isParallel);
             (same == choices.end() ? choices.emplace_back() : *same).push_back(&line);
         }
@@ -402,7 +400,7 @@ bool SketchSystem::FindShape(const EquationSolver& part, const std::vector<const
 }
 
 // Nothing says where a part is that hangs on nothing. What was drawn about the origin stays there. Anything else grows
-// from what is nearest to the origin, as a plate does.
+// from the side nearest to the origin, as a plate does.
 void SketchSystem::KeepPlace(const EquationSolver& part)
 {
     std::array<std::vector<Variable>, 3> axes;
@@ -433,13 +431,19 @@ double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int a
         return std::ranges::minmax(coordinates | std::views::transform(get));
     };
     const auto [least, most] = getRange(atRest);
-    constexpr double kByEye = 0.02; // of its size: so well does a hand meet the middle
-    if (std::abs(least + most) / 2 < std::max(kByEye * (most - least), PkGeContext::gTol.equalPoint())) {
+    constexpr double kByEye = 0.02; // of its size: so well does a hand meet the middle, or the origin
+    const double nearby = std::max(kByEye * (most - least), PkGeContext::gTol.equalPoint());
+    if (std::abs(least + most) / 2 < nearby) {
         const auto [from, to] = getRange([this](Variable each) { return GetValue(each); });
         return (least + most - from - to) / 2;
     }
-    const Variable nearest =
-        *std::ranges::min_element(coordinates, {}, [&](Variable each) { return std::abs(atRest(each)); });
+    // A wall gets thicker inwards: what lies between the outer sides only counts where it was drawn at the origin.
+    const auto isWithin = [&, least = least, most = most](Variable each) {
+        const double place = atRest(each);
+        return std::abs(place) > nearby && std::min(place - least, most - place) > PkGeContext::gTol.equalPoint();
+    };
+    const Variable nearest = *std::ranges::min_element(
+        coordinates, {}, [&](Variable each) { return std::pair(isWithin(each), std::abs(atRest(each))); });
     return atRest(nearest) - GetValue(nearest);
 }
 

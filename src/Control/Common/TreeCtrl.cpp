@@ -384,7 +384,6 @@ void QVxTreeCtrl::OnLabelClicked(HTREEITEM item, Keys keys)
 
 void QVxTreeCtrl::OnLButtonDown(UINT flags, CPoint point)
 {
-    const PaintsLater later(m_hWnd);
     if (!(flags & MK_LBUTTON)) {
         QojTreeCtrl::OnLButtonDown(flags, point);
         return;
@@ -415,7 +414,6 @@ void QVxTreeCtrl::OnLButtonDown(UINT flags, CPoint point)
 
 void QVxTreeCtrl::OnLButtonDblClk(UINT flags, CPoint point)
 {
-    const PaintsLater later(m_hWnd);
     UINT hit = 0;
     const HTREEITEM item = HitTest(point, &hit);
     if (!item || !(hit & TVHT_ONITEM)) {

@@ -19,7 +19,16 @@ class SelectingTree : public QVxTreeCtrl
 {
 public:
     using QVxTreeCtrl::m_allowsMultiSelection;
+    uint32_t GetColorOf(HTREEITEM item)
+    {
+        CRect label;
+        GetItemRect(item, label, TRUE);
+        ClientToScreen(&label);
+        return TakeScreenPicture().At(label.left + 1, label.top + 1);
+    }
+
     std::vector<HTREEITEM> icons;
+    uint32_t seen = 0;
     std::wstring tip;
     bool isEmptiedByDeselecting = false;
 
@@ -37,7 +46,11 @@ protected:
         return true;
     }
     bool OnHighlight(HTREEITEM, bool, Keys) override { return true; }
-    void OnIconClicked(HTREEITEM item, Keys) override { icons.push_back(item); }
+    void OnIconClicked(HTREEITEM item, Keys) override // a question may stand over the tree meanwhile
+    {
+        icons.push_back(item);
+        seen = GetColorOf(item);
+    }
 };
 
 class TreeSelection : public testing::Test
@@ -97,6 +110,21 @@ TEST_F(TreeSelection, ClicksWithKeysExtendIt)
     ClickLabel(1);
     ClickLabel(3, {VK_SHIFT});
     EXPECT_EQ(Selected(), L"D");
+}
+
+TEST_F(TreeSelection, IsSeenWhileAClickIsAnswered)
+{
+    CImageList pictures;
+    pictures.Create(16, 16, ILC_MASK, 1, 1);
+    tree.SetImageList(&pictures, TVSIL_NORMAL);
+    PumpMessages();
+    const uint32_t before = tree.GetColorOf(items[1]);
+    CRect label;
+    tree.GetItemRect(items[1], label, TRUE);
+    Click(tree, {label.left - 8, label.CenterPoint().y});
+    EXPECT_THAT(tree.icons, ElementsAre(items[1]));
+    EXPECT_NE(tree.seen, before);
+    EXPECT_EQ(tree.seen, tree.GetColorOf(items[1]));
 }
 
 TEST_F(TreeSelection, LosesDeletedItems)

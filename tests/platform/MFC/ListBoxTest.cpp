@@ -131,6 +131,17 @@ TEST_F(ListBoxTest, TellsChoicesAndDoubleClicks)
     EXPECT_THAT(m_stage.TakeCodes(), ElementsAre(LBN_DBLCLK));
 }
 
+TEST_F(ListBoxTest, ItemOfWhichOnlyAPartIsSeenIsDoubleClicked)
+{
+    CListBox& list = Make(LBS_NOINTEGRALHEIGHT, {L"a", L"b", L"c", L"d", L"e"});
+    const int height = list.GetItemHeight(0);
+    list.SetWindowPos(nullptr, 0, 0, 140, 2 * height + 5, SWP_NOMOVE | SWP_NOZORDER);
+    DoubleClick(list, {40, 2 * height + 2});
+    EXPECT_EQ(list.GetCurSel(), 2);
+    Press({VK_DOWN});
+    EXPECT_EQ(Middle(3).y, height + height / 2);
+}
+
 class ComboBoxTest : public testing::Test
 {
 protected:

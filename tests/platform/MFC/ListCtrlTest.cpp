@@ -74,6 +74,15 @@ TEST_F(ListCtrlTest, TellsAndCanRefuseAChangeOfSelection)
     EXPECT_THAT(m_stage.TakeCodes(), testing::Not(testing::Contains(int(LVN_ITEMCHANGED))));
 }
 
+TEST_F(ListCtrlTest, RowOfWhichOnlyAPartIsSeenIsDoubleClicked)
+{
+    CListCtrl& list = Make(LVS_SINGLESEL);
+    const CPoint place = Cell(1, 0) - CSize(0, 5);
+    list.SetWindowPos(nullptr, 0, 0, 300, place.y + 3, SWP_NOMOVE | SWP_NOZORDER);
+    DoubleClick(list, place);
+    EXPECT_THAT(Selected(), ElementsAre(1));
+}
+
 TEST_F(ListCtrlTest, ChecksTitlesAndRowsAnswerToTheMouse)
 {
     CListCtrl& list = Make(0, LVS_EX_CHECKBOXES | LVS_EX_FULLROWSELECT);

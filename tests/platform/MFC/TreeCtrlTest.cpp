@@ -52,6 +52,16 @@ TEST_F(TreeCtrlTest, MouseAndKeysOpenAndSelect)
     EXPECT_TRUE(IsOpen(feature));
 }
 
+TEST_F(TreeCtrlTest, ItemOfWhichOnlyAPartIsSeenStaysUnderTheMouse)
+{
+    m_tree.Expand(part, TVE_EXPAND);
+    const CPoint place = Label(fillet) - CSize(0, 5);
+    m_tree.SetWindowPos(nullptr, 0, 0, 200, place.y + 3, SWP_NOMOVE | SWP_NOZORDER);
+    Click(m_tree, place);
+    EXPECT_EQ(m_tree.GetSelectedItem(), fillet);
+    EXPECT_EQ(m_tree.HitTest(place), fillet);
+}
+
 TEST_F(TreeCtrlTest, FillsABranchWhenItIsOpened)
 {
     TVITEM item;
