@@ -177,6 +177,7 @@ void KYxPlanarSketch::PlaceAt(const PkGePoint2d& origin, double angle, const TQu
         SetDependencies(dependencies);
     }
     m_place->SetPlace(origin, angle);
+    KYxSketchBorders::Forget(*this);
 }
 
 void KYxPlanarSketch::ChangeReferences(const std::function<void(KYxWorkReference&)>& change)
@@ -225,7 +226,7 @@ PkGePlane KYxPlanarSketch::GoWithGround(const PkGePlane& plane)
     const PkGeVector3d now = place.normal();
     if (isOther) {
         m_firstNormal = now;
-        TQuRefDeleteTarget(TQu::FindAttribute<KYxSketchBorders>(*this));
+        KYxSketchBorders::Forget(*this);
     }
     const PkGeVector3d before = m_firstNormal;
     constexpr double kOpposite = 1e-3;
@@ -464,6 +465,7 @@ JAxResult KYxPlanarSketch::CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& c
         const TQuRef<KYxNode> drawn = copies.CopyOf(GetFragment()->GetNode(geometry));
         return drawn ? drawn->GetNodeId() : 0;
     });
+    KYxSketchBorders::Copy(*this, *sketch, copies);
     if (const TQuRef<KYxProfileMemory> memory = KYxProfileMemory::Of(*this))
         memory->CopyTo(*sketch, copies);
     copy = sketch;

@@ -7,6 +7,7 @@
 #include "ky/Part/Part.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch/SketchShape.h"
+#include "ky/Template/TemplateCopy.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
@@ -23,13 +24,8 @@ std::vector<VYxENTITY> FindGround(const KYxPlanarSketch& sketch)
     return isOfPart ? vyx::find_pieces(body->GetGeometryBefore(sketch), support.entity) : std::vector<VYxENTITY>();
 }
 
-// Where the face beside its ground meets the plane of the sketch.
-struct Line
-{
-    PkGeVector3d across;
-    double offset;
-};
-std::optional<Line> FindLine(const _GeomId& name, const KYxPlanarSketch& sketch)
+// Where a face beside its ground meets the plane of the sketch. None when it is gone, or doesn't.
+std::optional<kyx::SketchLine> FindLine(const _GeomId& name, const KYxPlanarSketch& sketch)
 {
     const auto body = TQuRefCast<KYxBody>(sketch.GetSupport().node);
     const KYxBodyResult::Ptr before = body ? body->GetResultBefore(sketch) : nullptr;
@@ -46,7 +42,7 @@ std::optional<Line> FindLine(const _GeomId& name, const KYxPlanarSketch& sketch)
     const double slope = across.length();
     if (slope < PkGeContext::gTol.equalVector())
         return {};
-    return Line{across / slope, (vyx::plane_point(face) - origin).dotProduct(normal) / slope};
+    return kyx::SketchLine{across / slope, (vyx::plane_point(face) - origin).dotProduct(normal) / slope};
 }
 } // namespace
 
@@ -66,52 +62,73 @@ void KYxSketchBorders::Note(KYxPlanarSketch& sketch)
 {
     if (!kyx::SketchShape::IsRedrawn(sketch))
         return;
-    auto noted = TQu::FindAttribute<KYxSketchBorders>(sketch);
-    const Faces before = noted ? noted->m_faces.Get() : Faces();
-    Faces faces;
     std::vector<std::pair<VYxEDGE, VYxFACE>> edges;
-    if (!sketch.GetPlace())
+    if (const TQuRef<KYxTransform> place = sketch.GetPlace(); !place || place->GetNeighbour())
         for (const VYxENTITY& ground : FindGround(sketch))
             for (const VYxEDGE& edge : vyx::get_all_edges(ground))
                 for (const VYxFACE& beyond : vyx::get_all_faces(edge))
                     if (beyond != ground && vyx::is_PlanarFace(beyond))
                         edges.emplace_back(edge, beyond);
+    const Faces before = Of(sketch);
+    Faces faces;
     for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries()) {
         const auto point = TQuRefCast<KYxPoint2>(geometry);
         if (!point || edges.empty())
             continue;
         std::vector<_GeomId>& own = faces[point->GetNodeId()];
-        const PkGePoint2d place = point->GetPosition();
-        if (const auto known = before.find(point->GetNodeId()); known != before.end()) {
+        const std::array place{point->GetPosition().x, point->GetPosition().y};
+        const PkGePoint3d inPart = sketch.ToPart(point->GetPosition());
+        if (const auto known = before.find(point->GetNodeId()); known != before.end())
             std::ranges::copy_if(known->second, std::back_inserter(own), [&](const _GeomId& face) {
                 const auto line = FindLine(face, sketch);
-                return !line || std::abs(place.x * line->across.x + place.y * line->across.y - line->offset) <
-                                    PkGeContext::gTol.equalPoint();
+                return !line || std::abs(line->MeasureTo(place.data())) < PkGeContext::gTol.equalPoint();
             });
-            continue;
-        }
-        const PkGePoint3d inPart = sketch.ToPart(place);
-        for (const auto& [edge, beyond] : edges)
-            if (vyx::is_point_on_edge(inPart, edge))
-                own.push_back(TQuRefCast<KYxBody>(sketch.GetSupport().node)->GetIdAt(beyond, inPart));
+        else
+            for (const auto& [edge, beyond] : edges)
+                if (vyx::is_point_on_edge(inPart, edge))
+                    own.push_back(TQuRefCast<KYxBody>(sketch.GetSupport().node)->GetIdAt(beyond, inPart));
     }
-    if (faces == before)
-        return;
-    if (!noted)
-        noted = KYxNewAttribute<KYxSketchBorders>(sketch, *sketch.GetSegment());
-    noted->m_faces = faces;
+    Set(sketch, faces);
 }
 
 void KYxSketchBorders::Hold(const KYxPlanarSketch& sketch, kyx::SketchSystem& system)
 {
-    const auto noted = TQu::FindAttribute<KYxSketchBorders>(sketch);
-    std::map<_GeomId, std::optional<Line>> lines;
-    for (const auto& [id, faces] : noted && !sketch.GetPlace() ? noted->m_faces.Get() : Faces())
+    std::map<_GeomId, std::optional<kyx::SketchLine>> lines;
+    for (const auto& [id, faces] : Of(sketch))
         for (const _GeomId& face : faces) {
             const auto [line, isNew] = lines.try_emplace(face);
             if (isNew)
                 line->second = FindLine(face, sketch);
             if (const auto point = TQuRefCast<KYxPoint2>(sketch.GetFragment()->GetNode(id)); point && line->second)
-                system.KeepOnLine(system.Of(*point), line->second->across, line->second->offset);
+                system.KeepOnLine(system.Of(*point), *line->second);
         }
+}
+
+void KYxSketchBorders::Copy(const KYxPlanarSketch& original, KYxPlanarSketch& copy, const KYxTemplateCopy& copies)
+{
+    Faces faces;
+    for (const auto& [id, own] : Of(original))
+        if (const TQuRef<KYxNode> point = copies.CopyOf(original.GetFragment()->GetNode(id)))
+            for (const _GeomId& face : own)
+                if (const _GeomId copied = copies.FindCopied(face); !copied.IsEmpty())
+                    faces[point->GetNodeId()].push_back(copied);
+    Set(copy, faces);
+}
+
+KYxSketchBorders::Faces KYxSketchBorders::Of(const KYxPlanarSketch& sketch)
+{
+    const auto noted = TQu::FindAttribute<KYxSketchBorders>(sketch);
+    return noted ? noted->m_faces.Get() : Faces();
+}
+
+void KYxSketchBorders::Set(KYxPlanarSketch& sketch, const Faces& faces)
+{
+    auto noted = TQu::FindAttribute<KYxSketchBorders>(sketch);
+    if (faces.empty()) {
+        TQuRefDeleteTarget(noted);
+        return;
+    }
+    if (!noted)
+        noted = KYxNewAttribute<KYxSketchBorders>(sketch, *sketch.GetSegment());
+    noted->m_faces = faces;
 }

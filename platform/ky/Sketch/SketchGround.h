@@ -10,6 +10,7 @@
 
 class KYxPlanarSketch;
 class KYxPlane;
+class KYxTemplateCopy;
 
 namespace kyx {
 class SketchSystem;
@@ -21,8 +22,7 @@ void PutSketchesAnew(const KYxPlane& plane);
 std::vector<PkGePoint3d> FindCornersBelow(const KYxPlanarSketch& sketch);
 } // namespace kyx
 
-// Which points of a sketch were drawn on an edge of its ground. They go along when an earlier step moves that, unless a
-// value or a constraint says otherwise.
+// The points of a sketch that were drawn on an edge of its ground: they go along when an earlier step moves that.
 class KYxSketchBorders : public KYxAttribute
 {
     TQU_META(KYxSketchBorders)
@@ -30,11 +30,17 @@ class KYxSketchBorders : public KYxAttribute
 public:
     KYxSketchBorders();
 
-    static void Note(KYxPlanarSketch& sketch); // when it was redrawn
+    static void Note(KYxPlanarSketch& sketch);                       // what is new in it
+    static void Forget(KYxPlanarSketch& sketch) { Set(sketch, {}); } // it lies elsewhere
     static void Hold(const KYxPlanarSketch& sketch, kyx::SketchSystem& system);
+    static void Copy(const KYxPlanarSketch& original, KYxPlanarSketch& copy, const KYxTemplateCopy& copies);
 
 private:
+    // Beyond the edge, for each point that was looked at: none for one that was drawn elsewhere.
     using Faces = std::map<uint32_t, std::vector<_GeomId>>;
-    TQuValue<Faces> m_faces{
-        this, {}, "faces"}; // beyond the edge, for each point; none for one that was drawn elsewhere
+
+    static Faces Of(const KYxPlanarSketch& sketch);
+    static void Set(KYxPlanarSketch& sketch, const Faces& faces);
+
+    TQuValue<Faces> m_faces{this, {}, "faces"};
 };

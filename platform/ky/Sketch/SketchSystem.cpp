@@ -234,9 +234,10 @@ bool SketchSystem::IsTurnedOver() const
 std::vector<SketchSystem::Variable> SketchSystem::FindOffLines() const
 {
     std::vector<Variable> off;
-    for (const Line& line : m_lines)
-        if (std::abs(line(GetValues({line.point.begin(), line.point.end()}).data())) > PkGeContext::gTol.equalPoint())
-            off.push_back(line.point[0]);
+    for (const auto& [point, line] : m_lines)
+        if (const std::array place{GetValue(point[0]), GetValue(point[1])};
+            std::abs(line.MeasureTo(place.data())) > PkGeContext::gTol.equalPoint())
+            off.push_back(point[0]);
     return off;
 }
 
@@ -356,28 +357,30 @@ bool SketchSystem::FindShapes(std::vector<std::vector<Variable>> groups)
         groups.push_back(limit.first);
     for (const SketchWay& way : m_ways)
         groups.emplace_back(way.ends.begin(), way.ends.end());
-    for (const Line& line : m_lines)
-        groups.emplace_back(line.point.begin(), line.point.end());
+    for (const PointOnLine& each : m_lines)
+        groups.emplace_back(each.first.begin(), each.first.end());
     const std::vector<EquationSolver> parts = Divide(groups, FindOffLines());
     return std::ranges::all_of(parts, [this](const EquationSolver& part) { return FindShape(part); }) && HasShape();
 }
 
 bool SketchSystem::FindShape(const EquationSolver& part)
 {
-    std::vector<std::vector<const Line*>> choices(1); // all lines, and then those of one direction
-    for (const Line& line : m_lines)
-        if (!part.IsFixed(line.point[0])) {
-            choices[0].push_back(&line);
-            const auto isParallel = [&](const auto& choice) { return choice[0]->across.isParallelTo(line.across); };
+    std::vector<std::vector<const PointOnLine*>> choices(1); // all lines, those of one direction, and none
+    for (const PointOnLine& each : m_lines)
+        if (!part.IsFixed(each.first[0])) {
+            choices[0].push_back(&each);
+            const auto isParallel = [&](const auto& choice) {
+                return choice[0]->second.across.isParallelTo(each.second.across);
+            };
             const auto same = std::find_if(choices.begin() + 1, choices.end(), isParallel);
-            (same == choices.end() ? choices.emplace_back() : *same).push_back(&line);
+            (same == choices.end() ? choices.emplace_back() : *same).push_back(&each);
         }
     if (!choices[0].empty())
-        choices.emplace_back(); // none
+        choices.emplace_back();
     return std::ranges::any_of(choices, [&](const auto& lines) { return FindShape(part, lines); });
 }
 
-bool SketchSystem::FindShape(const EquationSolver& part, const std::vector<const Line*>& lines)
+bool SketchSystem::FindShape(const EquationSolver& part, const std::vector<const PointOnLine*>& lines)
 {
     const auto take = [&](const EquationSolver& solved) {
         for (const auto& [geometry, numbers] : m_numbers)
@@ -387,8 +390,9 @@ bool SketchSystem::FindShape(const EquationSolver& part, const std::vector<const
         return HasShape(&part);
     };
     EquationSolver solver = part;
-    for (const Line* line : lines)
-        solver.AddEquation({line->point.begin(), line->point.end()}, *line);
+    for (const PointOnLine* each : lines)
+        solver.AddEquation({each->first.begin(), each->first.end()},
+                           [line = each->second](const double* v) { return line.MeasureTo(v); });
     if (!lines.empty())
         HoldDirections(solver, m_ways);
     EquationSolver shaped = solver;

@@ -24,6 +24,15 @@ namespace kyx {
 // by its number. What isn't named is as it was drawn.
 using SketchRest = std::map<uint32_t, std::vector<double>>;
 
+// Endless, in the plane of a sketch.
+struct SketchLine
+{
+    PkGeVector3d across;
+    double offset;
+
+    double MeasureTo(const double* point) const { return point[0] * across.x + point[1] * across.y - offset; }
+};
+
 class SketchSystem : public EquationSolver
 {
 public:
@@ -75,12 +84,9 @@ public:
     {
         m_limits.emplace_back(std::move(variables), std::move(value));
     }
-    // The point was drawn on a line across that direction, and stays on it. Where its outline can't do so without
-    // turning a side, or against its values, nothing holds it in that direction.
-    void KeepOnLine(const Point& point, const PkGeVector3d& across, double offset)
-    {
-        m_lines.push_back({point, across, offset});
-    }
+    // The point was drawn there and goes along. Where its outline can't do so without turning a side, or against its
+    // values, nothing of it is held in that direction.
+    void KeepOnLine(const Point& point, const SketchLine& line) { m_lines.emplace_back(point, line); }
     bool IsOnLines() const { return FindOffLines().empty(); }
     // Of another system of the same sketch, which has the same variables. And its lines.
     void TakeLimits(const SketchSystem& other)
@@ -109,16 +115,9 @@ private:
     bool AreApart(const std::vector<std::pair<Variable, Variable>>& ends) const;
     bool FindShapes(std::vector<std::vector<Variable>> groups); // variables of one group belong together
     bool FindShape(const EquationSolver& part);
-    struct Line
-    {
-        Point point;
-        PkGeVector3d across;
-        double offset;
-
-        double operator()(const double* v) const { return v[0] * across.x + v[1] * across.y - offset; }
-    };
+    using PointOnLine = std::pair<Point, SketchLine>;
     std::vector<Variable> FindOffLines() const; // the first of each point that isn't on its line
-    bool FindShape(const EquationSolver& part, const std::vector<const Line*>& lines);
+    bool FindShape(const EquationSolver& part, const std::vector<const PointOnLine*>& lines);
     struct Outline;
     std::vector<Outline> FindOutlines() const;
     void CenterWithin(const Outline& inner, const Outline& outer);
@@ -136,7 +135,7 @@ private:
     bool m_beginsAtRest;
     std::optional<Variable> m_zero;
     std::vector<std::pair<std::vector<Variable>, Equation>> m_limits;
-    std::vector<Line> m_lines;
+    std::vector<PointOnLine> m_lines;
     std::vector<Variable> m_radii;
     std::vector<double> m_rests; // what each variable had in the shape as drawn
     std::vector<SketchWay> m_ways;
