@@ -152,6 +152,16 @@ void KeepRoundFaces(const TopoDS_Shape& shape, ShapeUpgrade_UnifySameDomain& uni
             unify.KeepShape(facesOf.FindKey(i));
 }
 
+// One after the other, tools leave the solids as they are that they only touch.
+void FindLinesOfTouch(const TopoDS_Shape& shape, TopTools_IndexedMapOfShape& lines)
+{
+    TopTools_IndexedDataMapOfShapeListOfShape facesOf;
+    TopExp::MapShapesAndUniqueAncestors(shape, TopAbs_EDGE, TopAbs_FACE, facesOf);
+    for (int i = 1; i <= facesOf.Extent(); ++i)
+        if (facesOf(i).Extent() > 2)
+            lines.Add(facesOf.FindKey(i));
+}
+
 // Where faces lie on one another the kernel may add solids and hollows between them that have no thickness.
 TopoDS_Shape WithoutSheets(const TopoDS_Shape& shape)
 {
@@ -246,6 +256,8 @@ vyx::Combination::Combination(const VYxBODY& target, std::span<const VYxBODY> to
                               const CombinationWay& way)
     : m_target(target), m_tools(tools), m_targetInput(target, way.angles), m_operation(operation)
 {
+    if (tools.empty())
+        return;
     TopTools_ListOfShape targetShapes, toolShapes;
     AddSolids(m_targetInput.shape, targetShapes);
     for (const VYxBODY& tool : tools)
@@ -279,15 +291,16 @@ VYxBODY vyx::Combination::Finish(BooleanFault& fault)
     }
     if (!IsSound(m_made, volume))
         return {};
-    VYxBODY result;
-    for (const bool withEdges : {true, false})
-        if (!result && m_ordered.empty() && IsExact(m_made))
-            result = Try([&] { return Simplify(withEdges, volume); });
-    if (!result && m_ordered.empty())
-        result = MakeBody();
+    const VYxBODY result = Simplify(volume);
     if (result)
         result.GetData()->massProperties = properties;
     return result;
+}
+
+VYxBODY vyx::Combination::FinishAlone()
+{
+    m_made = m_targetInput.shape;
+    return Simplify(VolumeOf(m_target));
 }
 
 // Whether the solid is still on the same side of every face, and on the other one where something was cut out. The
@@ -380,6 +393,16 @@ TopTools_ListOfShape vyx::Combination::FollowFace(const TopoDS_Shape& face)
     return now;
 }
 
+// As far as the kernel can.
+VYxBODY vyx::Combination::Simplify(double volume)
+{
+    VYxBODY result;
+    for (const bool withEdges : {true, false})
+        if (!result && m_ordered.empty() && IsExact(m_made))
+            result = Try([&] { return Simplify(withEdges, volume); });
+    return result || !m_ordered.empty() ? result : MakeBody();
+}
+
 // Makes one of faces that now lie on one surface side by side, and of edges that continue one another. The kernel
 // damages what it unites, and round solids now and then so much that nothing is gained; less often when it leaves the
 // edges. So it works on a copy. The result is empty when that can't be used. When nothing became one the copy isn't
@@ -430,7 +453,9 @@ VYxBODY vyx::Combination::MakeBody(const TopoDS_Shape& made, const Follow& follo
     TopExp::MapShapes(shape, TopAbs_FACE, faces);
 
     std::vector<std::string> names(faces.Extent());
-    TopTools_IndexedMapOfShape ordered; // faces whose names depend on the order of the tools
+    TopTools_IndexedMapOfShape ordered; // faces and edges whose names depend on the order of the tools
+    if (m_tools.size() > 1)
+        FindLinesOfTouch(shape, ordered);
     // Whether pieces of a tool's face are left beside each other. Alone it may be simplified.
     const auto nameFaces = [&](const Input& input, const VYxBodyData& source, bool isTarget) {
         bool isDivided = false;
@@ -468,11 +493,11 @@ VYxBODY vyx::Combination::MakeBody(const TopoDS_Shape& made, const Follow& follo
     return VYxBODY(std::make_shared<const VYxBodyData>(shape, std::move(names), m_target.GetData()->owner));
 }
 
-void vyx::Combination::FindToolsBeside(const TopTools_IndexedMapOfShape& faces, const Follow& follow)
+void vyx::Combination::FindToolsBeside(const TopTools_IndexedMapOfShape& shapes, const Follow& follow)
 {
     TopTools_IndexedMapOfShape edges;
-    for (int i = 1; i <= faces.Extent(); ++i)
-        TopExp::MapShapes(faces(i), TopAbs_EDGE, edges);
+    for (int i = 1; i <= shapes.Extent(); ++i)
+        TopExp::MapShapes(shapes(i), TopAbs_EDGE, edges);
     const auto isBeside = [&](const TopoDS_Shape& face) {
         for (TopExp_Explorer edge(face, TopAbs_EDGE); edge.More(); edge.Next())
             if (edges.Contains(edge.Current()))

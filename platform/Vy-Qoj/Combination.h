@@ -25,6 +25,7 @@ public:
     Combination(const VYxBODY& target, std::span<const VYxBODY> tools, BooleanOp operation, const CombinationWay& way);
 
     VYxBODY Finish(BooleanFault& fault); // empty with a fault
+    VYxBODY FinishAlone();               // the target without tools: its faces as a combination leaves them
     const std::set<size_t>& GetOrderedTools() const { return m_ordered; }
     bool OnlyTouch() const; // at points and along lines. Known also when the kernel has made no sound body of them
 
@@ -45,11 +46,12 @@ private:
     bool IsSound(const TopoDS_Shape& shape, double volume) const;
     bool IsExact(const TopoDS_Shape& shape) const;
     bool WasExact() const; // what went in
+    VYxBODY Simplify(double volume);
     VYxBODY Simplify(bool withEdges, double volume);
     VYxBODY MakeBody(); // as the kernel left it
     VYxBODY MakeBody(const TopoDS_Shape& made, const Follow& follow);
     TopTools_ListOfShape FollowFace(const TopoDS_Shape& face);
-    void FindToolsBeside(const TopTools_IndexedMapOfShape& faces, const Follow& follow);
+    void FindToolsBeside(const TopTools_IndexedMapOfShape& shapes, const Follow& follow);
 
     const VYxBODY& m_target;
     const std::span<const VYxBODY> m_tools;

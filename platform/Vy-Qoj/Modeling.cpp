@@ -620,10 +620,16 @@ std::vector<VYxBODY> GetSolids(const VYxBODY& body)
     return solids;
 }
 
+// What a combination doesn't change has the same faces as if it were computed anew.
+VYxBODY Simplify(const VYxBODY& body)
+{
+    return body ? vyx::Combination(body, {}, vyx::BooleanOp::Unite, {}).FinishAlone() : VYxBODY();
+}
+
 // Solids that only touch stay as they are, without the lines along which they do.
 VYxBODY JoinBeside(const VYxBODY& target, const VYxBODY& tool)
 {
-    const VYxBODY both = Gather({target, tool});
+    const VYxBODY both = Simplify(Gather({target, tool}));
     return VYxProbe(target, {&tool, 1}, vyx::BooleanOp::Unite).IsRight(both.GetData()->shape) ? both : VYxBODY();
 }
 
@@ -679,7 +685,7 @@ VYxBODY CombineSolids(const VYxBODY& target, const VYxBODY& tool, vyx::BooleanOp
         results.push_back(joined ? joined : tool);
     else if (results.empty())
         reason = vyx::BooleanFault::NothingLeft;
-    return Gather(results);
+    return Simplify(Gather(results));
 }
 } // namespace
 

@@ -20,6 +20,8 @@ TQU_META_IMPL(KYxAssembly, KYxComponent)
 class KYxAssembly::Interface : public QOxAssembly, public TQuInterface
 {
 public:
+    using Steps = std::vector<uint32_t>;
+
     explicit Interface(KYxAssembly& assembly)
         : TQuInterface(*assembly.GetSegment()->GetDatabase(), JAxGuidForQOxAssembly), m_assembly(&assembly)
     {
@@ -27,9 +29,9 @@ public:
 
     TQuRef<KYxAssembly> GetAssembly() const override { return m_assembly; }
 
-    // Of the components that nothing led any more, by the newest step of that time: undo and redo lead back there.
-    std::map<uint32_t, std::map<uint32_t, Followed>> loose;
-    uint32_t ownStep = 0; // the assembly's newest one when it followed others the last time
+    // Of the components that nothing led any more, by the steps that were done: undo and redo lead back there.
+    std::map<Steps, std::map<uint32_t, Followed>> loose;
+    Steps steps, ownSteps; // all, and those of the assembly, when it followed others the last time
 
 private:
     TQuRef<KYxAssembly> m_assembly;
@@ -364,10 +366,14 @@ JAxResult KYxAssembly::Update()
     return MoveComponents(false);
 }
 
-static uint32_t GetNewestStep(const TQuDatabase* database = nullptr)
+// In whichever order they were redone.
+static std::vector<uint32_t> GetDoneSteps(const TQuDatabase* database = nullptr)
 {
-    const std::vector<const TQuTxn*> done = TQuTxnMgr::GetDoneTxns(database);
-    return done.empty() ? 0 : done.back()->GetId();
+    std::vector<uint32_t> steps;
+    for (const TQuTxn* each : TQuTxnMgr::GetDoneTxns(database))
+        steps.push_back(each->GetId());
+    std::ranges::sort(steps);
+    return steps;
 }
 
 JAxResult KYxAssembly::Follow()
@@ -379,13 +385,16 @@ JAxResult KYxAssembly::Follow()
     const JAxResult result = MoveComponents(true);
     if (result.IsError())
         return result;
-    std::map<uint32_t, Followed>& loose = static_cast<Interface&>(*m_interface).loose[GetNewestStep()];
+    auto& memory = static_cast<Interface&>(*m_interface);
+    std::map<uint32_t, Followed>& loose = memory.loose[memory.steps];
     for (const TQuRef<KYxComponentInstance>& instance : GetInstances()) {
         Followed& each = followed[instance->GetId()];
         each.to = instance->GetPosition();
         if (const auto known = loose.find(instance->GetId()); known != loose.end())
             known->second = each;
     }
+    if (loose.empty())
+        memory.loose.erase(memory.steps);
     m_followed = std::move(followed);
     return result;
 }
@@ -413,13 +422,12 @@ void KYxAssembly::KeepPlacesOfLoose()
         }
     }
     auto& memory = static_cast<Interface&>(*m_interface);
-    auto& byStep = memory.loose;
-    const uint32_t step = GetNewestStep();
-    const bool isBack = !byStep.empty() && byStep.rbegin()->first > step;
+    const Interface::Steps steps = GetDoneSteps(), ownSteps = GetDoneSteps(GetSegment()->GetDatabase());
+    const bool isBack = !std::ranges::includes(steps, std::exchange(memory.steps, steps));
     // An own step since then has them where they stood.
-    const uint32_t ownStep = GetNewestStep(GetSegment()->GetDatabase());
-    const bool hasOwnStep = std::exchange(memory.ownStep, ownStep) != ownStep;
-    const std::map<uint32_t, Followed> then = std::exchange(byStep[step], {});
+    const bool hasOwnStep = std::exchange(memory.ownSteps, ownSteps) != ownSteps;
+    std::map<uint32_t, Followed>& places = memory.loose[steps];
+    const std::map<uint32_t, Followed> then = std::exchange(places, {});
     for (const TQuRef<KYxComponentInstance>& each : GetInstances()) {
         if (!loose.contains(each->GetId()))
             continue;
@@ -427,7 +435,7 @@ void KYxAssembly::KeepPlacesOfLoose()
         const std::map<uint32_t, Followed>& all = isKnown ? then : m_followed;
         if (const auto known = all.find(each->GetId()); known != all.end() && known->second.from == each->GetPosition())
             each->SetPosition(known->second.to);
-        byStep[step][each->GetId()];
+        places[each->GetId()];
     }
 }
 

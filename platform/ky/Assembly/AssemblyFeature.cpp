@@ -165,9 +165,10 @@ bool IsCutBy(uint32_t maker, const VYxBODY& before, const VYxBODY& result)
                                    [&](const VYxFACE& face) { return vyx::get_feature(face) == maker; });
     };
     const auto volume = [](const VYxBODY& body) { return vyx::get_mass_properties(body).volume; };
-    // An assembly below may have cut it with a feature of the same number.
+    // What is left of the tool may be level with another face and a part of that, and an assembly below may have cut
+    // the body with a feature of the same number.
     constexpr double kSlack = 1e-9;
-    return hasFaceOfTool(before) ? volume(result) < volume(before) * (1 - kSlack) : hasFaceOfTool(result);
+    return (hasFaceOfTool(result) && !hasFaceOfTool(before)) || volume(result) < volume(before) * (1 - kSlack);
 }
 } // namespace
 

@@ -1,6 +1,8 @@
 #include "ky/WorkFeature/WorkReference.h"
 
 #include "Vy-Qoj/GeRep.h"
+#include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/Pieces.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Assembly/OccurrenceNode.h"
 #include "ky/Part/Part.h"
@@ -29,6 +31,17 @@ bool CanHavePieces(const TQuRef<KYxNode>& node)
            TQuRefCast<KYxTemplateArg>(node);
 }
 
+// Also when nobody knows the steps that have cut the edge since, as in a part that was derived from another one.
+PkGePoint3d GetMiddle(const VYxEDGE& edge, const _GeomId& picked)
+{
+    const std::vector<VYxENTITY> pieces = vyx::find_pieces(vyx::find_owning_entity(edge), picked);
+    if (pieces.size() < 2 || !vyx::is_LinearEdge(edge))
+        return vyx::edge_mid_len_position(edge);
+    BBox all;
+    for (const VYxENTITY& piece : pieces)
+        all.Extend(vyx::get_entity_box(piece));
+    return all.Center();
+}
 } // namespace
 
 bool kyx::GetPickedGeometry(const KYxWorkReference& reference, uint32_t firstLater, const KYxFeature* before,
@@ -91,7 +104,7 @@ bool kyx::GetPickedGeometry(const KYxWorkReference& reference, uint32_t firstLat
     }
     const VYxENTITY found = FindPickedOnBody(reference, firstLater, before);
     if (found && reference.isMidpoint)
-        geometry.push_back(std::make_unique<PkGePosition3d>(vyx::edge_mid_len_position(VYxEDGE(found))));
+        geometry.push_back(std::make_unique<PkGePosition3d>(GetMiddle(VYxEDGE(found), reference.entity)));
     else
         std::ranges::move(vyx::make_entities(found), std::back_inserter(geometry));
     return static_cast<bool>(found);

@@ -288,6 +288,10 @@ TEST(Body, SeveralToolsDoTheSameAsOneAfterTheOther)
         {"fillings of a slot", slotted, Unite, row(vyx::create_box({5, 1, 0.5}, {5.5, 2, 1}, {3}), {1.5, 0, 0}, 2),
          35.5},
         {"holes beside level sides that become one", halved, Subtract, row(drill, {2, 0, 0}, 3), 36 - 0.48 * pi},
+        {"divided sides of what touches nothing", plate, Unite,
+         row(vyx::move_body(halved, PkGeMatrix3d().setToTranslation({0, 4, 0})), {0, 4, 0}, 2), 108},
+        {"blocks of which one only touches an edge", plate, Unite,
+         row(vyx::create_box({1, 3, 1}, {2, 4, 2}, {3}), {3, 0, -0.5}, 2), 38},
         {"all cut away", Box(77), Subtract, row(vyx::create_box({-1, -1, -1}, {5, 4, 3}, {3}), {9, 0, 0}, 2), 0},
     };
     for (const auto& [name, target, operation, tools, volume] : cases) {
