@@ -16,7 +16,7 @@ TQU_HELPER_META_IMPL(KYxSketchBorders, KYxAttribute)
 
 namespace {
 // Empty when it lies on none of its own part.
-std::vector<VYxENTITY> FindGround(const KYxPlanarSketch& sketch)
+std::vector<VYxENTITY> FindFacesBelow(const KYxPlanarSketch& sketch)
 {
     const KYxWorkReference& support = sketch.GetSupport();
     const auto body = TQuRefCast<KYxBody>(support.node);
@@ -49,7 +49,7 @@ std::optional<kyx::SketchLine> FindLine(const _GeomId& name, const KYxPlanarSket
 std::vector<PkGePoint3d> kyx::FindCornersBelow(const KYxPlanarSketch& sketch)
 {
     std::vector<PkGePoint3d> corners;
-    for (const VYxENTITY& face : FindGround(sketch))
+    for (const VYxENTITY& face : FindFacesBelow(sketch))
         for (const VYxEDGE& edge : vyx::get_all_edges(face))
             if (vyx::get_start_vertex(edge) != vyx::get_end_vertex(edge)) // a circle has none
                 corners.insert(corners.end(), {vyx::edge_start_position(edge), vyx::edge_end_position(edge)});
@@ -64,7 +64,7 @@ void KYxSketchBorders::Note(KYxPlanarSketch& sketch)
         return;
     std::vector<std::pair<VYxEDGE, VYxFACE>> edges;
     if (const TQuRef<KYxTransform> place = sketch.GetPlace(); !place || place->GetNeighbour())
-        for (const VYxENTITY& ground : FindGround(sketch))
+        for (const VYxENTITY& ground : FindFacesBelow(sketch))
             for (const VYxEDGE& edge : vyx::get_all_edges(ground))
                 for (const VYxFACE& beyond : vyx::get_all_faces(edge))
                     if (beyond != ground && vyx::is_PlanarFace(beyond))
