@@ -429,16 +429,23 @@ JAxResult KYxPlanarSketch::Compute()
     }
     KYxSketchBorders::Note(*this);
     bool isCrossed = false;
-    const auto solve = [&](bool mayCross) {
+    const auto solve = [&](bool mayCross, bool mayBend) {
         return Solve([&](kyx::SketchSystem& system) {
+            system.SetMayBend(mayBend);
             kyx::KeepOutlines(*this, system, mayCross, isCrossed);
             KYxSketchBorders::Hold(*this, system);
         });
     };
-    if (!solve(false) && !solve(true))
-        return JAxResult(isCrossed ? MSG_KY_CROSSED_OUTLINE : MSG_KY_UNSOLVED_SKETCH, {GetName()});
-    MarkFeaturesOf(*this);
-    return {};
+    for (const bool mayBend : {false, true})
+        for (const bool mayCross : {false, true}) {
+            if (!solve(mayCross, mayBend))
+                continue;
+            if (mayCross)
+                JAxResult(MSG_KY_CROSSING_OUTLINE, {GetName()}).PostResult();
+            MarkFeaturesOf(*this);
+            return {};
+        }
+    return JAxResult(isCrossed ? MSG_KY_CROSSED_OUTLINE : MSG_KY_UNSOLVED_SKETCH, {GetName()});
 }
 
 JAxResult KYxPlanarSketch::CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& copy) const

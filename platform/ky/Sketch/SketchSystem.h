@@ -88,6 +88,7 @@ public:
     // values, nothing of it is held in that direction.
     void KeepOnLine(const Point& point, const SketchLine& line) { m_lines.emplace_back(point, line); }
     bool IsOnLines() const { return FindOffLines().empty(); }
+    void SetMayBend(bool mayBend) { m_mayBend = mayBend; } // where the wishes lead to nothing; or there is no solution
     // Of another system of the same sketch, which has the same variables. And its lines.
     void TakeLimits(const SketchSystem& other)
     {
@@ -111,6 +112,8 @@ private:
     template <class End> SketchWay Between(const End* start, const End& end); // without a start from nothing
     template <class Points> void KeepWays(const Points& points, bool isSpline);
     void KeepRadius(Variable radius);
+    void KeepCircle(const KYxPoint2& center, Variable radius);
+    Variable AddFixed(double value);
     Variable GetZero(); // for what a plane or a radius lacks of three coordinates
     bool AreApart(const std::vector<std::pair<Variable, Variable>>& ends) const;
     bool FindShapes(std::vector<std::vector<Variable>> groups); // variables of one group belong together
@@ -133,6 +136,7 @@ private:
     std::unordered_map<const KYxNode*, Numbers> m_numbers;
     SketchRest m_rest;
     bool m_beginsAtRest;
+    bool m_mayBend = true;
     std::optional<Variable> m_zero;
     std::vector<std::pair<std::vector<Variable>, Equation>> m_limits;
     std::vector<PointOnLine> m_lines;
