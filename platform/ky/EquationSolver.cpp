@@ -94,7 +94,9 @@ private:
         const Inverse inverse = Invert(std::max(kDamping, m_caution * std::min(m_missing.norm(), 1.0)));
         if (inverse.info() != Eigen::Success)
             return false;
-        const Eigen::VectorXd change = byWishes ? FindLeastChange() : FindChange(inverse, m_missing);
+        Eigen::VectorXd change = byWishes ? FindLeastChange() : FindChange(inverse, m_missing);
+        if (byWishes && change.size() > 0) // it has fewer digits
+            change += FindChange(inverse, m_missing - m_slopes * change);
         for (double part = 1; change.size() > 0 && part > kShortestStep; part /= 2)
             if (const std::optional<double> corrected = Go(change * part, inverse)) {
                 m_corrected = *corrected + (byWishes ? 0 : m_corrected + part * change.norm());

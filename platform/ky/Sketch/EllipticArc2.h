@@ -18,6 +18,10 @@ public:
     TQuRef<KYxPoint2> GetCenter() const { return GetPoints()[0]; }
     TQuRef<KYxPoint2> GetStartPoint() const override { return IsEllipse() ? nullptr : GetPoints()[1]; }
     TQuRef<KYxPoint2> GetEndPoint() const override { return IsEllipse() ? nullptr : GetPoints()[2]; }
+    double GetRadius() const
+    {
+        return std::max(std::hypot(m_halfAxis->x, m_halfAxis->y), m_otherHalfAxis.Get());
+    } // around it
     bool IsEllipse() const { return GetPoints().size() == 1; }
     EGeometryType GetGeometryType() const override { return EllipticArc; }
 

@@ -438,8 +438,9 @@ JAxResult KYxPlanarSketch::Compute()
                 place->OnNeighbourMoved();
     }
     bool isCrossed = false;
-    const auto solve = [&](bool mayCross) {
+    const auto solve = [&](bool mayCross, bool mayBend) {
         return Solve([&](kyx::SketchSystem& system) {
+            system.SetMayBend(mayBend);
             kyx::KeepOutlines(*this, system, mayCross, isCrossed);
             system.StayLevelWith([this] {
                 std::vector<PkGePoint3d> corners = kyx::FindCornersBelow(*this);
@@ -449,10 +450,16 @@ JAxResult KYxPlanarSketch::Compute()
             });
         });
     };
-    if (!solve(false) && !solve(true))
-        return JAxResult(isCrossed ? MSG_KY_CROSSED_OUTLINE : MSG_KY_UNSOLVED_SKETCH, {GetName()});
-    MarkFeaturesOf(*this);
-    return {};
+    for (const bool mayBend : {false, true})
+        for (const bool mayCross : {false, true}) {
+            if (!solve(mayCross, mayBend))
+                continue;
+            if (mayCross)
+                JAxResult(MSG_KY_CROSSING_OUTLINE, {GetName()}).PostResult();
+            MarkFeaturesOf(*this);
+            return {};
+        }
+    return JAxResult(isCrossed ? MSG_KY_CROSSED_OUTLINE : MSG_KY_UNSOLVED_SKETCH, {GetName()});
 }
 
 JAxResult KYxPlanarSketch::CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& copy) const

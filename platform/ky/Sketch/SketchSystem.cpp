@@ -1,5 +1,6 @@
 #include "ky/Sketch/SketchSystem.h"
 
+#include "ky/Sketch/EllipticArc2.h"
 #include "ky/Sketch/RigidSetInstance2.h"
 #include "ky/Sketch3d/Spline3.h"
 
@@ -109,10 +110,22 @@ void SketchSystem::KeepRadius(Variable radius)
         {.ends = {GetZero(), GetZero(), GetZero(), radius, GetZero(), GetZero()}, .end = {m_rests[radius], 0, 0}});
 }
 
+void SketchSystem::KeepCircle(const KYxPoint2& center, Variable radius)
+{
+    KeepRadius(radius);
+    SketchWay& way = m_ways.back();
+    way.kind = SketchWay::Kind::Circle;
+    way.center = Of(center);
+    way.start = {m_rests[way.center[0]], m_rests[way.center[1]], 0};
+    way.end += way.start.asVector();
+}
+
 void SketchSystem::KeepShape(const KYxGeometry2& geometry)
 {
     if (const auto* arc = dynamic_cast<const KYxArc2*>(&geometry); arc && arc->IsCircle())
-        KeepRadius(RadiusOf(*arc));
+        KeepCircle(*arc->GetCenter(), RadiusOf(*arc));
+    else if (const auto* ellipse = dynamic_cast<const KYxEllipticArc2*>(&geometry); ellipse && ellipse->IsEllipse())
+        KeepCircle(*ellipse->GetCenter(), AddFixed(ellipse->GetRadius()));
     else if (const auto* point = dynamic_cast<const KYxPoint2*>(&geometry))
         Of(*point); // also where nothing binds it
     else if (const auto* instance = dynamic_cast<const KYxRigidSetInstance2*>(&geometry))
@@ -152,12 +165,17 @@ void SketchSystem::KeepWay(const KYxGeometry3& from, const KYxGeometry3& to)
 
 SketchSystem::Variable SketchSystem::GetZero()
 {
-    if (!m_zero) {
-        m_zero = AddVariable(0);
-        m_rests.push_back(0);
-        Fix(*m_zero);
-    }
+    if (!m_zero)
+        m_zero = AddFixed(0);
     return *m_zero;
+}
+
+SketchSystem::Variable SketchSystem::AddFixed(double value)
+{
+    const Variable variable = AddVariable(value);
+    m_rests.push_back(value);
+    Fix(variable);
+    return variable;
 }
 
 template <class Get> SketchRest SketchSystem::Collect(const Get& get) const
@@ -231,32 +249,57 @@ bool SketchSystem::IsTurnedOver() const
     return std::ranges::any_of(m_radii, hadVanished) || std::ranges::any_of(m_ends, runsBack);
 }
 
-// Sides in a plane that hang together in a ring.
+// Sides in a plane that hang together in a ring, or a circle.
 struct SketchSystem::Outline
 {
     std::vector<const SketchWay*> sides;
 
+    bool IsCircle() const { return sides[0]->kind == SketchWay::Kind::Circle; }
+    std::vector<Variable> GetCoordinates(size_t axis) const // without their doubles
+    {
+        if (IsCircle())
+            return {sides[0]->center[axis]};
+        std::vector<Variable> coordinates;
+        for (const SketchWay* side : sides)
+            coordinates.insert(coordinates.end(), {side->ends[axis], side->ends[3 + axis]});
+        std::ranges::sort(coordinates);
+        coordinates.erase(std::ranges::unique(coordinates).begin(), coordinates.end());
+        return coordinates;
+    }
     using Range = std::pair<double, double>;
     template <class Get> Range GetRange(size_t axis, const Get& get) const
     {
-        Range range(get(sides[0]->ends[axis]), get(sides[0]->ends[axis]));
-        for (const SketchWay* side : sides)
-            for (const Variable end : {side->ends[axis], side->ends[3 + axis]})
-                range = {std::min(range.first, get(end)), std::max(range.second, get(end))};
-        return range;
+        const std::vector<Variable> coordinates = GetCoordinates(axis);
+        const auto [least, most] = std::ranges::minmax(coordinates | std::views::transform(get));
+        const double radius = IsCircle() ? get(sides[0]->ends[3]) : 0;
+        return {least - radius, most + radius};
     }
     using Box = std::array<Range, 2>;
     template <class Get> Box GetBox(const Get& get) const { return {GetRange(0, get), GetRange(1, get)}; }
+
+    // Whether the circle, which lay beside the side when it was drawn, meets it or has passed it.
+    template <class Get> static bool IsThrough(const SketchWay& side, const SketchWay& circle, const Get& get)
+    {
+        const PkGeVector3d way = side.end - side.start, place = circle.start - side.start;
+        const double at = place.dotProduct(way), from = way.x * place.y - way.y * place.x;
+        const double x = get(side.ends[3]) - get(side.ends[0]), y = get(side.ends[4]) - get(side.ends[1]);
+        const double now =
+            x * (get(circle.center[1]) - get(side.ends[1])) - y * (get(circle.center[0]) - get(side.ends[0]));
+        return side.kind == SketchWay::Kind::Line && at > 0 && at < way.lengthSqrd() &&
+               std::copysign(1, from) * now < get(circle.ends[3]) * std::hypot(x, y);
+    }
 };
 
 std::vector<SketchSystem::Outline> SketchSystem::FindOutlines() const
 {
+    std::vector<Outline> outlines;
     std::map<Variable, std::vector<const SketchWay*>> ending; // by the point where they do
     for (const SketchWay& way : m_ways)
-        if (way.kind != SketchWay::Kind::Other)
+        if (way.kind == SketchWay::Kind::Circle)
+            outlines.push_back({{&way}});
+        else if (way.kind != SketchWay::Kind::Other)
             for (const Variable end : {way.ends[0], way.ends[3]})
                 ending[end].push_back(&way);
-    std::vector<Outline> outlines;
     std::set<const SketchWay*> known;
     for (const auto& [start, sides] : ending) {
         Outline outline;
@@ -278,11 +321,7 @@ void SketchSystem::CenterWithin(const Outline& inner, const Outline& outer)
 {
     const auto now = [this](Variable each) { return GetValue(each); };
     for (const size_t axis : {0, 1}) {
-        std::vector<Variable> coordinates;
-        for (const SketchWay* side : inner.sides)
-            coordinates.insert(coordinates.end(), {side->ends[axis], side->ends[3 + axis]});
-        std::ranges::sort(coordinates);
-        coordinates.erase(std::ranges::unique(coordinates).begin(), coordinates.end());
+        const std::vector<Variable> coordinates = inner.GetCoordinates(axis);
         const auto [least, most] = inner.GetRange(axis, now);
         const auto [from, to] = outer.GetRange(axis, now);
         const bool isFixed = std::ranges::any_of(coordinates, [this](Variable each) { return IsFixed(each); });
@@ -318,15 +357,31 @@ bool SketchSystem::FindShape()
             return room.first < own.first && own.second < room.second;
         });
     };
-    std::vector<std::pair<const Outline*, const Outline*>> left; // inner and outer ones
+    const auto isHole = [&](size_t inner, size_t outer) {
+        return isWithin(drawn[inner], drawn[outer]) &&
+               kyx::IsWithin(outlines[outer].sides, outlines[inner].sides[0]->start);
+    };
+    std::vector<std::pair<const Outline*, const Outline*>> left; // a hole, and what it was drawn in
     std::vector<std::vector<Variable>> together;
-    for (size_t inner = 0; inner < outlines.size(); ++inner)
-        for (size_t outer = 0; outer < outlines.size(); ++outer)
-            if (isWithin(drawn[inner], drawn[outer]) && !isWithin(found[inner], found[outer]) &&
-                kyx::IsWithin(outlines[outer].sides, outlines[inner].sides[0]->start)) {
-                left.emplace_back(&outlines[inner], &outlines[outer]);
-                together.push_back({outlines[inner].sides[0]->ends[0], outlines[outer].sides[0]->ends[0]});
+    for (size_t outer = 0; outer < outlines.size(); ++outer) {
+        std::vector<const Outline*> holes;
+        const size_t known = left.size();
+        for (size_t inner = 0; inner < outlines.size(); ++inner)
+            if (isHole(inner, outer)) {
+                holes.push_back(&outlines[inner]);
+                const auto isThrough = [&](const SketchWay* side) {
+                    const SketchWay& circle = *outlines[inner].sides[0];
+                    return Outline::IsThrough(*side, circle, now) && !Outline::IsThrough(*side, circle, atRest);
+                };
+                if (!isWithin(found[inner], found[outer]) ||
+                    (outlines[inner].IsCircle() && std::ranges::any_of(outlines[outer].sides, isThrough)))
+                    left.emplace_back(&outlines[inner], &outlines[outer]);
             }
+        if (left.size() == known)
+            continue;
+        for (const Outline* hole : holes)
+            together.push_back({hole->GetCoordinates(0)[0], outlines[outer].sides[0]->ends[0]});
+    }
     if (left.empty())
         return true;
     const std::vector<double> apart = GetValues(all);
@@ -334,7 +389,8 @@ bool SketchSystem::FindShape()
     if (!FindShapes(together))
         set(apart);
     for (const auto& [inner, outer] : left)
-        CenterWithin(*inner, *outer);
+        if (!inner->IsCircle())
+            CenterWithin(*inner, *outer);
     return true;
 }
 
@@ -345,8 +401,10 @@ bool SketchSystem::FindShapes(std::vector<std::vector<Variable>> groups)
             groups.push_back({ends[0].first, start, end});
     for (const auto& limit : m_limits)
         groups.push_back(limit.first);
-    for (const SketchWay& way : m_ways)
+    for (const SketchWay& way : m_ways) {
         groups.emplace_back(way.ends.begin(), way.ends.end());
+        groups.emplace_back(way.center.begin(), way.center.end());
+    }
     const std::vector<EquationSolver> parts = Divide(groups);
     if (m_getPlaces)
         m_places = m_getPlaces();
@@ -362,10 +420,15 @@ bool SketchSystem::FindShape(const EquationSolver& part)
                     SetValue(variable, solved.GetValue(variable));
         return HasShape(&part);
     };
-    EquationSolver shaped = part;
-    AddWishes(shaped, m_ways);
+    EquationSolver shaped;
+    constexpr std::array kLeast{0.1, 0.01, 0.001}; // of what has to shrink: little only where there is no more room
+    const auto solveByWishes = [&](double least) {
+        shaped = part;
+        AddWishes(shaped, m_ways, least);
+        return shaped.SolveByWishes() && take(shaped);
+    };
     EquationSolver solver = part;
-    if (!(shaped.SolveByWishes() && take(shaped)) && !(solver.Solve() && take(solver)))
+    if (std::ranges::none_of(kLeast, solveByWishes) && !(m_mayBend && solver.Solve() && take(solver)))
         return false;
     KeepPlace(shaped);
     return true;

@@ -77,6 +77,7 @@ public:
     }
     // What was drawn as high or as far to the side as one of these places stays so, where nothing else holds it.
     void StayLevelWith(std::function<std::vector<PkGePoint3d>()> getPlaces) { m_getPlaces = std::move(getPlaces); }
+    void SetMayBend(bool mayBend) { m_mayBend = mayBend; } // where the wishes lead to nothing; or there is no solution
     // Of another system of the same sketch, which has the same variables.
     void TakeLimits(const SketchSystem& other) { m_limits = other.m_limits; }
     // No radius, line or arc has vanished, and all limits are kept: of all, or of what can move in a part.
@@ -96,6 +97,8 @@ private:
     template <class End> SketchWay Between(const End* start, const End& end); // without a start from nothing
     template <class Points> void KeepWays(const Points& points, bool isSpline);
     void KeepRadius(Variable radius);
+    void KeepCircle(const KYxPoint2& center, Variable radius);
+    Variable AddFixed(double value);
     Variable GetZero(); // for what a plane or a radius lacks of three coordinates
     bool AreApart(const std::vector<std::pair<Variable, Variable>>& ends) const;
     bool FindShapes(std::vector<std::vector<Variable>> groups); // variables of one group belong together
@@ -115,6 +118,7 @@ private:
     std::unordered_map<const KYxNode*, Numbers> m_numbers;
     SketchRest m_rest;
     bool m_beginsAtRest;
+    bool m_mayBend = true;
     std::optional<Variable> m_zero;
     std::function<std::vector<PkGePoint3d>()> m_getPlaces;
     std::vector<PkGePoint3d> m_places; // which it gave

@@ -10,43 +10,25 @@ using kyx::SketchWay;
 
 enum Rank
 {
+    Far, // from a round hole
     Length,
     Order,
     Direction,
     Upright
 };
 
-constexpr double kLeast = 0.1; // of a length or distance that has to shrink
-constexpr double kSlant = 2;   // so much more than another length a lone slanted side minds another direction
-constexpr double kHeight = 3;  // so much more the height of a trapezoid, which no upright side keeps as well
+constexpr double kSlant = 2;  // so much more than another length a lone slanted side minds another direction
+constexpr double kThick = 2;  // times the thinnest wall of a hole
+constexpr double kHeight = 3; // so much more the height of a trapezoid, which no upright side keeps as well
 
 PkGeVector3d Between(const double* v)
 {
     return {v[3] - v[0], v[4] - v[1], v[5] - v[2]};
 }
 
-void AddLength(EquationSolver& solver, const std::vector<EquationSolver::Variable>& ends, double length,
-               const EquationSolver::Equation& measure, double importance = 1)
-{
-    const auto against = [&](double value) { return [=](const double* v) { return measure(v) - value; }; };
-    solver.AddWish(ends, against(length), Length, importance / length);
-    solver.AddWish(ends, against(kLeast * length), Order, 1, true);
-}
-
 bool IsNearly(double cosine)
 {
     return std::abs(cosine) > 0.9999;
-}
-
-// Square to no other side, nor parallel.
-bool IsAlone(const SketchWay& way, const std::vector<SketchWay>& ways)
-{
-    const PkGeVector3d along = (way.end - way.start).normal(), across(-along.y, along.x, 0);
-    return way.kind == SketchWay::Kind::Line && std::ranges::none_of(ways, [&](const SketchWay& other) {
-               const PkGeVector3d direction = (other.end - other.start).normal();
-               return &other != &way && other.kind == SketchWay::Kind::Line &&
-                      (IsNearly(direction.dotProduct(along)) || IsNearly(direction.dotProduct(across)));
-           });
 }
 
 bool AreJoined(const SketchWay& one, const SketchWay& other)
@@ -55,25 +37,67 @@ bool AreJoined(const SketchWay& one, const SketchWay& other)
                                [&](auto end) { return end == other.ends[0] || end == other.ends[3]; });
 }
 
-void AddWay(EquationSolver& solver, const SketchWay& way, const std::vector<SketchWay>& ways)
+class SketchWishes
+{
+public:
+    SketchWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, double least)
+        : m_solver(solver), m_ways(ways), m_least(least)
+    {
+    }
+
+    void AddWay(const SketchWay& way);
+    void AddGaps(const std::vector<const SketchWay*>& sides, const std::vector<const SketchWay*>& borders);
+    void AddWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides);
+
+private:
+    using Ends = std::vector<EquationSolver::Variable>;
+    void AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure, double importance = 1,
+                   Rank rank = Length);
+    bool IsAlone(const SketchWay& way) const;
+
+    EquationSolver& m_solver;
+    const std::vector<SketchWay>& m_ways;
+    double m_least;
+};
+
+void SketchWishes::AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure,
+                             double importance, Rank rank)
+{
+    const auto against = [&](double value) { return [=](const double* v) { return measure(v) - value; }; };
+    m_solver.AddWish(ends, against(length), rank, importance / length);
+    m_solver.AddWish(ends, against(m_least * length), Order, 1, true);
+}
+
+// Square to no other side, nor parallel.
+bool SketchWishes::IsAlone(const SketchWay& way) const
+{
+    const PkGeVector3d along = (way.end - way.start).normal(), across(-along.y, along.x, 0);
+    return way.kind == SketchWay::Kind::Line && std::ranges::none_of(m_ways, [&](const SketchWay& other) {
+               const PkGeVector3d direction = (other.end - other.start).normal();
+               return &other != &way && other.kind == SketchWay::Kind::Line &&
+                      (IsNearly(direction.dotProduct(along)) || IsNearly(direction.dotProduct(across)));
+           });
+}
+
+void SketchWishes::AddWay(const SketchWay& way)
 {
     const double tolerance = PkGeContext::gTol.equalPoint();
-    const std::vector<EquationSolver::Variable> ends(way.ends.begin(), way.ends.end());
+    const Ends ends(way.ends.begin(), way.ends.end());
     const PkGeVector3d drawn = way.end - way.start;
     if (way.size > 0 || drawn.length() < tolerance) {
         for (const PkGeVector3d& axis : {PkGeVector3d::kXAxis, PkGeVector3d::kYAxis, PkGeVector3d::kZAxis})
-            solver.AddWish(
+            m_solver.AddWish(
                 ends, [=](const double* v) { return (Between(v) - drawn).dotProduct(axis); }, Length,
                 1 / std::max(way.size, tolerance));
         return;
     }
-    AddLength(solver, ends, drawn.length(), [](const double* v) { return Between(v).length(); });
+    AddLength(ends, drawn.length(), [](const double* v) { return Between(v).length(); });
     const PkGeVector3d along = drawn.normal();
     const bool isUpright = IsNearly(along.x) || IsNearly(along.y) || IsNearly(along.z);
-    const bool isSlant = !isUpright && IsAlone(way, ways);
+    const bool isSlant = !isUpright && IsAlone(way);
     const PkGeVector3d across = along.perpVector().normal();
     for (const PkGeVector3d& each : {across, along.crossProduct(across)})
-        solver.AddWish(
+        m_solver.AddWish(
             ends,
             [each, length = drawn.length()](const double* v) { return Between(v).normal().dotProduct(each) * length; },
             isUpright ? Upright
@@ -84,8 +108,7 @@ void AddWay(EquationSolver& solver, const SketchWay& way, const std::vector<Sket
 
 // Between sides that run alike. Those that face each other keep their distance, each from the nearest one on either
 // side, and those in one line stay in it when they are joined inside: a wall is as thick at both ends.
-void AddGaps(EquationSolver& solver, const std::vector<const SketchWay*>& sides,
-             const std::vector<const SketchWay*>& borders, const std::vector<SketchWay>& ways)
+void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides, const std::vector<const SketchWay*>& borders)
 {
     constexpr double kAlike = 0.01; // of an angle
     const double tolerance = PkGeContext::gTol.equalPoint();
@@ -113,18 +136,18 @@ void AddGaps(EquationSolver& solver, const std::vector<const SketchWay*>& sides,
                 take(gap > 0 ? left : right, std::abs(gap));
         }
         const auto keep = [&](const SketchWay& other, const PkGeVector3d& out, bool isInLine) {
-            std::vector<EquationSolver::Variable> ends(side->ends.begin(), side->ends.begin() + 3);
+            Ends ends(side->ends.begin(), side->ends.begin() + 3);
             ends.insert(ends.end(), other.ends.begin(), other.ends.begin() + 3);
             const double value = (other.start - side->start).dotProduct(out);
             const auto measure = [out](const double* v) { return Between(v).dotProduct(out); };
             const auto leansBetween = [&](const SketchWay& way) {
-                return AreJoined(way, *side) && AreJoined(way, other) && IsAlone(way, ways);
+                return AreJoined(way, *side) && AreJoined(way, other) && IsAlone(way);
             };
             if (isInLine)
-                solver.AddWish(
+                m_solver.AddWish(
                     ends, [=](const double* v) { return measure(v) - value; }, Order, 1);
             else if (known.emplace(std::min(side, &other), std::max(side, &other)).second)
-                AddLength(solver, ends, value, measure, std::ranges::any_of(ways, leansBetween) ? kHeight : 1);
+                AddLength(ends, value, measure, std::ranges::any_of(m_ways, leansBetween) ? kHeight : 1);
         };
         if (left.second)
             keep(*left.second, across, false);
@@ -134,22 +157,61 @@ void AddGaps(EquationSolver& solver, const std::vector<const SketchWay*>& sides,
             keep(*next.second, across, true);
     }
 }
+
+// Between a round hole and the sides that run beside it. What is much thicker than its thinnest wall is none.
+void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides)
+{
+    struct Wall
+    {
+        const SketchWay* side;
+        PkGeVector3d across;
+        double distance; // from the centre
+    };
+    std::vector<Wall> walls;
+    const double radius = hole.start.distanceTo(hole.end);
+    for (const SketchWay* side : sides) {
+        const PkGeVector3d way = side->end - side->start, along = way.normal(), place = hole.start - side->start;
+        PkGeVector3d across(-along.y, along.x, 0);
+        if (place.dotProduct(across) < 0)
+            across = -across;
+        const double at = place.dotProduct(along), distance = place.dotProduct(across);
+        if (at > 0 && at < way.length() && distance > radius + PkGeContext::gTol.equalPoint())
+            walls.push_back({side, across, distance});
+    }
+    for (const auto& [side, across, distance] : walls) {
+        const double wall = distance - radius;
+        const bool isThin =
+            std::ranges::all_of(walls, [&](const Wall& each) { return wall < kThick * (each.distance - radius); });
+        const auto measure = [across = across](const double* v) {
+            return (v[2] - v[0]) * across.x + (v[3] - v[1]) * across.y - v[4];
+        };
+        AddLength({side->ends[0], side->ends[1], hole.center[0], hole.center[1], hole.ends[3]}, wall, measure,
+                  wall / distance, isThin && !IsAlone(*side) ? Length : Far);
+    }
+}
 } // namespace
 
-void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways)
+void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, double least)
 {
-    std::vector<const SketchWay*> sides, borders;
+    SketchWishes wishes(solver, ways, least);
+    std::vector<const SketchWay*> sides, borders, holes;
     for (const SketchWay& way : ways) {
-        if (std::ranges::all_of(way.ends, [&](EquationSolver::Variable each) { return solver.IsFixed(each); }))
+        const auto isFixed = [&](EquationSolver::Variable each) { return solver.IsFixed(each); };
+        if (way.kind == SketchWay::Kind::Circle && !std::ranges::all_of(way.center, isFixed))
+            holes.push_back(&way);
+        if (std::ranges::all_of(way.ends, isFixed))
             continue;
-        AddWay(solver, way, ways);
-        if (way.kind == SketchWay::Kind::Other || way.start.distanceTo(way.end) < PkGeContext::gTol.equalPoint())
+        wishes.AddWay(way);
+        if ((way.kind != SketchWay::Kind::Line && way.kind != SketchWay::Kind::Arc) ||
+            way.start.distanceTo(way.end) < PkGeContext::gTol.equalPoint())
             continue;
         borders.push_back(&way);
         if (way.kind == SketchWay::Kind::Line)
             sides.push_back(&way);
     }
-    AddGaps(solver, sides, borders, ways);
+    wishes.AddGaps(sides, borders);
+    for (const SketchWay* hole : holes)
+        wishes.AddWalls(*hole, sides);
 }
 
 // By how often a ray from the point meets the outline.

@@ -3,7 +3,7 @@
 //    or parallel to no other turns when more would change without that, as where a trapezoid gets a longer top.
 // 2. Nothing vanishes or passes what it faces, and sides in one line with the wall between them stay in it.
 // 3. As few lengths and distances between facing sides as can be change, and rather long ones: so walls keep their
-//    thickness. Of equal ones the first that was drawn stays.
+//    thickness, also between a side and a round hole. Of equal ones the first that was drawn stays.
 #pragma once
 
 #include "ky/EquationSolver.h"
@@ -26,11 +26,14 @@ struct SketchWay
     {
         Other,
         Line,
-        Arc
-    } kind = Kind::Other; // from end to end of one in a plane
+        Arc, // from end to end of one in a plane
+        Circle
+    } kind = Kind::Other;
+    std::array<EquationSolver::Variable, 2> center{}; // of a circle, whose way is its radius
 };
 
-void AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways);
+// Lengths and distances keep at least this part of what they were.
+void AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, double least);
 
 bool IsWithin(const std::vector<const SketchWay*>& outline, const PkGePoint3d& point); // as drawn
 

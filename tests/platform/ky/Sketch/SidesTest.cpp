@@ -170,6 +170,21 @@ TEST_F(Sides, SectionsStayStraightWithAnyValues)
          {{3, 0}, {4, 0}, {4, 3}, {7, 3}, {7, 4}, {4, 4}, {4, 7}, {3, 7}, {3, 4}, {0, 4}, {0, 3}, {3, 3}},
          {{{0}, L"2 cm"}, {{8}, L"1 cm"}},
          {{1, 0}, {3, 0}, {3, 3}, {6, 3}, {6, 4}, {3, 4}, {3, 7}, {1, 7}, {1, 4}, {0, 4}, {0, 3}, {1, 3}}},
+        {"half a flange nearly as long as all of it",
+         {{0, 0}, {8, 0}, {8, 1}, {4.5, 1}, {4.5, 5}, {8, 5}, {8, 6}, {0, 6}, {0, 5}, {3.5, 5}, {3.5, 1}, {0, 1}},
+         {{{10}, L"3.5 cm"}, {{0}, L"3.6 cm"}},
+         {{0, 0},
+          {3.6, 0},
+          {3.6, 1},
+          {3.565, 1},
+          {3.565, 5},
+          {7.065, 5},
+          {7.065, 6},
+          {0, 6},
+          {0, 5},
+          {3.5, 5},
+          {3.5, 1},
+          {0, 1}}},
         {"wider above",
          {{0, 0}, {8, 0}, {7, 4}, {1, 4}},
          {{{0}, L"8 cm"}, {{2}, L"9 cm"}},
@@ -219,6 +234,14 @@ TEST_F(Sides, WhatIsLevelledTurnsAndKeepsItsSize)
     Constrain(Type::Horizontal, {points[2], points[3]});
     Constrain(Type::Vertical, {points[3], points[0]});
     EXPECT_LT(GetLargestMove({{0, 0}, {5, 0}, {5, 4}, {0, 4}}), 0.35);
+
+    points.clear();
+    const auto others = Draw({{0, 0}, {14, 0}, {14.4, 8.5}, {0, 8.5}});
+    for (const int i : {0, 3})
+        Measure(Type::Distance, {others[i]});
+    Constrain(Type::Vertical, {others[1]});
+    EXPECT_LT(GetLargestMove({{0, 0}, {14, 0}, {14, 8.5}, {0, 8.5}}), 1e-8) << "the others stay as they are";
+
     EXPECT_TRUE(sketch->NewConstraint(Type::Vertical, {lines[2]}).IsError()) << "it runs straight across";
 }
 
