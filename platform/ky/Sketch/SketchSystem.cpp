@@ -421,14 +421,16 @@ bool SketchSystem::FindShape(const EquationSolver& part)
         return HasShape(&part);
     };
     EquationSolver shaped;
-    constexpr std::array kLeast{0.1, 0.01, 0.001}; // of what has to shrink: little only where there is no more room
-    const auto solveByWishes = [&](double least) {
+    constexpr int kMostFailures = 3;
+    int failures = 0;
+    for (; failures < kMostFailures; ++failures) {
         shaped = part;
-        AddWishes(shaped, m_ways, least);
-        return shaped.SolveByWishes() && take(shaped);
-    };
+        AddWishes(shaped, m_ways, failures);
+        if (shaped.SolveByWishes() && take(shaped))
+            break;
+    }
     EquationSolver solver = part;
-    if (std::ranges::none_of(kLeast, solveByWishes) && !(m_mayBend && solver.Solve() && take(solver)))
+    if (failures == kMostFailures && !(m_mayBend && solver.Solve() && take(solver)))
         return false;
     KeepPlace(shaped);
     return true;

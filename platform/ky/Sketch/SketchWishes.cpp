@@ -17,9 +17,10 @@ enum Rank
     Upright
 };
 
-constexpr double kSlant = 2;  // so much more than another length a lone slanted side minds another direction
-constexpr double kThick = 2;  // times the thinnest wall of a hole
-constexpr double kHeight = 3; // so much more the height of a trapezoid, which no upright side keeps as well
+constexpr double kLeast = 0.1; // of a length or distance that has to shrink
+constexpr double kSlant = 2;   // so much more than another length a lone slanted side minds another direction
+constexpr double kThick = 2;   // times the thinnest wall of a hole
+constexpr double kHeight = 3;  // so much more the height of a trapezoid, which no upright side keeps as well
 
 PkGeVector3d Between(const double* v)
 {
@@ -40,8 +41,8 @@ bool AreJoined(const SketchWay& one, const SketchWay& other)
 class SketchWishes
 {
 public:
-    SketchWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, double least)
-        : m_solver(solver), m_ways(ways), m_least(least)
+    SketchWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, int failures)
+        : m_solver(solver), m_ways(ways), m_keepsOrder(failures > 0), m_least(std::pow(kLeast, 1 + failures))
     {
     }
 
@@ -57,6 +58,7 @@ private:
 
     EquationSolver& m_solver;
     const std::vector<SketchWay>& m_ways;
+    bool m_keepsOrder; // also of sides that don't face each other
     double m_least;
 };
 
@@ -116,7 +118,7 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides, const std
     for (const SketchWay* side : sides) {
         const PkGeVector3d way = side->end - side->start, along = way.normal(), across(-along.y, along.x, 0);
         using Nearest = std::pair<double, const SketchWay*>;
-        Nearest left, right, next;
+        Nearest left, right, next, higher;
         for (const SketchWay* other : sides) {
             const PkGeVector3d otherWay = other->end - other->start;
             if (std::abs(otherWay.normal().dotProduct(across)) > kAlike)
@@ -132,12 +134,20 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides, const std
             if (std::abs(gap) < tolerance) {
                 if (from > way.length() + tolerance)
                     take(next, from);
-            } else if (std::min(to, way.length()) - std::max(from, 0.0) > tolerance)
+                continue;
+            }
+            if (std::min(to, way.length()) - std::max(from, 0.0) > tolerance)
                 take(gap > 0 ? left : right, std::abs(gap));
+            if (gap > 0)
+                take(higher, gap);
         }
-        const auto keep = [&](const SketchWay& other, const PkGeVector3d& out, bool isInLine) {
+        const auto getEnds = [&](const SketchWay& other) {
             Ends ends(side->ends.begin(), side->ends.begin() + 3);
             ends.insert(ends.end(), other.ends.begin(), other.ends.begin() + 3);
+            return ends;
+        };
+        const auto keep = [&](const SketchWay& other, const PkGeVector3d& out, bool isInLine) {
+            const Ends ends = getEnds(other);
             const double value = (other.start - side->start).dotProduct(out);
             const auto measure = [out](const double* v) { return Between(v).dotProduct(out); };
             const auto leansBetween = [&](const SketchWay& way) {
@@ -153,6 +163,10 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides, const std
             keep(*left.second, across, false);
         if (right.second)
             keep(*right.second, -across, false);
+        if (higher.second && m_keepsOrder)
+            m_solver.AddWish(
+                getEnds(*higher.second), [=](const double* v) { return Between(v).dotProduct(across); }, Order, 1,
+                true);
         if (next.second && kyx::IsWithin(borders, side->start + along * ((way.length() + next.first) / 2)))
             keep(*next.second, across, true);
     }
@@ -191,9 +205,9 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
 }
 } // namespace
 
-void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, double least)
+void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, int failures)
 {
-    SketchWishes wishes(solver, ways, least);
+    SketchWishes wishes(solver, ways, failures);
     std::vector<const SketchWay*> sides, borders, holes;
     for (const SketchWay& way : ways) {
         const auto isFixed = [&](EquationSolver::Variable each) { return solver.IsFixed(each); };

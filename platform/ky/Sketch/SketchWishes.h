@@ -32,8 +32,8 @@ struct SketchWay
     std::array<EquationSolver::Variable, 2> center{}; // of a circle, whose way is its radius
 };
 
-// Lengths and distances keep at least this part of what they were.
-void AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, double least);
+// Where they have led to no shape, what has to shrink may do so more, and no side passes another one.
+void AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, int failures);
 
 bool IsWithin(const std::vector<const SketchWay*>& outline, const PkGePoint3d& point); // as drawn
 
