@@ -2,6 +2,7 @@
 
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component/Component.h"
+#include "tqu/RefsOf.h"
 #include "tqu/TraceUtil.h"
 #include "tqu/ValueImpl.h"
 
@@ -18,12 +19,8 @@ ZOxModelState::ZOxModelState() = default;
 namespace {
 template <class T> std::vector<TQuRef<T>> Collect(const ZOxSceneDoc& document)
 {
-    std::vector<TQuRef<T>> found;
-    if (const TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb()))
-        for (const TQuRef<TQuIDed>& attribute : TQu::GetAttributes(*component))
-            if (const auto each = TQuRefCast<T>(attribute))
-                found.push_back(each);
-    return found;
+    const TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb());
+    return component ? TQuRefsOf<T>(TQu::GetAttributes(*component)) : std::vector<TQuRef<T>>();
 }
 
 template <class T> TQuRef<T> FindNamed(const ZOxSceneDoc& document, const std::wstring& name)

@@ -6,8 +6,7 @@
 #include "KU/SelectionSet.h"
 #include "MFC/App.h"
 #include "Main/LibrarySetup.h"
-#include "QvSrv/Selection/Sketch/Sketch3dSelection.h"
-#include "QvVoObjects/ComponentNode.h"
+#include "QvSrv/WorkFeature/ReferenceUtil.h"
 #include "QvVoObjects/PathUtil.h"
 #include "Scene/Dimension/FeatureDimensionSelection.h"
 #include "Scene/Sketch/InactiveSplineHandle.h"
@@ -16,7 +15,6 @@
 #include "Util/Util.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
-#include "VOData/DataUtil.h"
 #include "Windows/System/DelayLoad.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
@@ -30,6 +28,7 @@
 #include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Util.h"
 #include "ky/Component/ModelingSettings.h"
+#include "ky/Sketch3d/Geometry3.h"
 
 namespace {
 std::unique_ptr<QVxZedadaroClientContext> s_clientContext;
@@ -152,48 +151,20 @@ bool QVxZedadaroClientContext::IsFeatureDimensionSelection(const SmartPtr<ZOxSel
     return bool(DynamicCast<QVxFeatureDimensionSelection>(selection));
 }
 
-namespace {
-// In the view in which the sketch's part is edited.
-VOxScenePath GetSketchPath(const ZOxSceneDoc& editing, const TQuRef<KYxSketch3d>& sketch)
-{
-    const VOxSceneTagMap& scene = VOxDataUtil::GetSceneTagMap();
-    VOxScenePath path = editing.GetEditContext()->GetScenePath();
-    if (path.IsEmpty()) {
-        path.Push(editing.GetSceneRoot());
-        path.Push(QVxComponentNode::GetNodeOf(KYxComponent::Of(*sketch)));
-    }
-    path.Push(scene.GetScene<J4xSketch3dNode>(sketch));
-    return path;
-}
-
-SmartPtr<ZOxSelection> Select(const TQuRef<KYxSketch3d>& sketch, const TQuRef<KYxGeometry3>& geometry,
-                              const VOxScenePath& path)
-{
-    if (const auto curve = TQuRefCast<KYxCurve3>(geometry))
-        return MakeCounted<J4xCurveSelection>(sketch, curve, path, PkGePoint3d::kOrigin);
-    if (const auto point = TQuRefCast<KYxPoint3>(geometry))
-        return MakeCounted<J4xPointSelection>(sketch, point, path, PkGePoint3d::kOrigin);
-    return nullptr;
-}
-} // namespace
-
 void QVxZedadaroClientContext::PreselectSketch3dGeometry(ZOxSceneDoc& document,
                                                          const std::vector<TQuRef<KYxNode>>& nodes)
 {
-    std::vector<TQuRef<KYxGeometry3>> geometries;
+    std::vector<SmartPtr<VOxSelection>> sketched;
     for (const TQuRef<KYxNode>& node : nodes)
         if (const auto geometry = TQuRefCast<KYxGeometry3>(node); geometry && geometry->IsSketched())
-            geometries.push_back(geometry);
-    if (geometries.empty())
+            sketched.push_back(QVxReferenceUtil::MakeSelection({.node = node}));
+    if (sketched.empty())
         return;
 
-    const ZOxSceneDoc& editing = *KAxDocUtil::GetEditingDocument(&document);
-    const SmartPtr<ZOxSelectionSet> selected = editing.GetPreSelectionSet();
+    const SmartPtr<ZOxSelectionSet> selected = KAxDocUtil::GetEditingDocument(&document)->GetPreSelectionSet();
     selected->RemoveAll();
-    const TQuRef<KYxSketch3d> sketch = geometries.front()->GetSketch3d();
-    const VOxScenePath path = GetSketchPath(editing, sketch);
-    for (const TQuRef<KYxGeometry3>& geometry : geometries)
-        selected->Add(Select(sketch, geometry, path));
+    for (const SmartPtr<VOxSelection>& each : sketched)
+        selected->Add(each);
 
     constexpr WPARAM kGoOnWithSelection = 31496;
     if (const VOxSceneView* view = VOxSceneUtil::GetActiveView())

@@ -5,6 +5,7 @@
 // - The mouse moves: LineTarget::OnMouseMove, MoveTo (the point under the mouse), Adjust (typed values win), ShowLine.
 // - A click: LineTarget::OnLButtonDown, MoveTo, PlacePoint. From the second point on that executes a DrawLineRequest.
 // - A value is typed: LinePointState::OnRefresh, Adjust. Enter: LinePointState::OnAccept, Adjust, PlacePoint.
+// - Undo or redo: they end the command, and TakeStep begins it again where the line that is there now ends.
 #include "Areas.h"
 #include "Command/Sketch/PreciseInputCmd.h"
 #include "Command/Sketch/SketchPreciseInput.h"
@@ -29,12 +30,14 @@
 #include "VOData/PrimAttr.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/CommandCtx.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences/SketchPreferences.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/EventTarget.h"
 #include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Frame/View.h"
+#include "ZOUI/Resources.h"
 #include "ZOUI/Util.h"
 #include "ky/Part/Part.h"
 #include "ky/Sketch/SketchGround.h"
@@ -60,9 +63,12 @@ public:
         if (!m_sketch)
             return JAxResult(MSG_QV_OBJECT_GONE);
         const TQuRef<KYxPoint2> end = GetPoint(m_end); // before the start, as the names of points have it
-        m_sketch->NewLine(GetPoint(m_start), end)->SetGeomFlag(KYxGeometry2::DrawnByEye, m_isByEye);
+        m_line = m_sketch->NewLine(GetPoint(m_start), end);
+        m_line->SetGeomFlag(KYxGeometry2::DrawnByEye, m_isByEye);
         return KYxComponent::Of(*m_sketch)->Update();
     }
+
+    const TQuRef<KYxLine2>& GetLine() const { return m_line; }
 
 protected:
     void ExchangeArguments(ZOxRequestArguments& arguments) override
@@ -90,6 +96,7 @@ private:
     TQuRef<KYxPlanarSketch> m_sketch;
     PkGePoint3d m_start, m_end; // in the sketch
     bool m_isByEye;             // neither typed nor on the grid
+    TQuRef<KYxLine2> m_line;    // that it has drawn
 };
 
 IMPLEMENT_CHANGE_REQUEST(DrawLineRequest, ZOxChangeRequest, L"DrawLine")
@@ -137,6 +144,8 @@ public:
 private:
     void OnRefresh();
     void OnAccept();
+    void OnUndo();
+    void OnRedo();
     void OnStop();
     void OnToolbarShown(bool* shown);
     void OnReposition();
@@ -159,6 +168,7 @@ public:
     {
         m_sketch = FindSketch();
         m_corners = kyx::FindCornersBelow(*m_sketch);
+        m_way.clear();
         m_start.reset();
         m_snapped.reset();
         m_isRelative = false;
@@ -167,16 +177,19 @@ public:
             MakeCounted<VOxColorMaterialPrimAttr>(JOxColor{0.1f, 0.4f, 0.9f, 1}));
         m_preview->GetDisplayList()->PushAttribute(MakeCounted<VOxDepthRangePrimAttr>(0.0, 0.1)); // as the sketch is
         m_preview->Show();
-        m_input = std::make_unique<QVxSketchPreciseInput>();
-        m_input->Create(GetDocument(), GetActiveDocument(),
-                        VOxDataUtil::GetSceneTagMap().GetScene<WUxSketchNode>(m_sketch),
-                        QVxSketchPreciseInput::GetDefaultPosition());
-        m_input->SetFragment(m_sketch->GetFragment());
+        if (!m_input) {
+            m_input = std::make_unique<QVxSketchPreciseInput>();
+            m_input->Create(GetDocument(), GetActiveDocument(),
+                            VOxDataUtil::GetSceneTagMap().GetScene<WUxSketchNode>(m_sketch),
+                            QVxSketchPreciseInput::GetDefaultPosition());
+            m_input->SetFragment(m_sketch->GetFragment());
+        }
         ShowPrompt();
     }
     void OnTerminate(int64_t) override
     {
-        m_input.reset();
+        if (!m_isTakingStep)
+            m_input.reset();
         m_preview.reset();
         m_sketch = {};
     }
@@ -225,18 +238,41 @@ public:
             return;
         const bool isTyped = m_input->IsShowing() && m_input->RemainingDOF() < 2;
         const bool isByEye = !isTyped && !ZOxSketchPreferences().IsSnappingToGrid();
-        const bool wasByEye = std::exchange(m_isStartByEye, isByEye);
-        if (m_start)
-            GetDocument()->ProcessChangeRequest(
-                *MakeCounted<DrawLineRequest>(m_sketch, *m_start, m_point, wasByEye && isByEye));
-        else
-            m_first = m_point;
-        const bool isClosed = m_start && m_first.distanceTo(m_point) <= PkGeContext::gTol.equalPoint();
-        m_start = isClosed ? std::nullopt : std::optional(m_point); // another outline may follow
-        MeasureFrom(m_point);
-        ShowPrompt();
+        m_way.resize(m_start ? CountCorners() : 0);
+        Corner corner{m_point, isByEye};
+        if (m_start) {
+            const auto request =
+                MakeCounted<DrawLineRequest>(m_sketch, *m_start, m_point, m_way.back().isByEye && isByEye);
+            GetDocument()->ProcessChangeRequest(*request);
+            corner.line = request->GetLine();
+        }
+        m_way.push_back(corner);
+        GoOn();
         m_input->Resume(m_input->GetCurrentState(), true);
         ShowTriad();
+        ShowLine();
+    }
+    void TakeStep(JAxResult (ZOxSceneDoc::*step)())
+    {
+        const std::vector<Corner> way = m_way;
+        m_isTakingStep = true;
+        (KAxDocUtil::GetActiveDocument()->*step)();
+        const bool goesOn = Execute();
+        m_isTakingStep = false;
+        if (!IsActive())
+            m_input.reset();
+        if (!goesOn)
+            return; // there is no sketch any more
+        m_way = way;
+        GoOn();
+        ShowLine();
+    }
+    void TakeBack()
+    {
+        if (!m_start || CountCorners() > 1)
+            return TakeStep(&ZOxSceneDoc::Undo);
+        m_way.clear();
+        GoOn();
         ShowLine();
     }
     void ShowTriad() // beside the fields only, and only where the sketch is edited
@@ -262,6 +298,30 @@ public:
     }
 
 private:
+    struct Corner
+    {
+        PkGePoint2d place;
+        bool isByEye;            // neither typed nor on the grid
+        TQuRef<KYxLine2> line{}; // that leads there; empty for the first one
+    };
+
+    size_t CountCorners() const // without those whose lines undo has taken back
+    {
+        const auto isGone = [&](const Corner& each) { return &each != &m_way.front() && !each.line; };
+        return size_t(std::ranges::find_if(m_way, isGone) - m_way.begin());
+    }
+    void GoOn() // from the last corner; when that closes the outline another one may follow
+    {
+        m_start.reset();
+        if (const size_t count = CountCorners(); count > 0) {
+            const PkGePoint2d& last = m_way[count - 1].place;
+            if (count == 1 || last.distanceTo(m_way.front().place) > PkGeContext::gTol.equalPoint())
+                m_start = last;
+            MeasureFrom(last);
+        }
+        ShowPrompt();
+    }
+
     void OnUpdateLine(CCmdUI* ui) { ui->Enable(bool(FindSketch())); }
 
     const QVxCommandCtx* FindContext() const
@@ -371,14 +431,14 @@ private:
 
     TQuRef<KYxPlanarSketch> m_sketch;
     std::vector<PkGePoint3d> m_corners;   // of the face that it lies on, in the part
-    PkGePoint2d m_first;                  // of the lines that were drawn one after the other
+    std::vector<Corner> m_way;            // of the outline, also those that redo may bring again
     std::optional<PkGePoint2d> m_start;   // of the next line
-    bool m_isStartByEye = false;          // neither typed nor on the grid
     PkGePoint2d m_mouse, m_point;         // the point lies where the typed values let it be
     std::optional<PkGePoint2d> m_snapped; // the point of the sketch that the mouse is at
     bool m_isRelative = false;            // what is typed, when the point was last adjusted
     std::unique_ptr<QVx3dXfmTransientPreview> m_preview;
-    std::unique_ptr<QVxSketchPreciseInput> m_input; // while the command runs
+    std::unique_ptr<QVxSketchPreciseInput> m_input; // while the command runs, with its triad
+    bool m_isTakingStep = false;                    // which ends the command for a moment
     LinePointState m_points{*this};
     TypedPointsState m_steps{m_points};
     ZOxTargetStateResolver m_resolver{&m_steps};
@@ -415,6 +475,8 @@ BEGIN_MESSAGE_MAP(LinePointState, ZOxTargetState)
 ON_COMMAND(QVX_PRECISE_INPUT_REFRESH, OnRefresh)
 ON_COMMAND(QVX_PRECISE_INPUT_ACCEPT, OnAccept)
 ON_COMMAND(QVX_PRECISE_INPUT_CANCEL, OnStop)
+ON_COMMAND(ID_EDIT_UNDO, OnUndo)
+ON_COMMAND(ID_EDIT_REDO, OnRedo)
 ON_FRAMEWORK_EVENT(QVX_PRECISE_INPUT_SHOWN, OnToolbarShown)
 ON_FRAMEWORK_EVENT(QVX_PRECISE_INPUT_REPOSITION, OnReposition)
 END_MESSAGE_MAP()
@@ -442,6 +504,16 @@ void LinePointState::OnAccept()
         return OnStop(); // the user has left it
     m_command.Adjust();
     m_command.PlacePoint();
+}
+
+void LinePointState::OnUndo()
+{
+    m_command.TakeBack();
+}
+
+void LinePointState::OnRedo()
+{
+    m_command.TakeStep(&ZOxSceneDoc::Redo);
 }
 
 void LinePointState::OnStop()

@@ -177,7 +177,8 @@ void PrintSections(const TQuRef<VOxAnalysisSetup>& setup, std::ostream& output)
 //   `every "5 mm"` from one to the next, `both-ways`, and `picked` when the faces are the planes
 // - `hide section Section1 2`, `show section Section1 2`, `compute sections Section1`: as in the list of the sections
 // - `edit analysis Zebra1 name Side`: changes what is named, and leaves the rest
-// - `copy analysis Zebra1`, `activate analysis Zebra1`, `delete analysis Zebra1`, `rename analysis Zebra1 Side`
+// - `copy analysis Zebra1`, `activate analysis Zebra1`, `delete analysis Zebra1`, `rename analysis Zebra1 Side`:
+//   only one is active
 // - `toggle analyses`: hides them, or shows them again
 // - `print analyses`: those of the part, with what they are set to, and their sections
 // - `print tip`: what stands beside the mouse when that is over a section

@@ -141,7 +141,7 @@ std::string ListInterfaces(const std::vector<KYxCompInterfaceConstraint::Ref>& i
 //   `suppressed`, and `inside` or `aligned` for the other solution of `tangent` and `insert`
 // - `edit interface A insert edge 2 0 2`: all of it anew but the name that the user gave it
 // - `group interfaces B C`, `ungroup interface B`, `delete interfaces A B`, `suppress interfaces A`, `activate
-//   interfaces A`
+//   interfaces A`: a group is matched as a whole
 // - `order interface D above A`: or `below`
 const StepArea s_interfaceSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("interface", [&](Words& words) {

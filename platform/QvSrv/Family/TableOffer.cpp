@@ -8,8 +8,6 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/UIUtil.h"
 
-#include <map>
-
 QVxTableOffer::QVxTableOffer(ZOxSceneDoc& document) : m_document(document)
 {
     bool isNeeded = false;
@@ -30,18 +28,18 @@ JAxResult QVxTableOffer::Accept() const
 
 // Members are made of what is saved. Who wants the table as it is isn't asked again before something else differs.
 static const ZOxDocumentPart s_tablesOfSaved({}, {}, {}, [](const std::vector<ZOxSceneDoc*>& documents) {
-    static std::map<uint64_t, std::wstring> refused; // by serial numbers
     std::vector<QVxTableOffer> accepted;
     for (ZOxSceneDoc* each : documents) {
         const QVxTableOffer offer(*each);
-        if (!offer.IsNeeded() || refused[each->GetSerial()] == offer.GetDifferences())
+        const TQuRef<KYxDeselTable> table = QVxPartDeselUtil::GetTableAndDefaultRow(each);
+        if (!offer.IsNeeded() || table->GetWantedDifferences() == offer.GetDifferences())
             continue;
         switch (offer.Ask(MB_YESNOCANCEL)) {
         case IDYES:
             accepted.push_back(offer);
             break;
         case IDNO:
-            refused[each->GetSerial()] = offer.GetDifferences();
+            table->SetWantedDifferences(offer.GetDifferences());
             break;
         default:
             return false;

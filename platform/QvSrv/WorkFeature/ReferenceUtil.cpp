@@ -75,6 +75,14 @@ PkGePoint3d FindPickPoint(const KYxBody& body, const VYxENTITY& entity, const _G
         std::ranges::find_if(points, [&](const PkGePoint3d& point) { return body.GetIdAt(entity, point) == id; });
     return found == points.end() ? points.front() : *found;
 }
+
+PkGePoint3d FindPlaceOn(const PkGeEntity3d& sketched)
+{
+    if (const auto* point = dynamic_cast<const PkGePosition3d*>(&sketched))
+        return point->point3d();
+    const auto* curve = dynamic_cast<const PkGeCurve3d*>(&sketched);
+    return curve ? curve->closestPointTo({}) : PkGePoint3d();
+}
 } // namespace
 
 SmartPtr<VOxSelection> QVxReferenceUtil::MakeSelection(const KYxWorkReference& reference)
@@ -119,14 +127,28 @@ SmartPtr<VOxSelection> QVxReferenceUtil::MakeSelection(const KYxWorkReference& r
         path.Push(node);
         return QVxSelectOnMesh(node, entity, path);
     }
-    if (const auto point = TQuRefCast<KYxPoint2>(reference.node)) {
-        const TQuRef<KYxPlanarSketch> sketch = point->GetPlanarSketch();
+    if (const auto drawn = TQuRefCast<KYxGeometry2>(reference.node)) {
+        const TQuRef<KYxPlanarSketch> sketch = drawn->GetPlanarSketch();
         const auto node = scenes.GetScene<WUxSketchNode>(sketch);
-        if (!node)
+        const std::unique_ptr<PkGeEntity3d> geometry = node ? drawn->GetGeometry() : nullptr;
+        if (!geometry)
             return nullptr;
         path.Push(node);
-        const PkGePoint3d place = node->Matrix().inverse() * point->GetPosition3d();
-        return MakeCounted<WUxPointSelection>(sketch, KYxSketchOccGeom(point), path, place);
+        const PkGePoint3d place = node->Matrix().inverse() * FindPlaceOn(*geometry);
+        if (TQuRefCast<KYxPoint2>(drawn))
+            return MakeCounted<WUxPointSelection>(sketch, KYxSketchOccGeom(drawn), path, place);
+        return MakeCounted<WUxCurveSelection>(sketch, KYxSketchOccGeom(drawn), path, place);
     }
-    return QVxWorkFeatureSelection::Make(TQuRefCast<KYxGeometry3>(reference.node), path);
+    const auto feature = TQuRefCast<KYxGeometry3>(reference.node);
+    if (!feature || !feature->IsSketched())
+        return QVxWorkFeatureSelection::Make(feature, path);
+    const TQuRef<KYxSketch3d> sketch = feature->GetSketch3d();
+    const auto node = scenes.GetScene<J4xSketch3dNode>(sketch);
+    const std::unique_ptr<PkGeEntity3d> geometry = node ? feature->GetGeometry() : nullptr;
+    if (!geometry)
+        return nullptr;
+    path.Push(node);
+    if (const auto curve = TQuRefCast<KYxCurve3>(feature))
+        return MakeCounted<J4xCurveSelection>(sketch, curve, path, FindPlaceOn(*geometry));
+    return MakeCounted<J4xPointSelection>(sketch, TQuRefCast<KYxPoint3>(feature), path, FindPlaceOn(*geometry));
 }

@@ -4,6 +4,7 @@
 #include "ZOSrv/Preferences/ColorScheme.h"
 #include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
+#include "tqu/RefsOf.h"
 
 TQU_TRANSIENT_META_IMPL(QVxFeatureDimNode, VOxDisplayListNode)
 
@@ -17,10 +18,8 @@ namespace {
 // An attribute for each dimension of the feature; those that are there already stay the same.
 std::vector<TQuRef<QVxFeatureDimensionStateAttr>> UpdateAttributes(KYxFeature& feature, TQuSegment& segment)
 {
-    std::vector<TQuRef<QVxFeatureDimensionStateAttr>> attributes;
-    for (const TQuRef<TQuIDed>& each : TQu::GetAttributes(feature))
-        if (const auto attribute = TQuRefCast<QVxFeatureDimensionStateAttr>(each))
-            attributes.push_back(attribute);
+    std::vector<TQuRef<QVxFeatureDimensionStateAttr>> attributes =
+        TQuRefsOf<QVxFeatureDimensionStateAttr>(TQu::GetAttributes(feature));
     const std::vector<KYxFeatureDimInfo> dimensions = feature.GetDimensions();
     for (size_t i = 0; i < dimensions.size(); ++i)
         if (i < attributes.size())

@@ -12,6 +12,7 @@
 #include "VOData/SelectionContext.h"
 #include "ky/Part/Extrusion.h"
 #include "ky/Part/Suppression.h"
+#include "ky/Sketch/ProfileMemory.h"
 #include "ky/Sketch/SketchOutlines.h"
 
 #include <algorithm>
@@ -58,6 +59,10 @@ void WUxSketchNode::FindOutlines()
             const KYxSketchOccPath& blocks = curve.GetSketchOccPath();
             m_outlines.insert(blocks.IsEmpty() ? curve.GetGeometry() : TQuRef<KYxGeometry2>(blocks[0]));
         }
+    if (const auto memory = KYxProfileMemory::Of(*m_sketch)) // where two outlines lie side by side no border is left
+        for (const TQuRef<KYxGeometry2>& geometry : m_sketch->GetGeometries())
+            if (memory->IsOfOutline(*geometry))
+                m_outlines.insert(geometry);
     for (const TQuRef<KYxGeometry2>& geometry : m_sketch->GetGeometries())
         if (const auto point = TQuRefCast<KYxPoint2>(geometry)) {
             const std::vector<TQuRef<KYxCurve2>> curves = point->GetCurveUses();

@@ -79,6 +79,8 @@ std::optional<LRESULT> TreeControl::OnItemMessage(UINT message, WPARAM wParam, L
     case TVM_SETITEM: {
         const auto& from = *reinterpret_cast<const TVITEMW*>(lParam);
         Write(from, *from.hItem);
+        if (from.mask & TVIF_TEXT)
+            m_widest = 0;
         Redraw();
         return TRUE;
     }
@@ -419,6 +421,7 @@ void TreeControl::ChangeRows()
 {
     m_rowsAreValid = false;
     m_isArranged = false;
+    m_widest = 0;
     Redraw();
 }
 
@@ -680,6 +683,7 @@ void TreeControl::OnLabelEdited(TreeItem* item, const std::optional<std::wstring
     if (SendNotify(info.hdr, TVN_ENDLABELEDIT) == 0 || !text)
         return;
     item->text = label;
+    m_widest = 0;
     Redraw();
 }
 
@@ -762,7 +766,6 @@ void TreeControl::Paint(HDC dc, const RECT& client, HBRUSH background)
     if (answer & CDRF_SKIPDEFAULT)
         return;
 
-    const int width = m_width;
     for (int row = m_top; row < static_cast<int>(Rows().size()) && RowRect(row).top < client.bottom; ++row) {
         const int saved = SaveDC(dc);
         DrawRow(dc, row, answer & CDRF_NOTIFYITEMDRAW);
@@ -772,7 +775,8 @@ void TreeControl::Paint(HDC dc, const RECT& client, HBRUSH background)
         draw.nmcd.dwDrawStage = CDDS_POSTPAINT;
         SendNotify(draw.nmcd.hdr, NM_CUSTOMDRAW);
     }
-    if (m_width > width) { // the scroll bar follows the widest row seen so far
+    if (m_widest != m_width) {
+        m_width = m_widest;
         m_isArranged = false;
         Redraw();
     }
@@ -783,7 +787,7 @@ void TreeControl::DrawRow(HDC dc, int row, bool asksForColors)
     TreeItem* const item = Rows()[row];
     const RECT rect = RowRect(row);
     const Parts parts = PartsOf(item);
-    m_width = std::max(m_width, parts.end + m_left);
+    m_widest = std::max(m_widest, parts.end + m_left);
 
     const bool isActive = HasFocus() || m_editor.Edit();
     const bool isSelected = item == m_dropTarget || (item == m_selected && (isActive || Has(TVS_SHOWSELALWAYS)));

@@ -105,7 +105,8 @@ private:
     HIMAGELIST m_stateImages = nullptr;
     int m_indent = 19;
     int m_givenHeight = 0; // of a row, when the program sets it
-    int m_width = 0;       // of the widest row drawn so far
+    int m_widest = 0;      // of the rows drawn since they changed
+    int m_width = 0;       // for which there are scroll bars
     TreeItem* m_pressed = nullptr;
     bool m_isPressedRight = false;
     bool m_editsOnRelease = false;

@@ -76,7 +76,11 @@ void ZEx3DAnnotation::OnLoaded()
 namespace {
 const KYxGeometryLoss s_lostAnnotations([](const TQuRef<KYxNode>& node) {
     const auto annotation = TQuRefCast<ZEx3DAnnotation>(node);
-    return KYxGeometryLoss::Fault{annotation && !annotation->IsHealthy() ? MSG_KY_SICK_GEOMETRY : 0U};
+    if (!annotation || annotation->IsHealthy())
+        return KYxGeometryLoss::Fault();
+    return annotation->IsAttached()
+               ? KYxGeometryLoss::Fault{MSG_KY_SICK_FIT, JAx::LoadJAxMessage(MSG_ZE_NOT_NOMINAL, annotation->GetName())}
+               : KYxGeometryLoss::Fault{MSG_KY_SICK_GEOMETRY};
 });
 } // namespace
 
@@ -118,6 +122,8 @@ void ZEx3DAnnotation::Follow()
     const bool isLost = (!isFound || isOfLost) && !kyx::IsLightweight(*KYxComponent::Of(*this));
     if (isLost != m_isLost)
         m_isLost = isLost;
+    if (m_lacksNominalSize)
+        m_lacksNominalSize = false;
     DependOnShown();
 }
 

@@ -48,7 +48,8 @@ public:
     bool IsDimension() const; // also notes of holes
     bool IsSymbol() const;    // at the end of a leader, unless it is a dimension
 
-    bool IsHealthy() const { return !m_isLost; } // false once what it was attached to is gone
+    bool IsAttached() const { return !m_isLost; } // false once what it tells of is gone
+    bool IsHealthy() const { return !m_isLost && !m_lacksNominalSize; }
 
     const std::vector<KYxWorkReference>& GetReferences() const { return m_references; }
     const std::vector<PkGePoint3d>& GetPoints() const { return m_points; } // where it is attached now
@@ -71,6 +72,7 @@ public:
     bool OnlyShowsDependencies() const override { return true; }
 
     std::function<void()> ReadNominalSizes() override { return m_state->ReadNominalSizes(); }
+    void LoseNominalSizes() override { m_lacksNominalSize = true; }
 
     std::wstring Describe() const override;
     std::wstring Describe(const ZExDraftingState& shown) const; // with the copy that a dialog works on
@@ -107,4 +109,5 @@ private:
     TQuValue<TQuRef<KYxNode>> m_promoted{this, {}, "promoted"};
     TQuValue<TQuRef<KYxNode>> m_composite{this, {}, "composite"};
     TQuValue<bool> m_isLost{this, false, "isLost"};
+    TQuValue<bool> m_lacksNominalSize{this, false, "lacksNominalSize"}; // a dimension, which tells the present one
 };

@@ -12,6 +12,7 @@ enum : uint32_t
     MSG_ZE_TEXTURE_SECTION_LENGTH = 0x604B8E04,
     MSG_ZE_TEXTURE_ACCEPTANCE = 0x604B8E05,
     MSG_ZE_FIT_IS_LOST = 0x604B8E06, // the class, the size, and whose it is
+    MSG_ZE_NOT_NOMINAL = 0x604B8E07, // a dimension
     MSG_ZE_TOL_PLAIN = 0x604B8E20,   // the tolerance methods, in their order
     MSG_ZE_TOL_BASIC,
     MSG_ZE_TOL_REFERENCE,

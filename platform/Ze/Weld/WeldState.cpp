@@ -184,20 +184,50 @@ std::vector<std::wstring> ZExWeldState::FollowStandard(ZExStandardStyle::Standar
     return lacking;
 }
 
+bool ZExWeldState::HasTypedValues() const
+{
+    for (size_t i = 0; i < m_subWeldings->size(); ++i)
+        for (const bool isArrowSide : {true, false}) {
+            const ZExSubWeldingData& line = m_subWeldings.Get()[i];
+            const std::vector<ZExWeldData>& side = isArrowSide ? line.arrowSide : line.otherSide;
+            if ((i > 0 || !GetLink(isArrowSide)) &&
+                std::ranges::any_of(side, [](const ZExWeldData& weld) { return !weld.values.empty(); }))
+                return true;
+        }
+    return false;
+}
+
 namespace {
+ZExUnitUtil::ELengthUnit GetLengthUnit(const ZOxSceneDoc& document)
+{
+    return ZExDimensionStyleWrapper(KYxComponent::Of(document.GetTQuDb())).GetLengthUnit();
+}
+
 ZOxStepFollower::Follow BeginStep(const ZOxSceneDoc& document)
 {
-    return [before = ZExStandardManager::GetStandardWeldType(document)](const ZOxSceneDoc& changed, const TQuTxn&) {
+    return [before = ZExStandardManager::GetStandardWeldType(document),
+            unit = GetLengthUnit(document)](const ZOxSceneDoc& changed, const TQuTxn&) {
         const TQuRef<KYxComponent> component = KYxComponent::Of(changed.GetTQuDb());
-        if (!component || ZExStandardManager::GetStandardWeldType(changed) == before)
+        const bool hasOtherType = ZExStandardManager::GetStandardWeldType(changed) != before,
+                   hasOtherUnit = GetLengthUnit(changed) != unit;
+        if (!component || (!hasOtherType && !hasOtherUnit))
             return JAxResult();
-        std::wstring lacking;
+        std::wstring lacking, typed;
         for (const TQuRef<ZEx3DAnnotation>& symbol : component->GetFollowers<ZEx3DAnnotation>())
-            if (const auto state = symbol->GetState<ZExWeldState>())
-                for (const std::wstring& each : state->FollowStandard(before))
-                    lacking += L"\n\"" + symbol->GetName() + L"\": " + each;
-        if (!lacking.empty() && !TQuTxnMgr::IsMakingPreview() && !KAxUtil::GetTranscriptMgr()->IsReplaying())
+            if (const auto state = symbol->GetState<ZExWeldState>()) {
+                const std::wstring start = L"\n\"" + symbol->GetName() + L"\": ";
+                if (hasOtherType)
+                    for (const std::wstring& each : state->FollowStandard(before))
+                        lacking += start + each;
+                if (hasOtherUnit && state->HasTypedValues())
+                    typed += start + state->GetText();
+            }
+        if (TQuTxnMgr::IsMakingPreview() || KAxUtil::GetTranscriptMgr()->IsReplaying())
+            return JAxResult();
+        if (!lacking.empty())
             JAxResult(MSG_WELD_NOT_IN_STANDARD, {lacking}).PostResult();
+        if (!typed.empty())
+            JAxResult(MSG_WELD_NUMBERS_STAY, {typed}).PostResult();
         return JAxResult();
     };
 }

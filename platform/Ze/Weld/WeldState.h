@@ -44,6 +44,7 @@ public:
     // The document has another standard from now on: values and sides get the places that they have there. Returns what
     // isn't told any more.
     std::vector<std::wstring> FollowStandard(ZExStandardStyle::StandardType before);
+    bool HasTypedValues() const; // beside those of its links
 
     // Of the document's standard.
     ZExStandardStyle::StandardType GetStandard() const;

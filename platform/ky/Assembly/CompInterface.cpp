@@ -1,5 +1,6 @@
 #include "ky/Assembly/CompInterface.h"
 
+#include "Vy-Qoj/Geometry.h"
 #include "WyKernel/UnitManager.h"
 #include "ky/Component/Component.h"
 #include "ky/Description.h"
@@ -151,16 +152,24 @@ void KYxCompInterfaceConstraint::Follow()
     if (IsComposite())
         return;
     KYxWorkReference reference = m_geometry ? m_geometry->GetReference() : KYxWorkReference();
-    if (const auto body = TQuRefCast<KYxBody>(reference.node)) // of an edge that was cut it is at one of the pieces
-        reference.entity = KYxPlaceOnFace::FindPiece(*body, reference.entity, m_point).GetId();
+    VYxENTITY piece;
+    const auto body = TQuRefCast<KYxBody>(reference.node);
+    if (body) { // of an edge that was cut it is at one of the pieces
+        piece = KYxPlaceOnFace::FindPiece(*body, reference.entity, m_point);
+        reference.entity = piece.GetId();
+    }
     const std::unique_ptr<PkGeEntity3d> geometry = KYxInterfaceGeometry::Find(reference);
     m_hasGeometry = geometry != nullptr;
     if (const auto* point = dynamic_cast<const PkGePosition3d*>(geometry.get()))
         m_point = point->point3d();
     else if (const auto* curve = dynamic_cast<const PkGeCurve3d*>(geometry.get()))
         m_point = curve->closestPointTo(m_point);
-    else if (const auto* surface = dynamic_cast<const PkGeSurface*>(geometry.get()))
+    else if (const auto* surface = dynamic_cast<const PkGeSurface*>(geometry.get())) {
         m_point = surface->closestPointTo(m_point);
+        if (piece && !vyx::is_point_on_face(m_point, VYxFACE(piece))) // its face may lie elsewhere now
+            m_point =
+                surface->closestPointTo(KYxPlaceOnFace(*body, m_geometry->GetReference().entity).GetNearest(m_point));
+    }
 }
 
 void KYxCompInterfaceConstraint::Delete()

@@ -45,7 +45,7 @@ void kyx::TellNominalSizes(const KYxComponent& component)
     if (others.empty())
         return;
     std::vector<std::function<void()>> notes;
-    TQuTxnMgr::WithChangeForNow(
+    const JAxResult error = TQuTxnMgr::WithChangeForNow(
         [&] {
             for (const TQuRef<KYxReal>& each : others) {
                 KYxRealToleranceInfo tolerance = each->GetTolerance();
@@ -61,6 +61,9 @@ void kyx::TellNominalSizes(const KYxComponent& component)
                 notes.push_back(each->ReadNominalSizes());
             return JAxResult();
         });
+    if (error.IsError())
+        for (KYxSizeReader* const each : readers)
+            each->LoseNominalSizes();
     for (const std::function<void()>& note : notes)
         note();
 }

@@ -11,6 +11,7 @@ class KYxSizeReader
 public:
     // The model has its nominal sizes for a moment. Returns what notes them when that is over; empty: it tells none.
     virtual std::function<void()> ReadNominalSizes() = 0;
+    virtual void LoseNominalSizes() = 0; // the model can't be built with them
 
 protected:
     ~KYxSizeReader() = default;

@@ -165,6 +165,9 @@ public:
     void SetNamingScheme(const KYxDeselNamingScheme& scheme);
     const std::wstring& GetHelpItem() const { return m_helpItem; }
     void SetHelpItem(const std::wstring& name) { m_helpItem = name; }
+    // In what the family differs from its row, as the user wants it: he isn't asked again.
+    const std::wstring& GetWantedDifferences() const { return m_wantedDifferences; }
+    void SetWantedDifferences(const std::wstring& text) { m_wantedDifferences = text; }
 
     // --- In the browser
     TQuRef<KYxDeselTableNode> GetRootNode() const;
@@ -212,6 +215,7 @@ private:
     TQuValue<bool> m_hasNamingScheme{this, false, "hasNamingScheme"};
     TQuValue<KYxDeselNamingScheme> m_namingScheme{this, {}, "namingScheme"};
     TQuValue<std::wstring> m_helpItem{this, {}, "helpItem"};
+    TQuValue<std::wstring> m_wantedDifferences{this, {}, "wantedDifferences"};
     mutable std::map<std::wstring, TQuRef<KYxDeselTableNode>> m_nodes; // by their labels, from the table on
 };
 

@@ -30,6 +30,7 @@ KYxPlaceOnFace::KYxPlaceOnFace(const KYxBody& body, const _GeomId& name)
     if (!makers.empty() &&
         std::ranges::all_of(makers, [](const auto& step) { return bool(TQuRefCast<KYxBaseSolidFeature>(step)); })) {
         m_box = {{0, 0, 0}, {1, 1, 1}};
+        m_isKnown = false;
         return;
     }
     const VYxENTITY made = body.FindAsMade(whole);
@@ -58,6 +59,11 @@ PkGePoint3d KYxPlaceOnFace::GetPoint(const PkGePoint3d& place) const
     for (int axis = 0; axis < 3; ++axis)
         point[axis] = m_box.Min()[axis] + place[axis] * (m_box.Max()[axis] - m_box.Min()[axis]);
     return point;
+}
+
+PkGePoint3d KYxPlaceOnFace::GetNearest(const PkGePoint3d& point) const
+{
+    return m_isKnown && !m_box.IsEmpty() ? ClosestInBox(m_box, point) : point;
 }
 
 VYxENTITY KYxPlaceOnFace::FindPiece(const KYxBody& body, const _GeomId& name, const PkGePoint3d& point)

@@ -16,10 +16,12 @@ public:
 
     PkGePoint3d GetPlace(const PkGePoint3d& point) const; // from 0 at the one end to 1 at the other, along each axis
     PkGePoint3d GetPoint(const PkGePoint3d& place) const;
+    PkGePoint3d GetNearest(const PkGePoint3d& point) const; // the point itself when it lies within
 
     // Of the pieces into which it was cut the one at the point, or else the nearest.
     static VYxENTITY FindPiece(const KYxBody& body, const _GeomId& name, const PkGePoint3d& point);
 
 private:
     BBox m_box;
+    bool m_isKnown = true; // otherwise any point is right
 };

@@ -3,6 +3,7 @@
 #include "ky/Description.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "pkge232/Spline3d.h"
+#include "tqu/RefsOf.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxOffsetCurve2, KYxCurve2)
@@ -123,9 +124,5 @@ std::wstring KYxRefSpline::Describe() const
 
 std::vector<TQuRef<KYxGeometry2>> KYxProjection::GetGeometries() const
 {
-    std::vector<TQuRef<KYxGeometry2>> geometries;
-    for (const TQuRef<KYxNode>& dependent : GetDependents())
-        if (const auto geometry = TQuRefCast<KYxGeometry2>(dependent))
-            geometries.push_back(geometry);
-    return geometries;
+    return TQuRefsOf<KYxGeometry2>(GetDependents());
 }

@@ -3,6 +3,7 @@
 #include "ky/Description.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch/SketchSystem.h"
+#include "tqu/RefsOf.h"
 #include "tqu/ValueImpl.h"
 
 #include <numbers>
@@ -56,11 +57,7 @@ void KYxPoint2::SetPosition(const PkGePoint2d& position)
 
 std::vector<TQuRef<KYxCurve2>> KYxPoint2::GetCurveUses() const
 {
-    std::vector<TQuRef<KYxCurve2>> curves;
-    for (const TQuRef<KYxNode>& dependent : GetDependents())
-        if (const auto curve = TQuRefCast<KYxCurve2>(dependent))
-            curves.push_back(curve);
-    return curves;
+    return TQuRefsOf<KYxCurve2>(GetDependents());
 }
 
 std::unique_ptr<PkGeEntity3d> KYxPoint2::GetGeometry() const

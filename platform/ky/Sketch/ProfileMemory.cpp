@@ -33,6 +33,11 @@ KYxProfileMemory::Depths KYxProfileMemory::GetKnown() const
     return visit && m_visit == visit ? m_before : m_depths;
 }
 
+bool KYxProfileMemory::IsOfOutline(const KYxGeometry2& curve) const
+{
+    return m_depths.Get().contains(std::to_string(curve.GetNodeId()));
+}
+
 void KYxProfileMemory::Take(const Depths& depths)
 {
     if (const uint32_t visit = FindVisit(*m_sketch.Get()); visit && m_visit != visit) {

@@ -21,6 +21,7 @@ public:
     static void Begin(KYxPlanarSketch& sketch);                        // anew
 
     Depths GetKnown() const; // of what isn't judged any more
+    bool IsOfOutline(const KYxGeometry2& curve) const;
     void Take(const Depths& depths);
     void CopyTo(KYxPlanarSketch& copy, const KYxTemplateCopy& copies) const; // in which its curves are drawn again
 

@@ -1,6 +1,7 @@
 #include "ky/Sketch/SketchUtil.h"
 
 #include "ky/Part/Part.h"
+#include "tqu/RefsOf.h"
 
 #include <algorithm>
 
@@ -54,11 +55,7 @@ std::vector<TQuRef<KYxPicture>> KYxSketchUtil::GetPictures(const KYxPlanarSketch
 
 std::vector<TQuRef<KYxRigidSetInstance2>> KYxSketchUtil::GetSketchBlockInstances(const KYxPlanarSketch& sketch)
 {
-    std::vector<TQuRef<KYxRigidSetInstance2>> instances;
-    for (const TQuRef<KYxGeometry2>& each : sketch.GetGeometries())
-        if (const auto instance = TQuRefCast<KYxRigidSetInstance2>(each))
-            instances.push_back(instance);
-    return instances;
+    return TQuRefsOf<KYxRigidSetInstance2>(sketch.GetGeometries());
 }
 
 std::vector<TQuRef<KYxSketchRigidSetDef>> KYxSketchUtil::GetSketchBlockDefs(const KYxPlanarSketch& sketch)
@@ -70,12 +67,9 @@ std::vector<TQuRef<KYxSketchRigidSetDef>> KYxSketchUtil::GetSketchBlockDefs(cons
 
 std::vector<TQuRef<KYxSketchRigidSetDef>> KYxSketchUtil::GetAllSketchRigidSetDefs(const KYxFragment& fragment)
 {
-    std::vector<TQuRef<KYxSketchRigidSetDef>> blocks;
-    if (const auto component = TQuRefCast<KYxComponent>(fragment.GetOwner()))
-        for (const TQuRef<KYxFeature>& feature : component->GetAllFeatures())
-            if (const auto block = TQuRefCast<KYxSketchRigidSetDef>(feature))
-                blocks.push_back(block);
-    return blocks;
+    const auto component = TQuRefCast<KYxComponent>(fragment.GetOwner());
+    return component ? TQuRefsOf<KYxSketchRigidSetDef>(component->GetAllFeatures())
+                     : std::vector<TQuRef<KYxSketchRigidSetDef>>();
 }
 
 size_t KYxSketchUtil::GetCheckSum(const KYxSketchRigidSetDef& block)

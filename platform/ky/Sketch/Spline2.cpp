@@ -4,6 +4,7 @@
 #include "ky/GeomUtil.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch/SketchSystem.h"
+#include "tqu/RefsOf.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxSpline2, KYxCurve2)
@@ -16,18 +17,12 @@ KYxArcHandle2::KYxArcHandle2() = default;
 
 std::vector<TQuRef<KYxHandle2>> KYxSpline2::GetHandles() const
 {
-    std::vector<TQuRef<KYxHandle2>> handles;
-    for (const TQuRef<KYxGeometry2>& each : m_handles.Get())
-        if (const auto handle = TQuRefCast<KYxHandle2>(each))
-            handles.push_back(handle);
-    return handles;
+    return TQuRefsOf<KYxHandle2>(m_handles.Get());
 }
 
 std::vector<TQuRef<KYxGeometry2>> KYxSpline2::GetOwned() const
 {
-    std::vector<TQuRef<KYxGeometry2>> owned = m_handles;
-    std::erase_if(owned, [](const TQuRef<KYxGeometry2>& each) { return !each; });
-    return owned;
+    return TQuRefsOf<KYxGeometry2>(m_handles.Get());
 }
 
 void KYxSpline2::Add(const TQuRef<KYxGeometry2>& handle)

@@ -4,6 +4,7 @@
 #include "ky/GeomUtil.h"
 #include "ky/Sketch/SketchSystem.h"
 #include "ky/Sketch3d/Sketch3d.h"
+#include "tqu/RefsOf.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxSpline3, KYxCurve3)
@@ -16,18 +17,12 @@ KYxRefSpline3::KYxRefSpline3() = default;
 
 std::vector<TQuRef<KYxHandle3>> KYxSpline3::GetHandles() const
 {
-    std::vector<TQuRef<KYxHandle3>> handles;
-    for (const TQuRef<KYxGeometry3>& each : m_handles.Get())
-        if (const auto handle = TQuRefCast<KYxHandle3>(each))
-            handles.push_back(handle);
-    return handles;
+    return TQuRefsOf<KYxHandle3>(m_handles.Get());
 }
 
 std::vector<TQuRef<KYxGeometry3>> KYxSpline3::GetOwned() const
 {
-    std::vector<TQuRef<KYxGeometry3>> owned = m_handles.Get();
-    std::erase_if(owned, [](const TQuRef<KYxGeometry3>& each) { return !each; });
-    return owned;
+    return TQuRefsOf<KYxGeometry3>(m_handles.Get());
 }
 
 PkGeSpline3d KYxSpline3::GetSpline3(const KYxHandle3* moved, const PkGeLineSeg3d& line) const

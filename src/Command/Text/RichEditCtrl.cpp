@@ -45,27 +45,27 @@ QVxRichEditCtrl::~QVxRichEditCtrl()
 
 // --- Commands of the text -------------------------------------------------------------------------------------------
 
-void QVxRichEditCtrl::OnEditCommand(UINT id)
+void QVxRichEditUtil::ExecuteEditCommand(CRichEditCtrl& text, UINT id)
 {
     switch (id) {
     case ID_TEXT_UNDO:
-        Undo();
-        Invalidate();
+        text.Undo();
+        text.Invalidate();
         break;
     case ID_TEXT_CUT:
-        Cut();
+        text.Cut();
         break;
     case ID_TEXT_COPY:
-        Copy();
+        text.Copy();
         break;
     case ID_TEXT_DELETE:
-        Clear();
+        text.Clear();
         break;
     case ID_TEXT_PASTE:
-        Paste();
+        text.Paste();
         break;
     case ID_TEXT_SELECT_ALL:
-        SetSel(0, -1);
+        text.SetSel(0, -1);
         break;
     }
 }

@@ -35,6 +35,12 @@ public:
     using CUndoSuspension::CUndoSuspension;
 };
 
+namespace QVxRichEditUtil {
+
+void ExecuteEditCommand(CRichEditCtrl& text, UINT id); // `ID_TEXT_UNDO` and its like
+
+} // namespace QVxRichEditUtil
+
 class QVxRichEditCtrl : public CPelmTextEdit
 {
     DECLARE_MESSAGE_MAP()
@@ -91,7 +97,7 @@ private:
     void OnSpellCheckAddToDictionary();
     void OnSpellCheckSettings();
     void OnHyperlinkCommand(UINT id);
-    void OnEditCommand(UINT id);
+    void OnEditCommand(UINT id) { QVxRichEditUtil::ExecuteEditCommand(*this, id); }
     void TellParent(UINT message);
 
     void OnEnable(BOOL enable);

@@ -143,29 +143,9 @@ void QVxRichEditView::OnUpdateUIPopup(CMenu& menu)
 
 void QVxRichEditView::OnEditCommand(UINT id)
 {
-    switch (id) {
-    case ID_TEXT_UNDO:
-        if (QVxTextFormater* formater = FormaterOf(*this))
-            formater->SetUndoExecuted(true);
-        Undo();
-        Invalidate();
-        break;
-    case ID_TEXT_CUT:
-        Cut();
-        break;
-    case ID_TEXT_COPY:
-        Copy();
-        break;
-    case ID_TEXT_PASTE:
-        Paste();
-        break;
-    case ID_TEXT_DELETE:
-        Clear();
-        break;
-    case ID_TEXT_SELECT_ALL:
-        SetSel(0, -1);
-        break;
-    }
+    if (QVxTextFormater* formater = FormaterOf(*this); formater && id == ID_TEXT_UNDO)
+        formater->SetUndoExecuted(true);
+    QVxRichEditUtil::ExecuteEditCommand(*this, id);
 }
 
 void QVxRichEditView::InsertFormattedText(const CString& text, const CHARFORMAT2W& format)

@@ -154,6 +154,32 @@ TEST_F(TreeCtrlTest, SortsBrothersByTextOrByTheProgramsOrder)
     EXPECT_EQ(m_tree.GetNextSiblingItem(fillet), feature);
 }
 
+TEST_F(TreeCtrlTest, ScrollBarGoesWithTheLongLabel)
+{
+    const auto isScrolling = [&] {
+        m_tree.UpdateWindow(); // finds the widths
+        m_tree.UpdateWindow();
+        SCROLLINFO info;
+        m_tree.GetScrollInfo(SB_HORZ, &info);
+        return info.nMax >= int(info.nPage);
+    };
+    const CString text(L'x', 80);
+    EXPECT_FALSE(isScrolling());
+    m_tree.SetItemText(part, text);
+    EXPECT_TRUE(isScrolling());
+    m_tree.SetItemText(part, L"Part");
+    EXPECT_FALSE(isScrolling());
+    const HTREEITEM below = m_tree.InsertItem(text, part);
+    m_tree.Expand(part, TVE_EXPAND);
+    EXPECT_TRUE(isScrolling());
+    m_tree.Expand(part, TVE_COLLAPSE);
+    EXPECT_FALSE(isScrolling());
+    m_tree.Expand(part, TVE_EXPAND);
+    EXPECT_TRUE(isScrolling());
+    m_tree.DeleteItem(below);
+    EXPECT_FALSE(isScrolling());
+}
+
 TEST_F(TreeCtrlTest, SecondClickEditsTheLabel)
 {
     m_stage.answer = [](NMHDR* header) { return header->code == TVN_ENDLABELEDIT; };

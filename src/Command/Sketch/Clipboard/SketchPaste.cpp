@@ -17,6 +17,7 @@
 #include "ky/Sketch/SketchCopy.h"
 #include "ky/Sketch/SketchUtil.h"
 #include "ky/Sketch/Spline2.h"
+#include "tqu/RefsOf.h"
 
 #include <algorithm>
 
@@ -40,15 +41,6 @@ void AddWithInner(Blocks& blocks, const TQuRef<KYxSketchRigidSetDef>& block)
     for (const TQuRef<KYxSketchRigidSetDef>& each : all)
         if (!std::ranges::count(blocks, each))
             blocks.push_back(each);
-}
-
-template <class Node> std::vector<TQuRef<Node>> Select(const std::vector<TQuRef<KYxNode>>& nodes)
-{
-    std::vector<TQuRef<Node>> selected;
-    for (const TQuRef<KYxNode>& node : nodes)
-        if (const auto found = TQuRefCast<Node>(node))
-            selected.push_back(found);
-    return selected;
 }
 } // namespace
 
@@ -82,7 +74,7 @@ bool SketchPaste::Prepare()
         return true;
     }
     if (m_copied.flags & CopiedNodes::WholeSketches)
-        for (const TQuRef<KYxPlanarSketch>& sketch : Select<KYxPlanarSketch>(m_copied.nodes)) {
+        for (const TQuRef<KYxPlanarSketch>& sketch : TQuRefsOf<KYxPlanarSketch>(m_copied.nodes)) {
             if (!KYxSketchUtil::GetText(*sketch).empty())
                 m_copied.flags |= CopiedNodes::Texts;
             if (!KYxSketchUtil::GetPictures(*sketch).empty())
@@ -157,12 +149,12 @@ PkGePoint2d SketchPaste::SnapToGrid(const PkGePoint2d& place, const PkGePoint2d&
 
 bool SketchPaste::PasteSketches()
 {
-    const auto sketches = Select<KYxPlanarSketch>(m_copied.nodes);
+    const auto sketches = TQuRefsOf<KYxPlanarSketch>(m_copied.nodes);
     const TQuRef<KYxFragment> source = m_copied.nodes.front()->GetFragment();
     if (sketches.size() != m_copied.nodes.size() ||
         std::ranges::any_of(sketches, [&](const auto& each) { return each->GetFragment() != source; }))
         return false;
-    const auto definitions = Select<KYxSketchRigidSetDef>(m_copied.nodes);
+    const auto definitions = TQuRefsOf<KYxSketchRigidSetDef>(m_copied.nodes);
     if (!m_part && !definitions.empty())
         return false;
     if (m_data.GetAccept() && m_part && m_part->GetFragment() != source) {
@@ -247,7 +239,7 @@ bool SketchPaste::PasteElements()
     const TQuRef<KYxPlanarSketch> target = selected ? selected : FindEditedSketch();
     if (!target)
         return true;
-    if (!CanHold(target, Select<KYxRigidSetInstance2>(m_copied.nodes)))
+    if (!CanHold(target, TQuRefsOf<KYxRigidSetInstance2>(m_copied.nodes)))
         return false;
     if (!m_part && (m_copied.flags & CopiedNodes::Images))
         return true;
@@ -263,7 +255,7 @@ bool SketchPaste::PasteElements()
     for (const Group& group : groups) {
         if (target->GetFragment() != group.sketch->GetFragment()) {
             Blocks blocks;
-            for (const TQuRef<KYxRigidSetInstance2>& instance : Select<KYxRigidSetInstance2>(group.nodes))
+            for (const TQuRef<KYxRigidSetInstance2>& instance : TQuRefsOf<KYxRigidSetInstance2>(group.nodes))
                 AddWithInner(blocks, instance->GetBlock());
             if (!QIxCopyPasteSketchCmd::CheckExistingBlockDef(*target->GetFragment(), blocks))
                 return false;
@@ -293,7 +285,7 @@ void SketchPaste::PasteInSpace()
     std::vector<TQuRef<KYxGeometry3>> geometries;
     if (!copiesAll) {
         ++m_pastes.count;
-        for (TQuRef<KYxGeometry3>& geometry : Select<KYxGeometry3>(m_copied.nodes)) {
+        for (TQuRef<KYxGeometry3>& geometry : TQuRefsOf<KYxGeometry3>(m_copied.nodes)) {
             if (const TQuRef<KYxGeometry3> owner = geometry->GetOwner()) // of a handle
                 geometry = owner;
             if (!std::ranges::count(geometries, geometry))
