@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
+#include <ranges>
 #include <set>
 
 namespace {
@@ -38,6 +40,17 @@ bool AreJoined(const SketchWay& one, const SketchWay& other)
                                [&](auto end) { return end == other.ends[0] || end == other.ends[3]; });
 }
 
+// Square to no other side, nor parallel.
+bool IsAlone(const SketchWay& way, const auto& ways)
+{
+    const PkGeVector3d along = (way.end - way.start).normal(), across(-along.y, along.x, 0);
+    return way.kind == SketchWay::Kind::Line && std::ranges::none_of(ways, [&](const SketchWay& other) {
+               const PkGeVector3d direction = (other.end - other.start).normal();
+               return &other != &way && other.kind == SketchWay::Kind::Line &&
+                      (IsNearly(direction.dotProduct(along)) || IsNearly(direction.dotProduct(across)));
+           });
+}
+
 class SketchWishes
 {
 public:
@@ -52,9 +65,7 @@ public:
 
 private:
     using Ends = std::vector<EquationSolver::Variable>;
-    void AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure, double importance = 1,
-                   Rank rank = Length);
-    bool IsAlone(const SketchWay& way) const;
+    void AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure, double importance = 1);
 
     EquationSolver& m_solver;
     const std::vector<SketchWay>& m_ways;
@@ -63,22 +74,11 @@ private:
 };
 
 void SketchWishes::AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure,
-                             double importance, Rank rank)
+                             double importance)
 {
     const auto against = [&](double value) { return [=](const double* v) { return measure(v) - value; }; };
-    m_solver.AddWish(ends, against(length), rank, importance / length);
+    m_solver.AddWish(ends, against(length), Length, importance / length);
     m_solver.AddWish(ends, against(m_least * length), Order, 1, true);
-}
-
-// Square to no other side, nor parallel.
-bool SketchWishes::IsAlone(const SketchWay& way) const
-{
-    const PkGeVector3d along = (way.end - way.start).normal(), across(-along.y, along.x, 0);
-    return way.kind == SketchWay::Kind::Line && std::ranges::none_of(m_ways, [&](const SketchWay& other) {
-               const PkGeVector3d direction = (other.end - other.start).normal();
-               return &other != &way && other.kind == SketchWay::Kind::Line &&
-                      (IsNearly(direction.dotProduct(along)) || IsNearly(direction.dotProduct(across)));
-           });
 }
 
 void SketchWishes::AddWay(const SketchWay& way)
@@ -96,7 +96,7 @@ void SketchWishes::AddWay(const SketchWay& way)
     AddLength(ends, drawn.length(), [](const double* v) { return Between(v).length(); });
     const PkGeVector3d along = drawn.normal();
     const bool isUpright = IsNearly(along.x) || IsNearly(along.y) || IsNearly(along.z);
-    const bool isSlant = !isUpright && IsAlone(way);
+    const bool isSlant = !isUpright && IsAlone(way, m_ways);
     const PkGeVector3d across = along.perpVector().normal();
     for (const PkGeVector3d& each : {across, along.crossProduct(across)})
         m_solver.AddWish(
@@ -151,7 +151,7 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides, const std
             const double value = (other.start - side->start).dotProduct(out);
             const auto measure = [out](const double* v) { return Between(v).dotProduct(out); };
             const auto leansBetween = [&](const SketchWay& way) {
-                return AreJoined(way, *side) && AreJoined(way, other) && IsAlone(way);
+                return AreJoined(way, *side) && AreJoined(way, other) && IsAlone(way, m_ways);
             };
             if (isInLine)
                 m_solver.AddWish(
@@ -172,35 +172,16 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides, const std
     }
 }
 
-// Between a round hole and the sides that run beside it. What is much thicker than its thinnest wall is none.
 void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides)
 {
-    struct Wall
-    {
-        const SketchWay* side;
-        PkGeVector3d across;
-        double distance; // from the centre
-    };
-    std::vector<Wall> walls;
     const double radius = hole.start.distanceTo(hole.end);
-    for (const SketchWay* side : sides) {
-        const PkGeVector3d way = side->end - side->start, along = way.normal(), place = hole.start - side->start;
-        PkGeVector3d across(-along.y, along.x, 0);
-        if (place.dotProduct(across) < 0)
-            across = -across;
-        const double at = place.dotProduct(along), distance = place.dotProduct(across);
-        if (at > 0 && at < way.length() && distance > radius + PkGeContext::gTol.equalPoint())
-            walls.push_back({side, across, distance});
-    }
-    for (const auto& [side, across, distance] : walls) {
-        const double wall = distance - radius;
-        const bool isThin =
-            std::ranges::all_of(walls, [&](const Wall& each) { return wall < kThick * (each.distance - radius); });
-        const auto measure = [across = across](const double* v) {
-            return (v[2] - v[0]) * across.x + (v[3] - v[1]) * across.y - v[4];
-        };
-        AddLength({side->ends[0], side->ends[1], hole.center[0], hole.center[1], hole.ends[3]}, wall, measure,
-                  wall / distance, isThin && !IsAlone(*side) ? Length : Far);
+    for (const kyx::SketchWall& wall : kyx::FindWalls(hole, sides)) {
+        m_solver.AddWish(
+            wall.ends, [wall](const double* v) { return wall.GetDistance(v) - wall.distance; },
+            wall.isThin ? Length : Far, 1 / wall.distance);
+        const double least = m_least * (wall.distance - radius);
+        m_solver.AddWish(
+            wall.ends, [=](const double* v) { return wall.GetThickness(v) - least; }, Order, 1, true);
     }
 }
 } // namespace
@@ -238,4 +219,29 @@ bool kyx::IsWithin(const std::vector<const SketchWay*>& outline, const PkGePoint
             isWithin = !isWithin;
     }
     return isWithin;
+}
+
+std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides)
+{
+    const double radius = hole.start.distanceTo(hole.end);
+    double thinnest = std::numeric_limits<double>::max();
+    std::vector<SketchWall> walls;
+    for (const SketchWay* side : sides) {
+        const PkGeVector3d way = side->end - side->start, along = way.normal(), place = hole.start - side->start;
+        PkGeVector3d across(-along.y, along.x, 0);
+        if (place.dotProduct(across) < 0)
+            across = -across;
+        const double at = place.dotProduct(along), distance = place.dotProduct(across);
+        if (side->kind != SketchWay::Kind::Line || at < 0 || at > way.length() ||
+            distance < radius + PkGeContext::gTol.equalPoint())
+            continue;
+        thinnest = std::min(thinnest, distance - radius);
+        walls.push_back(
+            {side, {side->ends[0], side->ends[1], hole.center[0], hole.center[1], hole.ends[3]}, across, distance});
+    }
+    const auto get = [](const SketchWay* side) -> const SketchWay& { return *side; };
+    for (SketchWall& wall : walls)
+        wall.isThin =
+            wall.distance - radius < kThick * thinnest && !IsAlone(*wall.side, sides | std::views::transform(get));
+    return walls;
 }

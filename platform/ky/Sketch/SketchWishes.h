@@ -35,6 +35,20 @@ struct SketchWay
 // Where they have led to no shape, what has to shrink may do so more, and no side passes another one.
 void AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, int failures);
 
+// Between a round hole and a side that runs beside it, as drawn.
+struct SketchWall
+{
+    const SketchWay* side;
+    std::vector<EquationSolver::Variable> ends; // where the side starts, the hole's centre and its radius
+    PkGeVector3d across;
+    double distance;     // of the centre
+    bool isThin = false; // what is much thicker than the thinnest one only lies there, and so do slanted sides
+
+    double GetDistance(const double* v) const { return (v[2] - v[0]) * across.x + (v[3] - v[1]) * across.y; }
+    double GetThickness(const double* v) const { return GetDistance(v) - v[4]; }
+};
+std::vector<SketchWall> FindWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides);
+
 bool IsWithin(const std::vector<const SketchWay*>& outline, const PkGePoint3d& point); // as drawn
 
 } // namespace kyx
