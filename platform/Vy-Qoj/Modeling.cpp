@@ -53,9 +53,13 @@ namespace {
 using vyx::Point;
 using Role = std::pair<TopoDS_Shape, const char*>;
 
+// Where round faces have their seams follows from the axis, but not from what rounding has left in that.
 gp_Ax2 Axes(const PkGePoint3d& origin, const PkGeVector3d& axis)
 {
-    return {Point(origin), gp_Dir(axis.x, axis.y, axis.z)};
+    constexpr double kNothing = 1e-9;
+    const auto round = [](double part) { return std::abs(part) < kNothing ? 0 : part; };
+    const gp_Dir exact(axis.x, axis.y, axis.z), rounded(round(exact.X()), round(exact.Y()), round(exact.Z()));
+    return {Point(origin), exact, gp_Ax2(Point(origin), rounded).XDirection()};
 }
 
 // With larger numbers, or with none at all, the kernel computes for good.

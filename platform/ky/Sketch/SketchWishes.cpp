@@ -209,6 +209,17 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
         wishes.AddWalls(*hole, sides);
 }
 
+void kyx::HoldDirections(EquationSolver& solver, const std::vector<SketchWay>& ways)
+{
+    for (const SketchWay& way : ways)
+        if (way.kind == SketchWay::Kind::Line && !IsAlone(way, ways) &&
+            !std::ranges::all_of(way.ends, [&](EquationSolver::Variable each) { return solver.IsFixed(each); })) {
+            const PkGeVector3d along = (way.end - way.start).normal(), across(-along.y, along.x, 0);
+            solver.AddEquation({way.ends.begin(), way.ends.end()},
+                               [across](const double* v) { return Between(v).dotProduct(across); });
+        }
+}
+
 // By how often a ray from the point meets the outline.
 bool kyx::IsWithin(const std::vector<const SketchWay*>& outline, const PkGePoint3d& point)
 {

@@ -49,6 +49,9 @@ struct SketchWall
 };
 std::vector<SketchWall> FindWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides);
 
+// The sides that run alike or square to others keep their direction.
+void HoldDirections(EquationSolver& solver, const std::vector<SketchWay>& ways);
+
 bool IsWithin(const std::vector<const SketchWay*>& outline, const PkGePoint3d& point); // as drawn
 
 } // namespace kyx

@@ -114,6 +114,15 @@ TEST(Body, RoundSolidsHaveOnlyEdgesThatAUserKnows)
     }
 }
 
+// What is drilled into a solved sketch's side gets the same edges as in a box.
+TEST(Body, RoundingDoesntTurnTheSeamOfACylinder)
+{
+    const auto getCorner = [](const PkGeVector3d& axis) {
+        return vyx::get_position(vyx::get_all_vertices(vyx::create_cylinder(kOrigin, axis, 1, 2)).front());
+    };
+    EXPECT_TRUE(getCorner({1, 1e-17, 0}).isEqualTo(getCorner({1, 0, 0})));
+}
+
 TEST(Body, ImpossibleSizesGiveNoBody)
 {
     for (const double bad : {std::nan(""), std::numeric_limits<double>::infinity(), 1e299, 0.0, -5.0}) {
