@@ -130,7 +130,7 @@ JAxResult KYxSolidFeature::Create(const TQuRef<KYxPart>& part, const Definition&
     feature->m_profile = definition.profile;
     feature->m_parameters = parameters;
     feature->m_face = definition.face;
-    feature->m_wanted = feature->GetGround().inverse() * definition.origin;
+    feature->StandAt(definition.origin);
     if (!body)
         body = FindBodyAt(*part, feature->GetTool());
     std::vector<TQuRef<KYxNode>> dependencies(parameters.begin(), parameters.end());
@@ -168,22 +168,53 @@ void KYxSolidFeature::ChangeReferences(const std::function<void(KYxWorkReference
     if (face == m_face.Get())
         return;
     m_face = face;
-    m_wanted = GetGround().inverse() * m_origin.Get();
+    StandAt(m_origin);
 }
 
-// From the coordinates of the sketch whose outline the face belongs to. Others have those of the part.
-PkGeMatrix3d KYxSolidFeature::GetGround() const
+// Whose outline the face belongs to.
+TQuRef<KYxPlanarSketch> KYxSolidFeature::FindSketch() const
 {
     for (const uint32_t maker : vyx::get_features(m_face->entity))
         if (const auto extrusion = TQuRefCast<KYxExtrusion>(GetPart()->GetFeature(maker));
             extrusion && extrusion->GetSketch())
-            return extrusion->GetSketch()->GetTransform();
+            return extrusion->GetSketch();
     return {};
+}
+
+// From the coordinates of that sketch, about the middle of the circle around the hole. Others have those of the part.
+PkGeMatrix3d KYxSolidFeature::GetGround() const
+{
+    const TQuRef<KYxPlanarSketch> sketch = FindSketch();
+    return sketch ? sketch->GetTransform() * PkGeMatrix3d().setToTranslation(m_center->asVector()) : PkGeMatrix3d();
+}
+
+void KYxSolidFeature::StandAt(const PkGePoint3d& place)
+{
+    TQuRef<KYxArc2> smallest;
+    if (const TQuRef<KYxPlanarSketch> sketch = FindSketch())
+        for (const TQuRef<KYxGeometry2>& geometry : sketch->GetGeometries())
+            if (const auto circle = TQuRefCast<KYxArc2>(geometry);
+                circle && circle->IsCircle() && (!smallest || circle->GetRadius() < smallest->GetRadius()) &&
+                circle->GetCenter()->GetPosition().distanceTo(sketch->ToSketch(place)) <
+                    circle->GetRadius() + PkGeContext::gTol.equalPoint())
+                smallest = circle;
+    m_circle = smallest ? smallest->GetNodeId() : 0;
+    FollowCircle();
+    m_wanted = GetGround().inverse() * place;
+}
+
+void KYxSolidFeature::FollowCircle()
+{
+    if (!m_circle)
+        m_center = PkGePoint3d();
+    else if (const auto circle = TQuRefCast<KYxArc2>(GetFragment()->GetNode(m_circle)))
+        m_center = PkGePoint3d(circle->GetCenter()->GetPosition().x, circle->GetCenter()->GetPosition().y, 0);
 }
 
 // It stays where it was when the part has lost the face. What other holes do elsewhere is no matter.
 void KYxSolidFeature::FollowFace()
 {
+    FollowCircle();
     const auto body = TQuRefCast<KYxBody>(m_face->node);
     const KYxBodyResult::Ptr before = body ? body->GetResultBefore(*this) : nullptr;
     const VYxBODY ground = before ? before->GetFor(vyx::BooleanOp::Subtract) : VYxBODY();

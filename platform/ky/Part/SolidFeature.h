@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+class KYxPlanarSketch;
 struct KYxFeatureHoleDimInfo;
 
 class KYxSolidFeature : public KYxBodyFeature
@@ -84,7 +85,10 @@ protected:
 
 private:
     bool GoesThrough() const;
+    TQuRef<KYxPlanarSketch> FindSketch() const;
     PkGeMatrix3d GetGround() const;
+    void StandAt(const PkGePoint3d& place);
+    void FollowCircle();
     void FollowFace();
     bool GoInto(const VYxFACE& face); // false: there is none
     VYxBODY MakeHole(const std::vector<double>& sizes, const VYxBODY& body, const PkGeVector3d& away,
@@ -101,6 +105,8 @@ private:
     TQuValue<KYxWorkReference> m_face{this, {}, "face"}; // without a node: it stays where it is
     // There, see GetGround. The origin is the nearest point of the face.
     TQuValue<PkGePoint3d> m_wanted{this, {}, "wanted"};
+    TQuValue<uint32_t> m_circle{this, 0, "circle"};     // of the sketch: a hole in a round boss goes along with that
+    TQuValue<PkGePoint3d> m_center{this, {}, "center"}; // of the circle, while it was there
     TQuValue<bool> m_hasLostFace{this, false, "hasLostFace"};
     TQuValue<bool> m_isFaceHollow{this, false, "isFaceHollow"};
 };
