@@ -1,6 +1,7 @@
 #include "ky/Part/SolidFeature.h"
 
 #include "Vy-Qoj/GeRep.h"
+#include "Vy-Qoj/Pieces.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Description.h"
 #include "ky/Part/Extrusion.h"
@@ -156,7 +157,7 @@ bool KYxSolidFeature::Uses(const KYxFeature& other) const
 
 bool KYxSolidFeature::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const
 {
-    return KYxBodyFeature::IsLostWithout(gone) || m_face->IsLostWithout(gone);
+    return KYxBodyFeature::IsLostWithout(gone) || (IsHole() && m_face->IsLostWithout(gone));
 }
 
 void KYxSolidFeature::ChangeReferences(const std::function<void(KYxWorkReference&)>& change)
@@ -172,64 +173,81 @@ void KYxSolidFeature::ChangeReferences(const std::function<void(KYxWorkReference
 }
 
 // Whose outline the face belongs to.
-TQuRef<KYxPlanarSketch> KYxSolidFeature::FindSketch() const
+TQuRef<KYxExtrusion> KYxSolidFeature::FindExtrusion() const
 {
     for (const uint32_t maker : vyx::get_features(m_face->entity))
         if (const auto extrusion = TQuRefCast<KYxExtrusion>(GetPart()->GetFeature(maker));
             extrusion && extrusion->GetSketch())
-            return extrusion->GetSketch();
+            return extrusion;
     return {};
 }
 
-// From the coordinates of that sketch, about the middle of the circle around the hole. Others have those of the part.
+// From the coordinates of that sketch, or from the place of a solid that follows a face itself. Others have those of
+// the part.
 PkGeMatrix3d KYxSolidFeature::GetGround() const
 {
-    const TQuRef<KYxPlanarSketch> sketch = FindSketch();
-    return sketch ? sketch->GetTransform() * PkGeMatrix3d().setToTranslation(m_center->asVector()) : PkGeMatrix3d();
+    if (const TQuRef<KYxExtrusion> extrusion = FindExtrusion())
+        return extrusion->GetSketch()->GetTransform() * PkGeMatrix3d().setToTranslation(m_faceWay);
+    for (const uint32_t maker : vyx::get_features(m_face->entity))
+        if (const auto solid = TQuRefCast<KYxSolidFeature>(GetPart()->GetFeature(maker));
+            solid && !solid->IsHole() && !solid->m_face->entity.IsEmpty())
+            return PkGeMatrix3d().setToTranslation(solid->m_origin.Get().asVector());
+    return {};
 }
 
 void KYxSolidFeature::StandAt(const PkGePoint3d& place)
 {
-    TQuRef<KYxArc2> smallest;
-    if (const TQuRef<KYxPlanarSketch> sketch = FindSketch())
-        for (const TQuRef<KYxGeometry2>& geometry : sketch->GetGeometries())
-            if (const auto circle = TQuRefCast<KYxArc2>(geometry);
-                circle && circle->IsCircle() && (!smallest || circle->GetRadius() < smallest->GetRadius()) &&
-                circle->GetCenter()->GetPosition().distanceTo(sketch->ToSketch(place)) <
-                    circle->GetRadius() + PkGeContext::gTol.equalPoint())
-                smallest = circle;
-    m_circle = smallest ? smallest->GetNodeId() : 0;
-    FollowCircle();
+    const BBox face = FindMadeFace();
+    m_faceFrom = face.Min();
+    m_faceTo = face.Max();
+    m_faceWay = PkGeVector3d();
     m_wanted = GetGround().inverse() * place;
 }
 
-void KYxSolidFeature::FollowCircle()
+// On the sketch, as the extrusion has made it: empty when it has made none.
+BBox KYxSolidFeature::FindMadeFace() const
 {
-    if (!m_circle)
-        m_center = PkGePoint3d();
-    else if (const auto circle = TQuRefCast<KYxArc2>(GetFragment()->GetNode(m_circle)))
-        m_center = PkGePoint3d(circle->GetCenter()->GetPosition().x, circle->GetCenter()->GetPosition().y, 0);
+    if (const TQuRef<KYxExtrusion> extrusion = FindExtrusion())
+        for (const VYxFACE& face : vyx::get_all_faces(extrusion->GetTool()))
+            if (vyx::is_piece_of(m_face->entity, face.GetId()))
+                return vyx::get_entity_box(face).TransformedBy(extrusion->GetSketch()->GetTransform().inverse());
+    return {};
 }
 
-// It stays where it was when the part has lost the face. What other holes do elsewhere is no matter.
+// A boss that goes elsewhere takes along what was put on it. On a plate that only grows everything keeps its place.
+void KYxSolidFeature::FollowWholeFace()
+{
+    const BBox face = FindMadeFace(), before(m_faceFrom, m_faceTo);
+    if (face.IsEmpty() || before.IsEmpty())
+        return;
+    const PkGeVector3d from = face.Min() - before.Min(), to = face.Max() - before.Max();
+    const auto wayOf = [](double start, double end) {
+        return start * end <= 0 ? 0 : std::abs(start) < std::abs(end) ? start : end;
+    };
+    m_faceWay = PkGeVector3d(wayOf(from.x, to.x), wayOf(from.y, to.y), wayOf(from.z, to.z));
+}
+
+// It stays where it was when the part has lost the face. What holes do elsewhere is no matter.
 void KYxSolidFeature::FollowFace()
 {
-    FollowCircle();
+    FollowWholeFace();
     const auto body = TQuRefCast<KYxBody>(m_face->node);
     const KYxBodyResult::Ptr before = body ? body->GetResultBefore(*this) : nullptr;
     const VYxBODY ground = before ? before->GetFor(vyx::BooleanOp::Subtract) : VYxBODY();
-    if (ground && GoInto(VYxFACE(vyx::find_entity({&ground, 1}, m_face->entity))) && !before->MayMissWorkAt(m_origin))
+    if (ground && GoTo(VYxFACE(vyx::find_entity({&ground, 1}, m_face->entity))) && !before->MayMissWorkAt(m_origin))
         m_hasLostFace = false;
     else if (body)
-        m_hasLostFace = !GoInto(VYxFACE(body->FindEntity(m_face->entity, this)));
+        m_hasLostFace = !GoTo(VYxFACE(body->FindEntity(m_face->entity, this)));
 }
 
-bool KYxSolidFeature::GoInto(const VYxFACE& face)
+bool KYxSolidFeature::GoTo(const VYxFACE& face)
 {
     const std::unique_ptr<PkGeSurface> surface = vyx::make_surface(face);
     if (!surface)
         return false;
     m_origin = surface->closestPointTo(GetGround() * m_wanted.Get());
+    if (!IsHole())
+        return true;
     m_axis = -surface->normalAt(m_origin);
     const auto sizeOf = [&](size_t i) { return m_parameters.Get()[i]->GetValue(); };
     const double largest = std::max(sizeOf(HoleSize::Diameter), sizeOf(HoleSize::CounterboreDiameter));
@@ -239,8 +257,7 @@ bool KYxSolidFeature::GoInto(const VYxFACE& face)
 
 JAxResult KYxSolidFeature::Compute()
 {
-    if (m_shape == EShape::Hole)
-        FollowFace();
+    FollowFace();
     if (m_operation == EOperation::NewBody) {
         const VYxBODY tool = GetTool();
         SetResult(tool);
@@ -323,12 +340,12 @@ VYxBODY KYxSolidFeature::MakeHole(const std::vector<double>& sizes, const VYxBOD
 
 bool KYxSolidFeature::GoesThrough() const
 {
-    return m_shape == EShape::Hole && m_parameters.Get()[HoleSize::Depth]->IsInternalParameter();
+    return IsHole() && m_parameters.Get()[HoleSize::Depth]->IsInternalParameter();
 }
 
 bool KYxSolidFeature::HasCounterbore() const
 {
-    return m_shape == EShape::Hole && !m_parameters.Get()[HoleSize::CounterboreDiameter]->IsInternalParameter();
+    return IsHole() && !m_parameters.Get()[HoleSize::CounterboreDiameter]->IsInternalParameter();
 }
 
 KYxFeatureHoleDimInfo KYxSolidFeature::GetHoleSizes() const

@@ -4,11 +4,12 @@
 #include "WyKernel/Real.h"
 #include "ky/Part/BodyFeature.h"
 #include "ky/WorkFeature/WorkReference.h"
+#include "pkge232/BBox.h"
 
 #include <string>
 #include <vector>
 
-class KYxPlanarSketch;
+class KYxExtrusion;
 struct KYxFeatureHoleDimInfo;
 
 class KYxSolidFeature : public KYxBodyFeature
@@ -49,7 +50,8 @@ public:
         TQuRef<KYxBody> target{}; // of all operations but NewBody
         // Without a target it is the body that the solid meets; it changes all others that this meets.
         bool findsTarget = false;
-        // Of the target. A hole goes into this face, from where it is nearest to the origin, and follows it.
+        // Of the target, or of any body when it makes its own. It begins on this face, where that is nearest to the
+        // origin, and follows it. A hole goes into it.
         KYxWorkReference face{};
     };
 
@@ -71,7 +73,7 @@ public:
     bool SavesResult() const override { return !MakesBody(); }
     bool Uses(const KYxFeature& other) const override; // it has made the face
     bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const override;
-    bool HasLostSource() const override { return m_hasLostFace || KYxBodyFeature::HasLostSource(); }
+    bool HasLostSource() const override { return (IsHole() && m_hasLostFace) || KYxBodyFeature::HasLostSource(); }
     void ChangeReferences(const std::function<void(KYxWorkReference&)>& change) override;
     std::vector<KYxFeatureDimInfo> GetDimensions() const override;
     JAxResult Compute() override;
@@ -84,13 +86,15 @@ protected:
     bool IsWhole() const override { return KYxBodyFeature::IsWhole() && TQu::AreAllLoaded(m_parameters.Get()); }
 
 private:
+    bool IsHole() const { return m_shape == EShape::Hole; } // which is nothing without its face
     bool GoesThrough() const;
-    TQuRef<KYxPlanarSketch> FindSketch() const;
+    TQuRef<KYxExtrusion> FindExtrusion() const;
     PkGeMatrix3d GetGround() const;
     void StandAt(const PkGePoint3d& place);
-    void FollowCircle();
+    BBox FindMadeFace() const;
+    void FollowWholeFace();
     void FollowFace();
-    bool GoInto(const VYxFACE& face); // false: there is none
+    bool GoTo(const VYxFACE& face); // false: there is none
     VYxBODY MakeHole(const std::vector<double>& sizes, const VYxBODY& body, const PkGeVector3d& away,
                      const KYxFeature& step) const;
 
@@ -101,12 +105,13 @@ private:
     TQuValue<std::vector<PkGePoint3d>> m_profile{this, {}, "profile"};
     TQuValue<std::vector<TQuRef<KYxReal>>> m_parameters{this, {}, "parameters"};
 
-    // --- Of a hole
+    // --- Of what was put on a face
     TQuValue<KYxWorkReference> m_face{this, {}, "face"}; // without a node: it stays where it is
     // There, see GetGround. The origin is the nearest point of the face.
     TQuValue<PkGePoint3d> m_wanted{this, {}, "wanted"};
-    TQuValue<uint32_t> m_circle{this, 0, "circle"};     // of the sketch: a hole in a round boss goes along with that
-    TQuValue<PkGePoint3d> m_center{this, {}, "center"}; // of the circle, while it was there
+    TQuValue<PkGePoint3d> m_faceFrom{this, BBox().Min(), "faceFrom"}; // on the sketch, when it was put there
+    TQuValue<PkGePoint3d> m_faceTo{this, BBox().Max(), "faceTo"};
+    TQuValue<PkGeVector3d> m_faceWay{this, {}, "faceWay"}; // that the whole face has gone since
     TQuValue<bool> m_hasLostFace{this, false, "hasLostFace"};
-    TQuValue<bool> m_isFaceHollow{this, false, "isFaceHollow"};
+    TQuValue<bool> m_isFaceHollow{this, false, "isFaceHollow"}; // around a hole
 };
