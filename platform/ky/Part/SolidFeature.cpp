@@ -197,10 +197,7 @@ PkGeMatrix3d KYxSolidFeature::GetGround() const
 
 void KYxSolidFeature::StandAt(const PkGePoint3d& place)
 {
-    const BBox face = FindMadeFace();
-    m_faceFrom = face.Min();
-    m_faceTo = face.Max();
-    m_faceWay = PkGeVector3d();
+    NoteFace();
     m_wanted = GetGround().inverse() * place;
 }
 
@@ -212,6 +209,22 @@ BBox KYxSolidFeature::FindMadeFace() const
             if (vyx::is_piece_of(m_face->entity, face.GetId()))
                 return vyx::get_entity_box(face).TransformedBy(extrusion->GetSketch()->GetTransform().inverse());
     return {};
+}
+
+void KYxSolidFeature::NoteFace()
+{
+    const BBox face = FindMadeFace();
+    m_faceFrom = face.Min();
+    m_faceTo = face.Max();
+    m_faceWay = PkGeVector3d();
+}
+
+// Older files don't tell where the face was. It is still there.
+void KYxSolidFeature::OnDependencyChanged()
+{
+    if (m_face->node && BBox(m_faceFrom, m_faceTo).IsEmpty())
+        NoteFace();
+    KYxBodyFeature::OnDependencyChanged();
 }
 
 // A boss that goes elsewhere takes along what was put on it. On a plate that only grows everything keeps its place.

@@ -84,6 +84,7 @@ public:
 
 protected:
     bool IsWhole() const override { return KYxBodyFeature::IsWhole() && TQu::AreAllLoaded(m_parameters.Get()); }
+    void OnDependencyChanged() override;
 
 private:
     bool IsHole() const { return m_shape == EShape::Hole; } // which is nothing without its face
@@ -92,6 +93,7 @@ private:
     PkGeMatrix3d GetGround() const;
     void StandAt(const PkGePoint3d& place);
     BBox FindMadeFace() const;
+    void NoteFace();
     void FollowWholeFace();
     void FollowFace();
     bool GoTo(const VYxFACE& face); // false: there is none
