@@ -69,10 +69,10 @@ void Drill(Application& application, Words& words)
     Process(application, *MakeCounted<SolidRequest>(std::move(definition)));
 }
 
-// - `box 0 0 0  4 3 2`: a solid box, from corner to corner
+// - `box 0 0 0  4 3 2`: a solid box, from corner to corner; with `on` before the first one it follows the face there
 // - `cylinder X Y Z RADIUS HEIGHT`: also `cone X Y Z RADIUS UPPER-RADIUS HEIGHT`, `sphere X Y Z RADIUS`, `torus X Y Z
 //   RING-RADIUS TUBE-RADIUS`; with `cut` at the end a solid is cut out of all bodies that it meets, with `join` it
-//   makes one body of them; `box on 1 1 2  3 2 4` begins on the face at that point, and follows it
+//   makes one body of them; with `on` before its place it follows the face there
 // - `hole X Y Z DIAMETER DEPTH`: into the face at that point, which it follows, and straight down where there is none;
 //   without a depth right through, and through what stands close behind; two more numbers are the diameter and depth
 //   of a counterbore

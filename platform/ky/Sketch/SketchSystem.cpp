@@ -254,7 +254,7 @@ std::vector<SketchSystem::Variable> SketchSystem::FindOffLines() const
     std::vector<Variable> off;
     for (const auto& [point, line] : m_lines)
         if (const std::array place{GetValue(point[0]), GetValue(point[1])};
-            std::abs(line.MeasureTo(place.data())) > PkGeContext::gTol.equalPoint())
+            !IsFixed(point[0]) && std::abs(line.MeasureTo(place.data())) > PkGeContext::gTol.equalPoint())
             off.push_back(point[0]);
     return off;
 }
