@@ -62,73 +62,106 @@ void KYxSketchBorders::Note(KYxPlanarSketch& sketch)
 {
     if (!kyx::SketchShape::IsRedrawn(sketch))
         return;
-    std::vector<std::pair<VYxEDGE, VYxFACE>> edges;
+    std::vector<VYxENTITY> grounds;
     if (const TQuRef<KYxTransform> place = sketch.GetPlace(); !place || place->GetNeighbour())
-        for (const VYxENTITY& ground : FindFacesBelow(sketch))
-            for (const VYxEDGE& edge : vyx::get_all_edges(ground))
-                for (const VYxFACE& beyond : vyx::get_all_faces(edge))
-                    if (beyond != ground && vyx::is_PlanarFace(beyond))
-                        edges.emplace_back(edge, beyond);
-    const Faces before = Of(sketch);
-    Faces faces;
+        grounds = FindFacesBelow(sketch);
+    std::vector<std::pair<VYxEDGE, VYxFACE>> edges;
+    for (const VYxENTITY& ground : grounds)
+        for (const VYxEDGE& edge : vyx::get_all_edges(ground))
+            for (const VYxFACE& beyond : vyx::get_all_faces(edge))
+                if (beyond != ground && vyx::is_PlanarFace(beyond))
+                    edges.emplace_back(edge, beyond);
+    const auto measure = [](const KYxPoint2& point, const kyx::SketchLine& line) {
+        const std::array place{point.GetPosition().x, point.GetPosition().y};
+        return line.MeasureTo(place.data());
+    };
+    // A line leads from the point back over the edge.
+    const auto isOver = [&](const TQuRef<KYxPoint2>& point, const kyx::SketchLine& edge) {
+        return std::ranges::any_of(sketch.GetGeometries(), [&](const TQuRef<KYxGeometry2>& geometry) {
+            const auto line = TQuRefCast<KYxLine2>(geometry);
+            return line && std::ranges::count(line->GetPoints(), point) &&
+                   std::ranges::any_of(line->GetPoints(), [&](const TQuRef<KYxPoint2>& end) {
+                       return measure(*end, edge) * measure(*point, edge) < 0;
+                   });
+        });
+    };
+    const Borders before = Of(sketch);
+    Borders borders;
     for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries()) {
         const auto point = TQuRefCast<KYxPoint2>(geometry);
         if (!point || edges.empty())
             continue;
-        std::vector<_GeomId>& own = faces[point->GetNodeId()];
-        const std::array place{point->GetPosition().x, point->GetPosition().y};
-        const PkGePoint3d inPart = sketch.ToPart(point->GetPosition());
-        if (const auto known = before.find(point->GetNodeId()); known != before.end())
-            std::ranges::copy_if(known->second, std::back_inserter(own), [&](const _GeomId& face) {
-                const auto line = FindLine(face, sketch);
-                return !line || std::abs(line->MeasureTo(place.data())) < PkGeContext::gTol.equalPoint();
+        std::vector<Border> own;
+        const auto known = before.find(point->GetNodeId());
+        // More lines may lead to one that lies beside the ground.
+        if (known != before.end() && std::ranges::none_of(known->second, &Border::distance)) {
+            std::ranges::copy_if(known->second, std::back_inserter(own), [&](const Border& border) {
+                const auto line = FindLine(border.face, sketch);
+                return !line || std::abs(measure(*point, *line)) < PkGeContext::gTol.equalPoint();
             });
-        else
-            for (const auto& [edge, beyond] : edges)
-                if (vyx::is_point_on_edge(inPart, edge))
-                    own.push_back(TQuRefCast<KYxBody>(sketch.GetSupport().node)->GetIdAt(beyond, inPart));
+            borders[point->GetNodeId()] = own;
+            continue;
+        }
+        const PkGePoint3d inPart = sketch.ToPart(point->GetPosition());
+        PkGePoint3d nearest = vyx::closest_point(grounds[0], inPart);
+        for (const VYxENTITY& ground : grounds)
+            if (const PkGePoint3d other = vyx::closest_point(ground, inPart);
+                other.distanceTo(inPart) < nearest.distanceTo(inPart))
+                nearest = other;
+        const bool isOn = nearest.distanceTo(inPart) < PkGeContext::gTol.equalPoint();
+        for (const auto& [edge, beyond] : edges) {
+            if (!vyx::is_point_on_edge(nearest, edge))
+                continue;
+            const _GeomId face = TQuRefCast<KYxBody>(sketch.GetSupport().node)->GetIdAt(beyond, nearest);
+            if (isOn)
+                own.push_back({face});
+            else if (const auto line = FindLine(face, sketch); line && isOver(point, *line))
+                own.push_back({face, measure(*point, *line)});
+        }
+        if (isOn || !own.empty())
+            borders[point->GetNodeId()] = own;
     }
-    Set(sketch, faces);
+    Set(sketch, borders);
 }
 
 void KYxSketchBorders::Hold(const KYxPlanarSketch& sketch, kyx::SketchSystem& system)
 {
     std::map<_GeomId, std::optional<kyx::SketchLine>> lines;
-    for (const auto& [id, faces] : Of(sketch))
-        for (const _GeomId& face : faces) {
-            const auto [line, isNew] = lines.try_emplace(face);
+    for (const auto& [id, borders] : Of(sketch))
+        for (const Border& border : borders) {
+            const auto [line, isNew] = lines.try_emplace(border.face);
             if (isNew)
-                line->second = FindLine(face, sketch);
+                line->second = FindLine(border.face, sketch);
             if (const auto point = TQuRefCast<KYxPoint2>(sketch.GetFragment()->GetNode(id)); point && line->second)
-                system.KeepOnLine(system.Of(*point), *line->second);
+                system.KeepOnLine(system.Of(*point), {line->second->across, line->second->offset + border.distance});
         }
 }
 
 void KYxSketchBorders::Copy(const KYxPlanarSketch& original, KYxPlanarSketch& copy, const KYxTemplateCopy& copies)
 {
-    Faces faces;
+    Borders borders;
     for (const auto& [id, own] : Of(original))
         if (const TQuRef<KYxNode> point = copies.CopyOf(original.GetFragment()->GetNode(id)))
-            for (const _GeomId& face : own)
-                if (const _GeomId copied = copies.FindCopied(face); !copied.IsEmpty())
-                    faces[point->GetNodeId()].push_back(copied);
-    Set(copy, faces);
+            for (const Border& border : own)
+                if (const _GeomId copied = copies.FindCopied(border.face); !copied.IsEmpty())
+                    borders[point->GetNodeId()].push_back({copied, border.distance});
+    Set(copy, borders);
 }
 
-KYxSketchBorders::Faces KYxSketchBorders::Of(const KYxPlanarSketch& sketch)
+KYxSketchBorders::Borders KYxSketchBorders::Of(const KYxPlanarSketch& sketch)
 {
     const auto noted = TQu::FindAttribute<KYxSketchBorders>(sketch);
-    return noted ? noted->m_faces.Get() : Faces();
+    return noted ? noted->m_borders.Get() : Borders();
 }
 
-void KYxSketchBorders::Set(KYxPlanarSketch& sketch, const Faces& faces)
+void KYxSketchBorders::Set(KYxPlanarSketch& sketch, const Borders& borders)
 {
     auto noted = TQu::FindAttribute<KYxSketchBorders>(sketch);
-    if (faces.empty()) {
+    if (borders.empty()) {
         TQuRefDeleteTarget(noted);
         return;
     }
     if (!noted)
         noted = KYxNewAttribute<KYxSketchBorders>(sketch, *sketch.GetSegment());
-    noted->m_faces = faces;
+    noted->m_borders = borders;
 }

@@ -22,7 +22,8 @@ void PutSketchesAnew(const KYxPlane& plane);
 std::vector<PkGePoint3d> FindCornersBelow(const KYxPlanarSketch& sketch);
 } // namespace kyx
 
-// The points of a sketch that were drawn on an edge of its ground: they go along when an earlier step moves that.
+// The points of a sketch that were drawn on an edge of its ground, or over it as cuts are: they go along when an
+// earlier step moves that.
 class KYxSketchBorders : public KYxAttribute
 {
     TQU_META(KYxSketchBorders)
@@ -36,11 +37,22 @@ public:
     static void Copy(const KYxPlanarSketch& original, KYxPlanarSketch& copy, const KYxTemplateCopy& copies);
 
 private:
-    // Beyond the edge, for each point that was looked at: none for one that was drawn elsewhere.
-    using Faces = std::map<uint32_t, std::vector<_GeomId>>;
+    struct Border
+    {
+        _GeomId face; // beyond the edge
+        double distance = 0;
 
-    static Faces Of(const KYxPlanarSketch& sketch);
-    static void Set(KYxPlanarSketch& sketch, const Faces& faces);
+        template <class Archive> friend void TQuFields(Archive& archive, Border& border)
+        {
+            archive(border.face, border.distance);
+        }
+        bool operator==(const Border&) const = default;
+    };
+    // For each point that was looked at: none for one that was drawn elsewhere.
+    using Borders = std::map<uint32_t, std::vector<Border>>;
 
-    TQuValue<Faces> m_faces{this, {}, "faces"};
+    static Borders Of(const KYxPlanarSketch& sketch);
+    static void Set(KYxPlanarSketch& sketch, const Borders& borders);
+
+    TQuValue<Borders> m_borders{this, {}, "borders"};
 };
