@@ -25,13 +25,8 @@ std::vector<VYxENTITY> FindFacesBelow(const KYxPlanarSketch& sketch)
 }
 
 // Where a face beside its ground meets the plane of the sketch. None when it is gone, or doesn't.
-std::optional<kyx::SketchLine> FindLine(const _GeomId& name, const KYxPlanarSketch& sketch)
+std::optional<kyx::SketchLine> FindLine(const VYxFACE& face, const KYxPlanarSketch& sketch)
 {
-    const auto body = TQuRefCast<KYxBody>(sketch.GetSupport().node);
-    const KYxBodyResult::Ptr before = body ? body->GetResultBefore(sketch) : nullptr;
-    VYxFACE face = before ? before->FindPlane(name) : VYxFACE();
-    if (!face && body)
-        face = VYxFACE(body->FindEntity(name, &sketch));
     if (!vyx::is_PlanarFace(face))
         return {};
     PkGePoint3d origin;
@@ -43,6 +38,16 @@ std::optional<kyx::SketchLine> FindLine(const _GeomId& name, const KYxPlanarSket
     if (slope < PkGeContext::gTol.equalVector())
         return {};
     return kyx::SketchLine{across / slope, (vyx::plane_point(face) - origin).dotProduct(normal) / slope};
+}
+
+std::optional<kyx::SketchLine> FindLine(const _GeomId& name, const KYxPlanarSketch& sketch)
+{
+    const auto body = TQuRefCast<KYxBody>(sketch.GetSupport().node);
+    const KYxBodyResult::Ptr before = body ? body->GetResultBefore(sketch) : nullptr;
+    VYxFACE face = before ? before->FindPlane(name) : VYxFACE();
+    if (!face && body)
+        face = VYxFACE(body->FindEntity(name, &sketch));
+    return FindLine(face, sketch);
 }
 } // namespace
 
@@ -75,16 +80,22 @@ void KYxSketchBorders::Note(KYxPlanarSketch& sketch)
         const std::array place{point.GetPosition().x, point.GetPosition().y};
         return line.MeasureTo(place.data());
     };
+    std::map<uint32_t, std::vector<TQuRef<KYxPoint2>>> joined; // by a line
+    for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries())
+        if (const auto line = TQuRefCast<KYxLine2>(geometry)) {
+            joined[line->GetStartPoint()->GetNodeId()].push_back(line->GetEndPoint());
+            joined[line->GetEndPoint()->GetNodeId()].push_back(line->GetStartPoint());
+        }
     // A line leads from the point back over the edge.
-    const auto isOver = [&](const TQuRef<KYxPoint2>& point, const kyx::SketchLine& edge) {
-        return std::ranges::any_of(sketch.GetGeometries(), [&](const TQuRef<KYxGeometry2>& geometry) {
-            const auto line = TQuRefCast<KYxLine2>(geometry);
-            return line && std::ranges::count(line->GetPoints(), point) &&
-                   std::ranges::any_of(line->GetPoints(), [&](const TQuRef<KYxPoint2>& end) {
-                       return measure(*end, edge) * measure(*point, edge) < 0;
-                   });
-        });
+    const auto isOver = [&](const TQuRef<KYxPoint2>& point, const VYxFACE& beyond) {
+        const auto edge = FindLine(beyond, sketch);
+        return edge && std::ranges::any_of(joined[point->GetNodeId()], [&](const TQuRef<KYxPoint2>& end) {
+                   return measure(*end, *edge) * measure(*point, *edge) < 0;
+               });
     };
+    BBox reach;
+    for (const VYxENTITY& ground : grounds)
+        reach.Extend(vyx::get_entity_box(ground));
     const Borders before = Of(sketch);
     Borders borders;
     for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries()) {
@@ -103,6 +114,10 @@ void KYxSketchBorders::Note(KYxPlanarSketch& sketch)
             continue;
         }
         const PkGePoint3d inPart = sketch.ToPart(point->GetPosition());
+        if (!reach.Contains(inPart) &&
+            std::ranges::none_of(edges, [&](const auto& each) { return isOver(point, each.second); }) &&
+            std::ranges::none_of(edges, [&](const auto& each) { return vyx::is_point_on_edge(inPart, each.first); }))
+            continue;
         PkGePoint3d nearest = vyx::closest_point(grounds[0], inPart);
         for (const VYxENTITY& ground : grounds)
             if (const PkGePoint3d other = vyx::closest_point(ground, inPart);
@@ -115,8 +130,8 @@ void KYxSketchBorders::Note(KYxPlanarSketch& sketch)
             const _GeomId face = TQuRefCast<KYxBody>(sketch.GetSupport().node)->GetIdAt(beyond, nearest);
             if (isOn)
                 own.push_back({face});
-            else if (const auto line = FindLine(face, sketch); line && isOver(point, *line))
-                own.push_back({face, measure(*point, *line)});
+            else if (isOver(point, beyond))
+                own.push_back({face, measure(*point, *FindLine(beyond, sketch))});
         }
         if (isOn || !own.empty())
             borders[point->GetNodeId()] = own;
