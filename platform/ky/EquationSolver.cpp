@@ -296,7 +296,8 @@ bool EquationSolver::IsSolved() const
     return System(*this, 0).IsSolved();
 }
 
-std::vector<EquationSolver> EquationSolver::Divide(const std::vector<std::vector<Variable>>& groups) const
+std::vector<EquationSolver> EquationSolver::Divide(const std::vector<std::vector<Variable>>& groups,
+                                                   const std::vector<Variable>& toChange) const
 {
     std::vector<Variable> leaders(m_values.size());
     std::iota(leaders.begin(), leaders.end(), Variable());
@@ -322,6 +323,9 @@ std::vector<EquationSolver> EquationSolver::Divide(const std::vector<std::vector
     for (const Condition& condition : m_conditions)
         if (!(std::abs(condition.missing(GetValues(condition.variables).data())) < kTolerance))
             parts[find(getFirst(condition.variables))];
+    for (const Variable variable : toChange)
+        if (!IsFixed(variable))
+            parts[find(variable)];
     for (const Condition& condition : m_conditions)
         if (const auto part = parts.find(find(getFirst(condition.variables))); part != parts.end())
             part->second.m_conditions.push_back(condition);

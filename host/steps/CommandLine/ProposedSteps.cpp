@@ -52,28 +52,35 @@ std::string WritePlace(const Workplace& workplace, const PkGePoint3d& place)
     return WriteLengths(workplace, place.x, place.y, place.z);
 }
 
+VYxFACE FindFace(const KYxPart& part, const PkGePoint3d& place)
+{
+    const KYxWorkReference found = FindGeometry(part, place, VYxENTITY::Kind::Face);
+    const auto body = TQuRefCast<KYxBody>(found.node);
+    return body ? VYxFACE(body->FindEntity(found.entity)) : VYxFACE();
+}
+
+// What is put on a face follows it.
+std::string WriteBegin(const Workplace& workplace, const std::optional<PkGePoint3d>& place)
+{
+    const bool isOnFace = place && FindFace(*workplace.GetPart(), *place);
+    return (isOnFace ? " on" : "") + WritePlace(workplace, place.value_or(PkGePoint3d::kOrigin));
+}
+
 std::string ProposeBox(const Workplace& workplace)
 {
     if (!workplace.GetPart())
         return {};
-    const PkGePoint3d corner = workplace.FindPlaceInPart().value_or(PkGePoint3d::kOrigin);
+    const std::optional<PkGePoint3d> place = workplace.FindPlaceInPart();
+    const PkGePoint3d corner = place.value_or(PkGePoint3d::kOrigin);
     const PkGeVector3d size(FindUsual(workplace, 4), FindUsual(workplace, 3), FindUsual(workplace, 2));
-    return "box" + WritePlace(workplace, corner) + "  |" + WritePlace(workplace, corner + size).substr(1);
+    return "box" + WriteBegin(workplace, place) + "  |" + WritePlace(workplace, corner + size).substr(1);
 }
 
 std::string ProposeCylinder(const Workplace& workplace)
 {
     if (!workplace.GetPart())
         return {};
-    return "cylinder" + WritePlace(workplace, workplace.FindPlaceInPart().value_or(PkGePoint3d::kOrigin)) + "  |" +
-           WriteUsual(workplace, 1, 2);
-}
-
-VYxFACE FindFace(const KYxPart& part, const PkGePoint3d& place)
-{
-    const KYxWorkReference found = FindGeometry(part, place, VYxENTITY::Kind::Face);
-    const auto body = TQuRefCast<KYxBody>(found.node);
-    return body ? VYxFACE(body->FindEntity(found.entity)) : VYxFACE();
+    return "cylinder" + WriteBegin(workplace, workplace.FindPlaceInPart()) + "  |" + WriteUsual(workplace, 1, 2);
 }
 
 // Of the first body.

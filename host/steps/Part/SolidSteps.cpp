@@ -14,13 +14,30 @@ std::wstring ReadLength(Words& words, const char* what, bool isLast = false)
     return WriteLength(length, words.GetLengthUnit());
 }
 
-void Make(Application& application, Words& words, Shape shape, const PkGePoint3d& origin,
-          std::vector<std::wstring> dimensions)
+using Definition = KYxSolidFeature::Definition;
+
+KYxWorkReference FindFace(const Application& application, const PkGePoint3d& point)
+{
+    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(NeedEditedDocument(application).GetTQuDb()));
+    return part ? FindGeometry(*part, point, VYxENTITY::Kind::Face) : KYxWorkReference();
+}
+
+Definition Begin(const Application& application, Words& words, Shape shape)
+{
+    const bool isOnFace = words.Take("on");
+    Definition definition{.shape = shape, .origin = ReadPoint3(words)};
+    if (isOnFace) {
+        definition.face = FindFace(application, definition.origin);
+        definition.target = TQuRefCast<KYxBody>(definition.face.node);
+        if (!definition.target)
+            throw StepError("there is no face at that point");
+    }
+    return definition;
+}
+
+void Make(Application& application, Words& words, Definition definition, std::vector<std::wstring> dimensions)
 {
     using Operation = KYxSolidFeature::EOperation;
-    KYxSolidFeature::Definition definition;
-    definition.shape = shape;
-    definition.origin = origin;
     definition.dimensions = std::move(dimensions);
     if (words.Take("join"))
         definition.operation = Operation::Join;
@@ -34,14 +51,12 @@ void Make(Application& application, Words& words, Shape shape, const PkGePoint3d
 void Drill(Application& application, Words& words)
 {
     words.RefuseMixed(4);
-    KYxSolidFeature::Definition definition{.shape = Shape::Hole,
-                                           .origin = ReadPoint3(words),
-                                           .axis = -PkGeVector3d::kZAxis,
-                                           .dimensions = {ReadLength(words, "diameter")},
-                                           .operation = KYxSolidFeature::EOperation::Cut};
-    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(NeedEditedDocument(application).GetTQuDb()));
-    if (part)
-        definition.face = FindGeometry(*part, definition.origin, VYxENTITY::Kind::Face);
+    Definition definition{.shape = Shape::Hole,
+                          .origin = ReadPoint3(words),
+                          .axis = -PkGeVector3d::kZAxis,
+                          .dimensions = {ReadLength(words, "diameter")},
+                          .operation = KYxSolidFeature::EOperation::Cut};
+    definition.face = FindFace(application, definition.origin);
     definition.target = TQuRefCast<KYxBody>(definition.face.node);
     if (!definition.target && words.AtEnd())
         throw StepError("there is no face at that point");
@@ -54,39 +69,39 @@ void Drill(Application& application, Words& words)
     Process(application, *MakeCounted<SolidRequest>(std::move(definition)));
 }
 
-// - `box 0 0 0  4 3 2`: a solid box, from corner to corner
+// - `box 0 0 0  4 3 2`: a solid box, from corner to corner; with `on` before the first one it follows the face there
 // - `cylinder X Y Z RADIUS HEIGHT`: also `cone X Y Z RADIUS UPPER-RADIUS HEIGHT`, `sphere X Y Z RADIUS`, `torus X Y Z
 //   RING-RADIUS TUBE-RADIUS`; with `cut` at the end a solid is cut out of all bodies that it meets, with `join` it
-//   makes one body of them
+//   makes one body of them; with `on` before its place it follows the face there
 // - `hole X Y Z DIAMETER DEPTH`: into the face at that point, which it follows, and straight down where there is none;
 //   without a depth right through, and through what stands close behind; two more numbers are the diameter and depth
 //   of a counterbore
 const StepArea s_solidSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("box", [&](Words& words) {
-        const PkGePoint3d corner = ReadPoint3(words);
-        const PkGeVector3d size = ReadPoint3(words) - corner;
+        const Definition box = Begin(application, words, Shape::Box);
+        const PkGeVector3d size = ReadPoint3(words) - box.origin;
         const auto write = [&](double length) { return WriteLength(length, words.GetLengthUnit()); };
-        Make(application, words, Shape::Box, corner, {write(size.x), write(size.y), write(size.z)});
+        Make(application, words, box, {write(size.x), write(size.y), write(size.z)});
     });
     scenario.Add("cylinder", [&](Words& words) {
-        const PkGePoint3d origin = ReadPoint3(words);
+        const Definition cylinder = Begin(application, words, Shape::Cylinder);
         const std::wstring radius = ReadLength(words, "radius");
-        Make(application, words, Shape::Cylinder, origin, {radius, ReadLength(words, "height", true)});
+        Make(application, words, cylinder, {radius, ReadLength(words, "height", true)});
     });
     scenario.Add("hole", [&](Words& words) { Drill(application, words); });
     scenario.Add("cone", [&](Words& words) {
-        const PkGePoint3d origin = ReadPoint3(words);
+        const Definition cone = Begin(application, words, Shape::Cone);
         const std::wstring radius = ReadLength(words, "radius"), top = ReadLength(words, "upper radius");
-        Make(application, words, Shape::Cone, origin, {radius, top, ReadLength(words, "height", true)});
+        Make(application, words, cone, {radius, top, ReadLength(words, "height", true)});
     });
     scenario.Add("sphere", [&](Words& words) {
-        const PkGePoint3d center = ReadPoint3(words);
-        Make(application, words, Shape::Sphere, center, {ReadLength(words, "radius", true)});
+        const Definition sphere = Begin(application, words, Shape::Sphere);
+        Make(application, words, sphere, {ReadLength(words, "radius", true)});
     });
     scenario.Add("torus", [&](Words& words) {
-        const PkGePoint3d center = ReadPoint3(words);
+        const Definition torus = Begin(application, words, Shape::Torus);
         const std::wstring ring = ReadLength(words, "radius of the ring");
-        Make(application, words, Shape::Torus, center, {ring, ReadLength(words, "radius of the tube", true)});
+        Make(application, words, torus, {ring, ReadLength(words, "radius of the tube", true)});
     });
 });
 } // namespace

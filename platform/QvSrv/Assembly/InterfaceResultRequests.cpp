@@ -10,6 +10,7 @@
 #include "tqu/TxnMgr.h"
 
 #include <limits>
+#include <set>
 
 IMPLEMENT_CHANGE_REQUEST(QVxMatchInterfacesReq, ZOxChangeRequest, L"MatchComponents")
 IMPLEMENT_CHANGE_REQUEST(QVxRenameResultRequest, ZOxChangeRequest, L"RenameInterfaceResult")
@@ -53,13 +54,16 @@ struct Candidate
 {
     Matched matched;
     std::vector<TQuRef<KYxAssyConstraint>> results;
-    bool isFlat;
+    std::optional<PkGePoint3d> middle; // of a hole or a bolt, where that is now
 };
 
 Candidate MakeCandidate(const KYxAssembly& assembly, const Matched& matched)
 {
     const auto geometry = KYxAssyGeometry::Find(matched.interface->GetGeometry()->GetReference());
-    return {matched, assembly.GetInterfaceResults(matched), !geometry || geometry->IsPlane()};
+    Candidate candidate{matched, assembly.GetInterfaceResults(matched), {}};
+    if (geometry && !geometry->IsPlane())
+        candidate.middle = matched.instance->GetPosition() * geometry->origin;
+    return candidate;
 }
 
 std::vector<Candidate> GetCandidates(const KYxAssembly& assembly, const TQuRef<KYxComponentInstance>& instance)
@@ -86,14 +90,17 @@ struct Pair
     {
         for (const Candidate* each : {&one, &other}) {
             used += !each->results.empty();
-            occupants += each->isFlat ? 0 : static_cast<int>(each->results.size());
+            occupants += each->middle ? static_cast<int>(each->results.size()) : 0;
         }
+        if (one.middle && other.middle)
+            distance = std::llround(one.middle->distanceTo(*other.middle) / KYxAssyGeometry::kFit);
     }
 
     Matched first, second;
     bool isMade;
-    int used = 0;      // how many of the two hold something already
-    int occupants = 0; // what was put into the hole, or around the bolt
+    int used = 0;           // how many of the two hold something already
+    int occupants = 0;      // what was put into the hole, or around the bolt
+    long long distance = 0; // in steps that make a difference
 
     bool Holds() const { return KYxInterfaceUtil::Holds(first.interface->GetConType()); }
     bool BelongsTo(const Pair& other) const // the same two composites have both
@@ -118,28 +125,38 @@ std::pair<int, ptrdiff_t> GetRank(const Match& match)
     return {std::ranges::max(match, {}, &Pair::occupants).occupants, -std::ssize(match)};
 }
 
-// Of equal ones for the same face that goes first whose faces hold nothing yet: a shelf's second side to its other end.
-void PreferFreeFaces(std::vector<Match>& matches)
+// Of equal ones for the same interface that goes first whose faces hold nothing yet: a shelf's second side to its other
+// end. Then it is the nearest.
+void PreferFreeAndNear(std::vector<Match>& matches)
 {
+    const auto getWay = [](const Match& match) { return std::pair(match.front().used, match.front().distance); };
     for (auto match = matches.begin(); match != matches.end(); ++match) {
-        const auto free = std::find_if(match + 1, matches.end(), [&](const Match& other) {
-            return other.front().used < match->front().used && GetRank(other) == GetRank(*match) &&
-                   other.front().SharesInterface(match->front());
-        });
-        if (free != matches.end())
-            std::rotate(match, free, free + 1);
+        auto best = match;
+        for (auto other = match + 1; other != matches.end(); ++other)
+            if (getWay(*other) < getWay(*best) && GetRank(*other) == GetRank(*match) &&
+                other->front().SharesInterface(match->front()))
+                best = other;
+        std::rotate(match, best, best + 1);
     }
 }
 
 std::vector<Match> FindMatches(const std::vector<Candidate>& firsts, const std::vector<Candidate>& seconds)
 {
     std::vector<Pair> pairs;
+    std::multiset<KYxCompInterfaceConstraint::Ref> ofFirst, ofSecond;
     for (const Candidate& second : seconds)
         for (const Candidate& first : firsts) {
             const KYxCompInterfaceConstraint &one = *first.matched.interface, &other = *second.matched.interface;
-            if (one.GetConType() == other.GetConType() && ShareName(one, other))
-                pairs.emplace_back(first, second);
+            if (one.GetConType() != other.GetConType() || !ShareName(one, other))
+                continue;
+            pairs.emplace_back(first, second);
+            ofFirst.insert(first.matched.interface);
+            ofSecond.insert(second.matched.interface);
         }
+    // A leg was put at the hole that is meant. Where both have several, as flanges do, they belong together in order.
+    for (Pair& pair : pairs)
+        if (ofFirst.count(pair.first.interface) > 1 && ofSecond.count(pair.second.interface) > 1)
+            pair.distance = 0;
     std::ranges::stable_partition(pairs, &Pair::isMade); // which have their partners in the composite
     std::vector<Match> matches;
     for (const Pair& pair : pairs) {
@@ -154,7 +171,7 @@ std::vector<Match> FindMatches(const std::vector<Candidate>& firsts, const std::
         std::erase_if(match, [](const Pair& pair) { return pair.isMade; });
     std::erase_if(matches, [](const Match& match) { return match.empty(); });
     std::ranges::stable_sort(matches, {}, GetRank);
-    PreferFreeFaces(matches);
+    PreferFreeAndNear(matches);
     return matches;
 }
 

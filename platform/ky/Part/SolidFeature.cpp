@@ -156,7 +156,7 @@ bool KYxSolidFeature::Uses(const KYxFeature& other) const
 
 bool KYxSolidFeature::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const
 {
-    return KYxBodyFeature::IsLostWithout(gone) || m_face->IsLostWithout(gone);
+    return KYxBodyFeature::IsLostWithout(gone) || (IsHole() && m_face->IsLostWithout(gone));
 }
 
 void KYxSolidFeature::ChangeReferences(const std::function<void(KYxWorkReference&)>& change)
@@ -171,34 +171,41 @@ void KYxSolidFeature::ChangeReferences(const std::function<void(KYxWorkReference
     m_wanted = GetGround().inverse() * m_origin.Get();
 }
 
-// From the coordinates of the sketch whose outline the face belongs to. Others have those of the part.
+// From the coordinates of the sketch whose outline the face belongs to, or from the place of a solid that follows a
+// face itself. Others have those of the part.
 PkGeMatrix3d KYxSolidFeature::GetGround() const
 {
-    for (const uint32_t maker : vyx::get_features(m_face->entity))
-        if (const auto extrusion = TQuRefCast<KYxExtrusion>(GetPart()->GetFeature(maker));
-            extrusion && extrusion->GetSketch())
+    for (const uint32_t maker : vyx::get_features(m_face->entity)) {
+        const TQuRef<KYxFeature> step = GetPart()->GetFeature(maker);
+        if (const auto extrusion = TQuRefCast<KYxExtrusion>(step); extrusion && extrusion->GetSketch())
             return extrusion->GetSketch()->GetTransform();
+        if (const auto solid = TQuRefCast<KYxSolidFeature>(step);
+            solid && !solid->IsHole() && !solid->m_face->entity.IsEmpty())
+            return PkGeMatrix3d().setToTranslation(solid->m_origin.Get().asVector());
+    }
     return {};
 }
 
-// It stays where it was when the part has lost the face. What other holes do elsewhere is no matter.
+// It stays where it was when the part has lost the face. What holes do elsewhere is no matter.
 void KYxSolidFeature::FollowFace()
 {
     const auto body = TQuRefCast<KYxBody>(m_face->node);
     const KYxBodyResult::Ptr before = body ? body->GetResultBefore(*this) : nullptr;
     const VYxBODY ground = before ? before->GetFor(vyx::BooleanOp::Subtract) : VYxBODY();
-    if (ground && GoInto(VYxFACE(vyx::find_entity({&ground, 1}, m_face->entity))) && !before->MayMissWorkAt(m_origin))
+    if (ground && GoTo(VYxFACE(vyx::find_entity({&ground, 1}, m_face->entity))) && !before->MayMissWorkAt(m_origin))
         m_hasLostFace = false;
     else if (body)
-        m_hasLostFace = !GoInto(VYxFACE(body->FindEntity(m_face->entity, this)));
+        m_hasLostFace = !GoTo(VYxFACE(body->FindEntity(m_face->entity, this)));
 }
 
-bool KYxSolidFeature::GoInto(const VYxFACE& face)
+bool KYxSolidFeature::GoTo(const VYxFACE& face)
 {
     const std::unique_ptr<PkGeSurface> surface = vyx::make_surface(face);
     if (!surface)
         return false;
     m_origin = surface->closestPointTo(GetGround() * m_wanted.Get());
+    if (!IsHole())
+        return true;
     m_axis = -surface->normalAt(m_origin);
     const auto sizeOf = [&](size_t i) { return m_parameters.Get()[i]->GetValue(); };
     const double largest = std::max(sizeOf(HoleSize::Diameter), sizeOf(HoleSize::CounterboreDiameter));
@@ -208,8 +215,7 @@ bool KYxSolidFeature::GoInto(const VYxFACE& face)
 
 JAxResult KYxSolidFeature::Compute()
 {
-    if (m_shape == EShape::Hole)
-        FollowFace();
+    FollowFace();
     if (m_operation == EOperation::NewBody) {
         const VYxBODY tool = GetTool();
         SetResult(tool);
@@ -292,12 +298,12 @@ VYxBODY KYxSolidFeature::MakeHole(const std::vector<double>& sizes, const VYxBOD
 
 bool KYxSolidFeature::GoesThrough() const
 {
-    return m_shape == EShape::Hole && m_parameters.Get()[HoleSize::Depth]->IsInternalParameter();
+    return IsHole() && m_parameters.Get()[HoleSize::Depth]->IsInternalParameter();
 }
 
 bool KYxSolidFeature::HasCounterbore() const
 {
-    return m_shape == EShape::Hole && !m_parameters.Get()[HoleSize::CounterboreDiameter]->IsInternalParameter();
+    return IsHole() && !m_parameters.Get()[HoleSize::CounterboreDiameter]->IsInternalParameter();
 }
 
 KYxFeatureHoleDimInfo KYxSolidFeature::GetHoleSizes() const

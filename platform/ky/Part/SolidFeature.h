@@ -48,7 +48,8 @@ public:
         TQuRef<KYxBody> target{}; // of all operations but NewBody
         // Without a target it is the body that the solid meets; it changes all others that this meets.
         bool findsTarget = false;
-        // Of the target. A hole goes into this face, from where it is nearest to the origin, and follows it.
+        // Of the target, or of any body when it makes its own. It begins on this face, where that is nearest to the
+        // origin, and follows it. A hole goes into it.
         KYxWorkReference face{};
     };
 
@@ -70,7 +71,7 @@ public:
     bool SavesResult() const override { return !MakesBody(); }
     bool Uses(const KYxFeature& other) const override; // it has made the face
     bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const override;
-    bool HasLostSource() const override { return m_hasLostFace || KYxBodyFeature::HasLostSource(); }
+    bool HasLostSource() const override { return (IsHole() && m_hasLostFace) || KYxBodyFeature::HasLostSource(); }
     void ChangeReferences(const std::function<void(KYxWorkReference&)>& change) override;
     std::vector<KYxFeatureDimInfo> GetDimensions() const override;
     JAxResult Compute() override;
@@ -83,10 +84,11 @@ protected:
     bool IsWhole() const override { return KYxBodyFeature::IsWhole() && TQu::AreAllLoaded(m_parameters.Get()); }
 
 private:
+    bool IsHole() const { return m_shape == EShape::Hole; } // which is nothing without its face
     bool GoesThrough() const;
     PkGeMatrix3d GetGround() const;
     void FollowFace();
-    bool GoInto(const VYxFACE& face); // false: there is none
+    bool GoTo(const VYxFACE& face); // false: there is none
     VYxBODY MakeHole(const std::vector<double>& sizes, const VYxBODY& body, const PkGeVector3d& away,
                      const KYxFeature& step) const;
 
@@ -97,10 +99,10 @@ private:
     TQuValue<std::vector<PkGePoint3d>> m_profile{this, {}, "profile"};
     TQuValue<std::vector<TQuRef<KYxReal>>> m_parameters{this, {}, "parameters"};
 
-    // --- Of a hole
+    // --- Of what was put on a face
     TQuValue<KYxWorkReference> m_face{this, {}, "face"}; // without a node: it stays where it is
     // There, see GetGround. The origin is the nearest point of the face.
     TQuValue<PkGePoint3d> m_wanted{this, {}, "wanted"};
     TQuValue<bool> m_hasLostFace{this, false, "hasLostFace"};
-    TQuValue<bool> m_isFaceHollow{this, false, "isFaceHollow"};
+    TQuValue<bool> m_isFaceHollow{this, false, "isFaceHollow"}; // around a hole
 };

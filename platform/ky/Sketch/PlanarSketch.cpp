@@ -98,19 +98,6 @@ void kyx::PutSketchesAnew(const KYxPlane& plane)
                     sketch->SetFlag(KYxPlanarSketch::PutAnew);
 }
 
-std::vector<PkGePoint3d> kyx::FindCornersBelow(const KYxPlanarSketch& sketch)
-{
-    const KYxWorkReference& support = sketch.GetSupport();
-    const auto body = TQuRefCast<KYxBody>(support.node);
-    std::vector<PkGePoint3d> corners;
-    if (body && body->GetFragment() == sketch.GetFragment())
-        for (const VYxENTITY& face : vyx::find_pieces(body->GetGeometryBefore(sketch), support.entity))
-            for (const VYxEDGE& edge : vyx::get_all_edges(face))
-                if (vyx::get_start_vertex(edge) != vyx::get_end_vertex(edge)) // a circle has none
-                    corners.insert(corners.end(), {vyx::edge_start_position(edge), vyx::edge_end_position(edge)});
-    return corners;
-}
-
 KYxPlanarSketch::KYxPlanarSketch() = default;
 
 JAxResult KYxPlanarSketch::Create(const TQuRef<KYxComponent>& component, const KYxWorkReference& support,
@@ -190,6 +177,7 @@ void KYxPlanarSketch::PlaceAt(const PkGePoint2d& origin, double angle, const TQu
         SetDependencies(dependencies);
     }
     m_place->SetPlace(origin, angle);
+    KYxSketchBorders::Forget(*this);
 }
 
 void KYxPlanarSketch::ChangeReferences(const std::function<void(KYxWorkReference&)>& change)
@@ -236,8 +224,10 @@ PkGePlane KYxPlanarSketch::GoWithGround(const PkGePlane& plane)
         place = PutBelowOrigin(place);
     }
     const PkGeVector3d now = place.normal();
-    if (isOther)
+    if (isOther) {
         m_firstNormal = now;
+        KYxSketchBorders::Forget(*this);
+    }
     const PkGeVector3d before = m_firstNormal;
     constexpr double kOpposite = 1e-3;
     const bool isOpposite = 1 + before.dotProduct(now) < kOpposite; // which can be turned any way
@@ -437,17 +427,13 @@ JAxResult KYxPlanarSketch::Compute()
             if (const auto place = TQuRefCast<KYxTransform>(dependent))
                 place->OnNeighbourMoved();
     }
+    KYxSketchBorders::Note(*this);
     bool isCrossed = false;
     const auto solve = [&](bool mayCross, bool mayBend) {
         return Solve([&](kyx::SketchSystem& system) {
             system.SetMayBend(mayBend);
             kyx::KeepOutlines(*this, system, mayCross, isCrossed);
-            system.StayLevelWith([this] {
-                std::vector<PkGePoint3d> corners = kyx::FindCornersBelow(*this);
-                for (PkGePoint3d& corner : corners)
-                    corner.transformBy(GetTransform().inverse());
-                return corners;
-            });
+            KYxSketchBorders::Hold(*this, system);
         });
     };
     for (const bool mayBend : {false, true})
@@ -486,6 +472,7 @@ JAxResult KYxPlanarSketch::CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& c
         const TQuRef<KYxNode> drawn = copies.CopyOf(GetFragment()->GetNode(geometry));
         return drawn ? drawn->GetNodeId() : 0;
     });
+    KYxSketchBorders::Copy(*this, *sketch, copies);
     if (const TQuRef<KYxProfileMemory> memory = KYxProfileMemory::Of(*this))
         memory->CopyTo(*sketch, copies);
     copy = sketch;

@@ -64,7 +64,7 @@ std::optional<SketchSystem> SketchShape::Solve(const Add& prepare) const
     m_add(system);
     if (prepare)
         prepare(system);
-    if (system.IsSolved() && system.HasShape())
+    if (system.IsSolved() && system.IsOnLines() && system.HasShape())
         return system;
     return Lead(rest, prepare);
 }

@@ -31,6 +31,7 @@ public:
 
     // What comes next is no change of values: the shape as drawn changes with it.
     static void MarkRedrawn(KYxObject& sketch) { sketch.SetFlag(kRedrawn); }
+    static bool IsRedrawn(const KYxObject& sketch) { return sketch.HasState(kRedrawn); }
 
     // The copy has been drawn as the original is now. The same values will lead both to the same.
     static void Copy(const KYxObject& original, KYxObject& copy, const std::function<uint32_t(uint32_t)>& getCopy);

@@ -249,6 +249,16 @@ bool SketchSystem::IsTurnedOver() const
     return std::ranges::any_of(m_radii, hadVanished) || std::ranges::any_of(m_ends, runsBack);
 }
 
+std::vector<SketchSystem::Variable> SketchSystem::FindOffLines() const
+{
+    std::vector<Variable> off;
+    for (const auto& [point, line] : m_lines)
+        if (const std::array place{GetValue(point[0]), GetValue(point[1])};
+            !IsFixed(point[0]) && std::abs(line.MeasureTo(place.data())) > PkGeContext::gTol.equalPoint())
+            off.push_back(point[0]);
+    return off;
+}
+
 // Sides in a plane that hang together in a ring, or a circle.
 struct SketchSystem::Outline
 {
@@ -405,13 +415,30 @@ bool SketchSystem::FindShapes(std::vector<std::vector<Variable>> groups)
         groups.emplace_back(way.ends.begin(), way.ends.end());
         groups.emplace_back(way.center.begin(), way.center.end());
     }
-    const std::vector<EquationSolver> parts = Divide(groups);
-    if (m_getPlaces)
-        m_places = m_getPlaces();
+    for (const PointOnLine& each : m_lines)
+        groups.emplace_back(each.first.begin(), each.first.end());
+    const std::vector<EquationSolver> parts = Divide(groups, FindOffLines());
     return std::ranges::all_of(parts, [this](const EquationSolver& part) { return FindShape(part); }) && HasShape();
 }
 
 bool SketchSystem::FindShape(const EquationSolver& part)
+{
+    std::vector<std::vector<const PointOnLine*>> choices(1); // all lines, those of one direction, and none
+    for (const PointOnLine& each : m_lines)
+        if (!part.IsFixed(each.first[0])) {
+            choices[0].push_back(&each);
+            const auto isParallel = [&](const auto& choice) {
+                return choice[0]->second.across.isParallelTo(each.second.across);
+            };
+            const auto same = std::find_if(choices.begin() + 1, choices.end(), isParallel);
+            (same == choices.end() ? choices.emplace_back() : *same).push_back(&each);
+        }
+    if (!choices[0].empty())
+        choices.emplace_back();
+    return std::ranges::any_of(choices, [&](const auto& lines) { return FindShape(part, lines); });
+}
+
+bool SketchSystem::FindShape(const EquationSolver& part, const std::vector<const PointOnLine*>& lines)
 {
     const auto take = [&](const EquationSolver& solved) {
         for (const auto& [geometry, numbers] : m_numbers)
@@ -420,22 +447,27 @@ bool SketchSystem::FindShape(const EquationSolver& part)
                     SetValue(variable, solved.GetValue(variable));
         return HasShape(&part);
     };
-    EquationSolver shaped;
+    EquationSolver solver = part, shaped;
+    for (const PointOnLine* each : lines)
+        solver.AddEquation({each->first.begin(), each->first.end()},
+                           [line = each->second](const double* v) { return line.MeasureTo(v); });
+    if (!lines.empty())
+        HoldDirections(solver, m_ways);
     constexpr std::array kLeast{0.1, 0.01, 0.001}; // of what has to shrink: little only where there is no more room
     const auto solveByWishes = [&](double least) {
-        shaped = part;
+        shaped = solver;
         AddWishes(shaped, m_ways, least);
         return shaped.SolveByWishes() && take(shaped);
     };
-    EquationSolver solver = part;
-    if (std::ranges::none_of(kLeast, solveByWishes) && !(m_mayBend && solver.Solve() && take(solver)))
+    const bool mayBend = m_mayBend || !lines.empty(); // which holds the directions
+    if (std::ranges::none_of(kLeast, solveByWishes) && !(mayBend && solver.Solve() && take(solver)))
         return false;
     KeepPlace(shaped);
     return true;
 }
 
-// Nothing says where a part is that hangs on nothing. What was drawn about the origin stays there, and so does what was
-// drawn at a corner of the face below. Anything else grows from the side nearest to the origin, as a plate does.
+// Nothing says where a part is that hangs on nothing. What was drawn about the origin stays there. Anything else grows
+// from the side nearest to the origin, as a plate does.
 void SketchSystem::KeepPlace(const EquationSolver& part)
 {
     std::array<std::vector<Variable>, 3> axes;
@@ -472,19 +504,13 @@ double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int a
         const auto [from, to] = getRange([this](Variable each) { return GetValue(each); });
         return (least + most - from - to) / 2;
     }
-    const auto isFree = [&](Variable each) {
-        return std::ranges::none_of(m_places, [&](const PkGePoint3d& place) {
-            return std::abs(place[axis] - atRest(each)) < PkGeContext::gTol.equalPoint();
-        });
-    };
     // A wall gets thicker inwards: what lies between the outer sides only counts where it was drawn at the origin.
     const auto isWithin = [&, least = least, most = most](Variable each) {
         const double place = atRest(each);
         return std::abs(place) > nearby && std::min(place - least, most - place) > PkGeContext::gTol.equalPoint();
     };
-    const Variable nearest = *std::ranges::min_element(coordinates, {}, [&](Variable each) {
-        return std::tuple(isFree(each), isWithin(each), std::abs(atRest(each)));
-    });
+    const Variable nearest = *std::ranges::min_element(
+        coordinates, {}, [&](Variable each) { return std::pair(isWithin(each), std::abs(atRest(each))); });
     return atRest(nearest) - GetValue(nearest);
 }
 

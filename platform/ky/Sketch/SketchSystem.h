@@ -24,6 +24,15 @@ namespace kyx {
 // by its number. What isn't named is as it was drawn.
 using SketchRest = std::map<uint32_t, std::vector<double>>;
 
+// Endless, in the plane of a sketch.
+struct SketchLine
+{
+    PkGeVector3d across;
+    double offset;
+
+    double MeasureTo(const double* point) const { return point[0] * across.x + point[1] * across.y - offset; }
+};
+
 class SketchSystem : public EquationSolver
 {
 public:
@@ -75,11 +84,17 @@ public:
     {
         m_limits.emplace_back(std::move(variables), std::move(value));
     }
-    // What was drawn as high or as far to the side as one of these places stays so, where nothing else holds it.
-    void StayLevelWith(std::function<std::vector<PkGePoint3d>()> getPlaces) { m_getPlaces = std::move(getPlaces); }
+    // The point was drawn there and goes along. Where its outline can't do so without turning a side, or against its
+    // values, nothing of it is held in that direction.
+    void KeepOnLine(const Point& point, const SketchLine& line) { m_lines.emplace_back(point, line); }
+    bool IsOnLines() const { return FindOffLines().empty(); }
     void SetMayBend(bool mayBend) { m_mayBend = mayBend; } // where the wishes lead to nothing; or there is no solution
-    // Of another system of the same sketch, which has the same variables.
-    void TakeLimits(const SketchSystem& other) { m_limits = other.m_limits; }
+    // Of another system of the same sketch, which has the same variables. And its lines.
+    void TakeLimits(const SketchSystem& other)
+    {
+        m_limits = other.m_limits;
+        m_lines = other.m_lines;
+    }
     // No radius, line or arc has vanished, and all limits are kept: of all, or of what can move in a part.
     bool HasShape(const EquationSolver* part = nullptr) const;
     bool IsTurnedOver() const; // a line or an arc runs back from where it ran at rest, or had vanished there
@@ -103,6 +118,9 @@ private:
     bool AreApart(const std::vector<std::pair<Variable, Variable>>& ends) const;
     bool FindShapes(std::vector<std::vector<Variable>> groups); // variables of one group belong together
     bool FindShape(const EquationSolver& part);
+    using PointOnLine = std::pair<Point, SketchLine>;
+    std::vector<Variable> FindOffLines() const; // the first of each point that isn't on its line
+    bool FindShape(const EquationSolver& part, const std::vector<const PointOnLine*>& lines);
     struct Outline;
     std::vector<Outline> FindOutlines() const;
     void CenterWithin(const Outline& inner, const Outline& outer);
@@ -120,9 +138,8 @@ private:
     bool m_beginsAtRest;
     bool m_mayBend = true;
     std::optional<Variable> m_zero;
-    std::function<std::vector<PkGePoint3d>()> m_getPlaces;
-    std::vector<PkGePoint3d> m_places; // which it gave
     std::vector<std::pair<std::vector<Variable>, Equation>> m_limits;
+    std::vector<PointOnLine> m_lines;
     std::vector<Variable> m_radii;
     std::vector<double> m_rests; // what each variable had in the shape as drawn
     std::vector<SketchWay> m_ways;

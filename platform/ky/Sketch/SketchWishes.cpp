@@ -48,6 +48,7 @@ public:
     void AddWay(const SketchWay& way);
     void AddGaps(const std::vector<const SketchWay*>& sides, const std::vector<const SketchWay*>& borders);
     void AddWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides);
+    void HoldDirections();
 
 private:
     using Ends = std::vector<EquationSolver::Variable>;
@@ -189,6 +190,17 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
                   wall / distance, isThin && !IsAlone(*side) ? Length : Far);
     }
 }
+
+void SketchWishes::HoldDirections()
+{
+    for (const SketchWay& way : m_ways)
+        if (way.kind == SketchWay::Kind::Line && !IsAlone(way) &&
+            !std::ranges::all_of(way.ends, [&](EquationSolver::Variable each) { return m_solver.IsFixed(each); })) {
+            const PkGeVector3d along = (way.end - way.start).normal(), across(-along.y, along.x, 0);
+            m_solver.AddEquation({way.ends.begin(), way.ends.end()},
+                                 [across](const double* v) { return Between(v).dotProduct(across); });
+        }
+}
 } // namespace
 
 void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, double least)
@@ -212,6 +224,11 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
     wishes.AddGaps(sides, borders);
     for (const SketchWay* hole : holes)
         wishes.AddWalls(*hole, sides);
+}
+
+void kyx::HoldDirections(EquationSolver& solver, const std::vector<SketchWay>& ways)
+{
+    SketchWishes(solver, ways, 0).HoldDirections();
 }
 
 // By how often a ray from the point meets the outline.

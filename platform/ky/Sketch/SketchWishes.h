@@ -35,6 +35,9 @@ struct SketchWay
 // Lengths and distances keep at least this part of what they were.
 void AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, double least);
 
+// The sides that run alike or square to others keep their direction.
+void HoldDirections(EquationSolver& solver, const std::vector<SketchWay>& ways);
+
 bool IsWithin(const std::vector<const SketchWay*>& outline, const PkGePoint3d& point); // as drawn
 
 } // namespace kyx

@@ -29,6 +29,7 @@ public:
     virtual bool StayInPlace() const { return false; }
 
     TQuRef<KYxNode> CopyOf(const TQuRef<KYxNode>& node) const;
+    _GeomId FindCopied(const _GeomId& entity) const; // empty when somebody else has made it, too
     void AddCopy(const TQuRef<KYxNode>& original, const TQuRef<KYxNode>& copy) { m_copies[original] = copy; }
     kyx::ParameterCopies& GetParameters() { return m_parameters; }
 
@@ -52,7 +53,6 @@ protected:
 
 private:
     void CopyPaints() const;
-    _GeomId FindCopied(const _GeomId& entity) const; // empty when somebody else has made it, too
     _GeomId Rename(const _GeomId& entity) const;
 
     kyx::CopyTranslator* m_translator;
