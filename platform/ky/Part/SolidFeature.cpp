@@ -1,6 +1,7 @@
 #include "ky/Part/SolidFeature.h"
 
 #include "Vy-Qoj/GeRep.h"
+#include "Vy-Qoj/Pieces.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Description.h"
 #include "ky/Part/Extrusion.h"
@@ -130,7 +131,7 @@ JAxResult KYxSolidFeature::Create(const TQuRef<KYxPart>& part, const Definition&
     feature->m_profile = definition.profile;
     feature->m_parameters = parameters;
     feature->m_face = definition.face;
-    feature->m_wanted = feature->GetGround().inverse() * definition.origin;
+    feature->StandAt(definition.origin);
     if (!body)
         body = FindBodyAt(*part, feature->GetTool());
     std::vector<TQuRef<KYxNode>> dependencies(parameters.begin(), parameters.end());
@@ -168,27 +169,81 @@ void KYxSolidFeature::ChangeReferences(const std::function<void(KYxWorkReference
     if (face == m_face.Get())
         return;
     m_face = face;
-    m_wanted = GetGround().inverse() * m_origin.Get();
+    StandAt(m_origin);
 }
 
-// From the coordinates of the sketch whose outline the face belongs to, or from the place of a solid that follows a
-// face itself. Others have those of the part.
+// Whose outline the face belongs to.
+TQuRef<KYxExtrusion> KYxSolidFeature::FindExtrusion() const
+{
+    for (const uint32_t maker : vyx::get_features(m_face->entity))
+        if (const auto extrusion = TQuRefCast<KYxExtrusion>(GetPart()->GetFeature(maker));
+            extrusion && extrusion->GetSketch())
+            return extrusion;
+    return {};
+}
+
+// From the coordinates of that sketch, or from the place of a solid that follows a face itself. Others have those of
+// the part.
 PkGeMatrix3d KYxSolidFeature::GetGround() const
 {
-    for (const uint32_t maker : vyx::get_features(m_face->entity)) {
-        const TQuRef<KYxFeature> step = GetPart()->GetFeature(maker);
-        if (const auto extrusion = TQuRefCast<KYxExtrusion>(step); extrusion && extrusion->GetSketch())
-            return extrusion->GetSketch()->GetTransform();
-        if (const auto solid = TQuRefCast<KYxSolidFeature>(step);
+    if (const TQuRef<KYxExtrusion> extrusion = FindExtrusion())
+        return extrusion->GetSketch()->GetTransform() * PkGeMatrix3d().setToTranslation(m_faceWay);
+    for (const uint32_t maker : vyx::get_features(m_face->entity))
+        if (const auto solid = TQuRefCast<KYxSolidFeature>(GetPart()->GetFeature(maker));
             solid && !solid->IsHole() && !solid->m_face->entity.IsEmpty())
             return PkGeMatrix3d().setToTranslation(solid->m_origin.Get().asVector());
-    }
     return {};
+}
+
+void KYxSolidFeature::StandAt(const PkGePoint3d& place)
+{
+    NoteFace();
+    m_wanted = GetGround().inverse() * place;
+}
+
+// On the sketch, as the extrusion has made it: empty when it has made none.
+BBox KYxSolidFeature::FindMadeFace() const
+{
+    if (const TQuRef<KYxExtrusion> extrusion = FindExtrusion())
+        for (const VYxFACE& face : vyx::get_all_faces(extrusion->GetTool()))
+            if (vyx::is_piece_of(m_face->entity, face.GetId()))
+                return vyx::get_entity_box(face).TransformedBy(extrusion->GetSketch()->GetTransform().inverse());
+    return {};
+}
+
+void KYxSolidFeature::NoteFace()
+{
+    const BBox face = FindMadeFace();
+    m_faceFrom = face.Min();
+    m_faceTo = face.Max();
+    m_faceWay = PkGeVector3d();
+}
+
+// Older files don't tell where the face was. It is still there.
+void KYxSolidFeature::OnDependencyChanged()
+{
+    if (m_face->node && BBox(m_faceFrom, m_faceTo).IsEmpty())
+        NoteFace();
+    KYxBodyFeature::OnDependencyChanged();
+}
+
+// A boss that goes elsewhere takes along what was put on it. On a plate that only grows everything keeps its place.
+void KYxSolidFeature::FollowWholeFace()
+{
+    const BBox face = FindMadeFace(), before(m_faceFrom, m_faceTo);
+    if (face.IsEmpty() || before.IsEmpty())
+        return;
+    const PkGeVector3d from = face.Min() - before.Min(), to = face.Max() - before.Max();
+    const auto wayOf = [](double start, double end) {
+        return start * end <= 0 ? 0 : std::abs(start) < std::abs(end) ? start : end;
+    };
+    m_faceWay = PkGeVector3d(wayOf(from.x, to.x), wayOf(from.y, to.y), wayOf(from.z, to.z));
 }
 
 // It stays where it was when the part has lost the face. What holes do elsewhere is no matter.
 void KYxSolidFeature::FollowFace()
 {
+    FollowWholeFace();
     const auto body = TQuRefCast<KYxBody>(m_face->node);
     const KYxBodyResult::Ptr before = body ? body->GetResultBefore(*this) : nullptr;
     const VYxBODY ground = before ? before->GetFor(vyx::BooleanOp::Subtract) : VYxBODY();

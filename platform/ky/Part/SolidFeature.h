@@ -4,10 +4,12 @@
 #include "WyKernel/Real.h"
 #include "ky/Part/BodyFeature.h"
 #include "ky/WorkFeature/WorkReference.h"
+#include "pkge232/BBox.h"
 
 #include <string>
 #include <vector>
 
+class KYxExtrusion;
 struct KYxFeatureHoleDimInfo;
 
 class KYxSolidFeature : public KYxBodyFeature
@@ -82,11 +84,17 @@ public:
 
 protected:
     bool IsWhole() const override { return KYxBodyFeature::IsWhole() && TQu::AreAllLoaded(m_parameters.Get()); }
+    void OnDependencyChanged() override;
 
 private:
     bool IsHole() const { return m_shape == EShape::Hole; } // which is nothing without its face
     bool GoesThrough() const;
+    TQuRef<KYxExtrusion> FindExtrusion() const;
     PkGeMatrix3d GetGround() const;
+    void StandAt(const PkGePoint3d& place);
+    BBox FindMadeFace() const;
+    void NoteFace();
+    void FollowWholeFace();
     void FollowFace();
     bool GoTo(const VYxFACE& face); // false: there is none
     VYxBODY MakeHole(const std::vector<double>& sizes, const VYxBODY& body, const PkGeVector3d& away,
@@ -103,6 +111,9 @@ private:
     TQuValue<KYxWorkReference> m_face{this, {}, "face"}; // without a node: it stays where it is
     // There, see GetGround. The origin is the nearest point of the face.
     TQuValue<PkGePoint3d> m_wanted{this, {}, "wanted"};
+    TQuValue<PkGePoint3d> m_faceFrom{this, BBox().Min(), "faceFrom"}; // on the sketch, when it was put there
+    TQuValue<PkGePoint3d> m_faceTo{this, BBox().Max(), "faceTo"};
+    TQuValue<PkGeVector3d> m_faceWay{this, {}, "faceWay"}; // that the whole face has gone since
     TQuValue<bool> m_hasLostFace{this, false, "hasLostFace"};
     TQuValue<bool> m_isFaceHollow{this, false, "isFaceHollow"}; // around a hole
 };

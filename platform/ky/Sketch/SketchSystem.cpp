@@ -286,18 +286,6 @@ struct SketchSystem::Outline
     }
     using Box = std::array<Range, 2>;
     template <class Get> Box GetBox(const Get& get) const { return {GetRange(0, get), GetRange(1, get)}; }
-
-    // Whether the circle, which lay beside the side when it was drawn, meets it or has passed it.
-    template <class Get> static bool IsThrough(const SketchWay& side, const SketchWay& circle, const Get& get)
-    {
-        const PkGeVector3d way = side.end - side.start, place = circle.start - side.start;
-        const double at = place.dotProduct(way), from = way.x * place.y - way.y * place.x;
-        const double x = get(side.ends[3]) - get(side.ends[0]), y = get(side.ends[4]) - get(side.ends[1]);
-        const double now =
-            x * (get(circle.center[1]) - get(side.ends[1])) - y * (get(circle.center[0]) - get(side.ends[0]));
-        return side.kind == SketchWay::Kind::Line && at > 0 && at < way.lengthSqrd() &&
-               std::copysign(1, from) * now < get(circle.ends[3]) * std::hypot(x, y);
-    }
 };
 
 std::vector<SketchSystem::Outline> SketchSystem::FindOutlines() const
@@ -341,8 +329,8 @@ void SketchSystem::CenterWithin(const Outline& inner, const Outline& outer)
     }
 }
 
-// What has nothing to do with each other has no say there, until a hole would leave its outline: then they are solved
-// together.
+// What has nothing to do with each other has no say there, until a hole would leave its outline, or lose a wall: then
+// they are solved together.
 bool SketchSystem::FindShape()
 {
     std::vector<Variable> all(m_rests.size());
@@ -371,6 +359,15 @@ bool SketchSystem::FindShape()
         return isWithin(drawn[inner], drawn[outer]) &&
                kyx::IsWithin(outlines[outer].sides, outlines[inner].sides[0]->start);
     };
+    const auto losesWall = [&](const Outline& hole, const Outline& around) {
+        return hole.IsCircle() &&
+               std::ranges::any_of(kyx::FindWalls(*hole.sides[0], around.sides), [&](const SketchWall& wall) {
+                   const std::vector<double> values = GetValues(wall.ends);
+                   const double missing = wall.distance - wall.GetDistance(values.data());
+                   return wall.GetThickness(values.data()) < 0 ||
+                          (wall.isThin && missing > PkGeContext::gTol.equalPoint());
+               });
+    };
     std::vector<std::pair<const Outline*, const Outline*>> left; // a hole, and what it was drawn in
     std::vector<std::vector<Variable>> together;
     for (size_t outer = 0; outer < outlines.size(); ++outer) {
@@ -379,12 +376,7 @@ bool SketchSystem::FindShape()
         for (size_t inner = 0; inner < outlines.size(); ++inner)
             if (isHole(inner, outer)) {
                 holes.push_back(&outlines[inner]);
-                const auto isThrough = [&](const SketchWay* side) {
-                    const SketchWay& circle = *outlines[inner].sides[0];
-                    return Outline::IsThrough(*side, circle, now) && !Outline::IsThrough(*side, circle, atRest);
-                };
-                if (!isWithin(found[inner], found[outer]) ||
-                    (outlines[inner].IsCircle() && std::ranges::any_of(outlines[outer].sides, isThrough)))
+                if (!isWithin(found[inner], found[outer]) || losesWall(outlines[inner], outlines[outer]))
                     left.emplace_back(&outlines[inner], &outlines[outer]);
             }
         if (left.size() == known)
@@ -453,14 +445,16 @@ bool SketchSystem::FindShape(const EquationSolver& part, const std::vector<const
                            [line = each->second](const double* v) { return line.MeasureTo(v); });
     if (!lines.empty())
         HoldDirections(solver, m_ways);
-    constexpr std::array kLeast{0.1, 0.01, 0.001}; // of what has to shrink: little only where there is no more room
-    const auto solveByWishes = [&](double least) {
+    constexpr int kMostFailures = 3;
+    int failures = 0;
+    for (; failures < kMostFailures; ++failures) {
         shaped = solver;
-        AddWishes(shaped, m_ways, least);
-        return shaped.SolveByWishes() && take(shaped);
-    };
+        AddWishes(shaped, m_ways, failures);
+        if (shaped.SolveByWishes() && take(shaped))
+            break;
+    }
     const bool mayBend = m_mayBend || !lines.empty(); // which holds the directions
-    if (std::ranges::none_of(kLeast, solveByWishes) && !(mayBend && solver.Solve() && take(solver)))
+    if (failures == kMostFailures && !(mayBend && solver.Solve() && take(solver)))
         return false;
     KeepPlace(shaped);
     return true;

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
+#include <ranges>
 #include <set>
 
 namespace {
@@ -17,9 +19,10 @@ enum Rank
     Upright
 };
 
-constexpr double kSlant = 2;  // so much more than another length a lone slanted side minds another direction
-constexpr double kThick = 2;  // times the thinnest wall of a hole
-constexpr double kHeight = 3; // so much more the height of a trapezoid, which no upright side keeps as well
+constexpr double kLeast = 0.1; // of a length or distance that has to shrink
+constexpr double kSlant = 2;   // so much more than another length a lone slanted side minds another direction
+constexpr double kThick = 2;   // times the thinnest wall of a hole
+constexpr double kHeight = 3;  // so much more the height of a trapezoid, which no upright side keeps as well
 
 PkGeVector3d Between(const double* v)
 {
@@ -37,47 +40,45 @@ bool AreJoined(const SketchWay& one, const SketchWay& other)
                                [&](auto end) { return end == other.ends[0] || end == other.ends[3]; });
 }
 
+// Square to no other side, nor parallel.
+bool IsAlone(const SketchWay& way, const auto& ways)
+{
+    const PkGeVector3d along = (way.end - way.start).normal(), across(-along.y, along.x, 0);
+    return way.kind == SketchWay::Kind::Line && std::ranges::none_of(ways, [&](const SketchWay& other) {
+               const PkGeVector3d direction = (other.end - other.start).normal();
+               return &other != &way && other.kind == SketchWay::Kind::Line &&
+                      (IsNearly(direction.dotProduct(along)) || IsNearly(direction.dotProduct(across)));
+           });
+}
+
 class SketchWishes
 {
 public:
-    SketchWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, double least)
-        : m_solver(solver), m_ways(ways), m_least(least)
+    SketchWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, int failures)
+        : m_solver(solver), m_ways(ways), m_keepsOrder(failures > 0), m_least(std::pow(kLeast, 1 + failures))
     {
     }
 
     void AddWay(const SketchWay& way);
     void AddGaps(const std::vector<const SketchWay*>& sides, const std::vector<const SketchWay*>& borders);
     void AddWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides);
-    void HoldDirections();
 
 private:
     using Ends = std::vector<EquationSolver::Variable>;
-    void AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure, double importance = 1,
-                   Rank rank = Length);
-    bool IsAlone(const SketchWay& way) const;
+    void AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure, double importance = 1);
 
     EquationSolver& m_solver;
     const std::vector<SketchWay>& m_ways;
+    bool m_keepsOrder; // also of sides that don't face each other
     double m_least;
 };
 
 void SketchWishes::AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure,
-                             double importance, Rank rank)
+                             double importance)
 {
     const auto against = [&](double value) { return [=](const double* v) { return measure(v) - value; }; };
-    m_solver.AddWish(ends, against(length), rank, importance / length);
+    m_solver.AddWish(ends, against(length), Length, importance / length);
     m_solver.AddWish(ends, against(m_least * length), Order, 1, true);
-}
-
-// Square to no other side, nor parallel.
-bool SketchWishes::IsAlone(const SketchWay& way) const
-{
-    const PkGeVector3d along = (way.end - way.start).normal(), across(-along.y, along.x, 0);
-    return way.kind == SketchWay::Kind::Line && std::ranges::none_of(m_ways, [&](const SketchWay& other) {
-               const PkGeVector3d direction = (other.end - other.start).normal();
-               return &other != &way && other.kind == SketchWay::Kind::Line &&
-                      (IsNearly(direction.dotProduct(along)) || IsNearly(direction.dotProduct(across)));
-           });
 }
 
 void SketchWishes::AddWay(const SketchWay& way)
@@ -95,7 +96,7 @@ void SketchWishes::AddWay(const SketchWay& way)
     AddLength(ends, drawn.length(), [](const double* v) { return Between(v).length(); });
     const PkGeVector3d along = drawn.normal();
     const bool isUpright = IsNearly(along.x) || IsNearly(along.y) || IsNearly(along.z);
-    const bool isSlant = !isUpright && IsAlone(way);
+    const bool isSlant = !isUpright && IsAlone(way, m_ways);
     const PkGeVector3d across = along.perpVector().normal();
     for (const PkGeVector3d& each : {across, along.crossProduct(across)})
         m_solver.AddWish(
@@ -117,7 +118,7 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides, const std
     for (const SketchWay* side : sides) {
         const PkGeVector3d way = side->end - side->start, along = way.normal(), across(-along.y, along.x, 0);
         using Nearest = std::pair<double, const SketchWay*>;
-        Nearest left, right, next;
+        Nearest left, right, next, higher;
         for (const SketchWay* other : sides) {
             const PkGeVector3d otherWay = other->end - other->start;
             if (std::abs(otherWay.normal().dotProduct(across)) > kAlike)
@@ -133,16 +134,24 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides, const std
             if (std::abs(gap) < tolerance) {
                 if (from > way.length() + tolerance)
                     take(next, from);
-            } else if (std::min(to, way.length()) - std::max(from, 0.0) > tolerance)
+                continue;
+            }
+            if (std::min(to, way.length()) - std::max(from, 0.0) > tolerance)
                 take(gap > 0 ? left : right, std::abs(gap));
+            if (gap > 0)
+                take(higher, gap);
         }
-        const auto keep = [&](const SketchWay& other, const PkGeVector3d& out, bool isInLine) {
+        const auto getEnds = [&](const SketchWay& other) {
             Ends ends(side->ends.begin(), side->ends.begin() + 3);
             ends.insert(ends.end(), other.ends.begin(), other.ends.begin() + 3);
+            return ends;
+        };
+        const auto keep = [&](const SketchWay& other, const PkGeVector3d& out, bool isInLine) {
+            const Ends ends = getEnds(other);
             const double value = (other.start - side->start).dotProduct(out);
             const auto measure = [out](const double* v) { return Between(v).dotProduct(out); };
             const auto leansBetween = [&](const SketchWay& way) {
-                return AreJoined(way, *side) && AreJoined(way, other) && IsAlone(way);
+                return AreJoined(way, *side) && AreJoined(way, other) && IsAlone(way, m_ways);
             };
             if (isInLine)
                 m_solver.AddWish(
@@ -154,58 +163,32 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides, const std
             keep(*left.second, across, false);
         if (right.second)
             keep(*right.second, -across, false);
+        if (higher.second && m_keepsOrder)
+            m_solver.AddWish(
+                getEnds(*higher.second), [=](const double* v) { return Between(v).dotProduct(across); }, Order, 1,
+                true);
         if (next.second && kyx::IsWithin(borders, side->start + along * ((way.length() + next.first) / 2)))
             keep(*next.second, across, true);
     }
 }
 
-// Between a round hole and the sides that run beside it. What is much thicker than its thinnest wall is none.
 void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides)
 {
-    struct Wall
-    {
-        const SketchWay* side;
-        PkGeVector3d across;
-        double distance; // from the centre
-    };
-    std::vector<Wall> walls;
     const double radius = hole.start.distanceTo(hole.end);
-    for (const SketchWay* side : sides) {
-        const PkGeVector3d way = side->end - side->start, along = way.normal(), place = hole.start - side->start;
-        PkGeVector3d across(-along.y, along.x, 0);
-        if (place.dotProduct(across) < 0)
-            across = -across;
-        const double at = place.dotProduct(along), distance = place.dotProduct(across);
-        if (at > 0 && at < way.length() && distance > radius + PkGeContext::gTol.equalPoint())
-            walls.push_back({side, across, distance});
+    for (const kyx::SketchWall& wall : kyx::FindWalls(hole, sides)) {
+        m_solver.AddWish(
+            wall.ends, [wall](const double* v) { return wall.GetDistance(v) - wall.distance; },
+            wall.isThin ? Length : Far, 1 / wall.distance);
+        const double least = m_least * (wall.distance - radius);
+        m_solver.AddWish(
+            wall.ends, [=](const double* v) { return wall.GetThickness(v) - least; }, Order, 1, true);
     }
-    for (const auto& [side, across, distance] : walls) {
-        const double wall = distance - radius;
-        const bool isThin =
-            std::ranges::all_of(walls, [&](const Wall& each) { return wall < kThick * (each.distance - radius); });
-        const auto measure = [across = across](const double* v) {
-            return (v[2] - v[0]) * across.x + (v[3] - v[1]) * across.y - v[4];
-        };
-        AddLength({side->ends[0], side->ends[1], hole.center[0], hole.center[1], hole.ends[3]}, wall, measure,
-                  wall / distance, isThin && !IsAlone(*side) ? Length : Far);
-    }
-}
-
-void SketchWishes::HoldDirections()
-{
-    for (const SketchWay& way : m_ways)
-        if (way.kind == SketchWay::Kind::Line && !IsAlone(way) &&
-            !std::ranges::all_of(way.ends, [&](EquationSolver::Variable each) { return m_solver.IsFixed(each); })) {
-            const PkGeVector3d along = (way.end - way.start).normal(), across(-along.y, along.x, 0);
-            m_solver.AddEquation({way.ends.begin(), way.ends.end()},
-                                 [across](const double* v) { return Between(v).dotProduct(across); });
-        }
 }
 } // namespace
 
-void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, double least)
+void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, int failures)
 {
-    SketchWishes wishes(solver, ways, least);
+    SketchWishes wishes(solver, ways, failures);
     std::vector<const SketchWay*> sides, borders, holes;
     for (const SketchWay& way : ways) {
         const auto isFixed = [&](EquationSolver::Variable each) { return solver.IsFixed(each); };
@@ -228,7 +211,13 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
 
 void kyx::HoldDirections(EquationSolver& solver, const std::vector<SketchWay>& ways)
 {
-    SketchWishes(solver, ways, 0).HoldDirections();
+    for (const SketchWay& way : ways)
+        if (way.kind == SketchWay::Kind::Line && !IsAlone(way, ways) &&
+            !std::ranges::all_of(way.ends, [&](EquationSolver::Variable each) { return solver.IsFixed(each); })) {
+            const PkGeVector3d along = (way.end - way.start).normal(), across(-along.y, along.x, 0);
+            solver.AddEquation({way.ends.begin(), way.ends.end()},
+                               [across](const double* v) { return Between(v).dotProduct(across); });
+        }
 }
 
 // By how often a ray from the point meets the outline.
@@ -241,4 +230,29 @@ bool kyx::IsWithin(const std::vector<const SketchWay*>& outline, const PkGePoint
             isWithin = !isWithin;
     }
     return isWithin;
+}
+
+std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides)
+{
+    const double radius = hole.start.distanceTo(hole.end);
+    double thinnest = std::numeric_limits<double>::max();
+    std::vector<SketchWall> walls;
+    for (const SketchWay* side : sides) {
+        const PkGeVector3d way = side->end - side->start, along = way.normal(), place = hole.start - side->start;
+        PkGeVector3d across(-along.y, along.x, 0);
+        if (place.dotProduct(across) < 0)
+            across = -across;
+        const double at = place.dotProduct(along), distance = place.dotProduct(across);
+        if (side->kind != SketchWay::Kind::Line || at < 0 || at > way.length() ||
+            distance < radius + PkGeContext::gTol.equalPoint())
+            continue;
+        thinnest = std::min(thinnest, distance - radius);
+        walls.push_back(
+            {side, {side->ends[0], side->ends[1], hole.center[0], hole.center[1], hole.ends[3]}, across, distance});
+    }
+    const auto get = [](const SketchWay* side) -> const SketchWay& { return *side; };
+    for (SketchWall& wall : walls)
+        wall.isThin =
+            wall.distance - radius < kThick * thinnest && !IsAlone(*wall.side, sides | std::views::transform(get));
+    return walls;
 }

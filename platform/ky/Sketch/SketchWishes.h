@@ -32,8 +32,22 @@ struct SketchWay
     std::array<EquationSolver::Variable, 2> center{}; // of a circle, whose way is its radius
 };
 
-// Lengths and distances keep at least this part of what they were.
-void AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, double least);
+// Where they have led to no shape, what has to shrink may do so more, and no side passes another one.
+void AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, int failures);
+
+// Between a round hole and a side that runs beside it, as drawn.
+struct SketchWall
+{
+    const SketchWay* side;
+    std::vector<EquationSolver::Variable> ends; // where the side starts, the hole's centre and its radius
+    PkGeVector3d across;
+    double distance;     // of the centre
+    bool isThin = false; // what is much thicker than the thinnest one only lies there, and so do slanted sides
+
+    double GetDistance(const double* v) const { return (v[2] - v[0]) * across.x + (v[3] - v[1]) * across.y; }
+    double GetThickness(const double* v) const { return GetDistance(v) - v[4]; }
+};
+std::vector<SketchWall> FindWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides);
 
 // The sides that run alike or square to others keep their direction.
 void HoldDirections(EquationSolver& solver, const std::vector<SketchWay>& ways);
