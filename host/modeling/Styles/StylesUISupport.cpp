@@ -1,21 +1,20 @@
 // Tells the styles editor which styles a document of this application has, and how they are edited.
 #include "KU/StylesUISupport.h"
-#include "Areas.h"
 #include "Control/Styles/StylesCollectorSheet.h"
 #include "Control/Styles/StylesEditorPluginEntry.h"
 #include "Styles/StyleTypes.h"
+#include "ZOSrv/DocumentPart.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/Command/SceneDocUI.h"
 #include "Ze/StandardStyle.h"
 
 namespace {
 
-// Is no command, but lasts as long as those of the document.
-class StylesUISupport : public ZOxDocCmd, public QOxStylesUISupport, public TQuInterface
+// Documents without a window have it too: the styles of components are updated from their assembly.
+class StylesUISupport : public QOxStylesUISupport, public TQuInterface
 {
 public:
-    explicit StylesUISupport(ZOxSceneDoc* document)
-        : ZOxDocCmd(document, false), TQuInterface(document->GetTQuDb(), JAxGuidForQOxStylesUISupport)
+    explicit StylesUISupport(ZOxSceneDoc& document)
+        : TQuInterface(document.GetTQuDb(), JAxGuidForQOxStylesUISupport), m_document(document)
     {
     }
 
@@ -25,7 +24,7 @@ public:
         for (const StyleType* type : StyleType::GetAll())
             if (IsOffered(*type))
                 collections.push_back(type->collection);
-        if (withSettings && GetDocument()->GetDocumentType() != QOxDocument::DrawingDocument)
+        if (withSettings && m_document.GetDocumentType() != QOxDocument::DrawingDocument)
             for (const char* collection :
                  {KUxStylesManager::c_MaterialCollection, ZExStandardStyle::m_sStandardCollectionName})
                 if (!std::ranges::count(collections, collection))
@@ -41,9 +40,9 @@ public:
         if (type == types.end() || !styles || !IsOffered(**type))
             return nullptr;
         auto entry = std::make_unique<QVxStylesEditorPluginEntry>(
-            collection, (*type)->makeSheet(GetDocument()).release(),
-            new QVxStylesCollectorSheet(KUxStylesManager::Of(GetDocument()->GetTQuDb()).GetStylesCollection(collection),
-                                        CString(JAxUtil::LoadJAxMessage(styles->title)), GetDocument(),
+            collection, (*type)->makeSheet(&m_document).release(),
+            new QVxStylesCollectorSheet(KUxStylesManager::Of(m_document.GetTQuDb()).GetStylesCollection(collection),
+                                        CString(JAxUtil::LoadJAxMessage(styles->title)), &m_document,
                                         (*type)->options.isActiveAllowed));
         if ((*type)->options.icon)
             entry->m_icon.LoadBitmap((*type)->options.icon);
@@ -54,13 +53,15 @@ public:
 private:
     bool IsOffered(const StyleType& type) const
     {
-        return (type.options.documents & GetDocument()->GetDocumentType()) &&
-               (!type.options.isOffered || type.options.isOffered(*GetDocument()));
+        return (type.options.documents & m_document.GetDocumentType()) &&
+               (!type.options.isOffered || type.options.isOffered(m_document));
     }
+
+    ZOxSceneDoc& m_document;
 };
 
-const CommandArea s_stylesUISupportCommands([](ZOxSceneDoc* document) {
-    document->UI()->AddCommand(std::make_unique<StylesUISupport>(document));
+const ZOxDocumentPart s_stylesUISupport([](ZOxSceneDoc& document) {
+    return std::make_unique<StylesUISupport>(document);
 });
 
 } // namespace

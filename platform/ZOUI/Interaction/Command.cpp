@@ -3,6 +3,7 @@
 #include "MFC/Button.h"
 #include "MFC/CmdUI.h"
 #include "MFC/ComboBox.h"
+#include "MFC/Edit.h"
 #include "Windows/Input.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -270,9 +271,11 @@ bool WAxCommand::PreTranslateMessage(const MSG& message)
         return false;
     const WAxCommand* command = GetActive(KAxDocUtil::GetActiveDocument());
     const ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow();
-    // A modal window, an open list and a browser or editor beside the view have their own use for these keys.
+    // A modal window, an open list, a browser or editor beside the view and a text field around it, such as the command
+    // line, have their own use for these keys.
     const CWnd* const window = CWnd::FromHandlePermanent(GetAncestor(message.hwnd, GA_ROOT));
-    if (!command || !frame || !frame->IsWindowEnabled() || IsInOpenList(message.hwnd) ||
+    const bool isTypedAroundView = window == frame && dynamic_cast<CEdit*>(CWnd::FromHandlePermanent(message.hwnd));
+    if (!command || !frame || !frame->IsWindowEnabled() || IsInOpenList(message.hwnd) || isTypedAroundView ||
         dynamic_cast<const ZOxTavrineDialogBase*>(window))
         return false;
     WAxInteractor& interactor = *command->RunningInteractor();

@@ -325,8 +325,8 @@ bool QVxManageStylesDialog::IsChildCheckboxSet() const
 
 std::vector<ZOxSceneDoc*> QVxManageStylesDialog::GetAllDependents() const
 {
-    if (m_document->GetDocumentType() == QOxDocument::PartDocument)
-        return {};
+    if (m_document->GetDocumentType() == QOxDocument::PartDocument || m_document->IsLWResolvedState())
+        return {}; // a lightweight assembly hasn't loaded its parts
     return KAxUtil::GetDocManager()->GetComponents(*m_document);
 }
 
