@@ -74,6 +74,9 @@ public:
         VOxSceneView* view = VOxSceneUtil::GetView(event);
         if (!view || m_document->UI()->IsCommandContext())
             return {};
+        const auto clicked = DynamicCast<VOxSelection>(m_document->GetPreSelectionSet()->GetLast());
+        if (clicked && clicked->GetManipulator())
+            return {}; // a sketch's dimension, which an annotation may cross
         const PkGePoint3d point = VOxSceneUtil::GetPoint3dFromEvent(event);
         const auto found = MakeCounted<ZOxSelectionSet>();
         QVxSelectSorter sorter(point, view->GetToleranceFigurer());
