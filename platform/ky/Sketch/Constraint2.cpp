@@ -524,4 +524,7 @@ void KYxDimensionConstraint2::AddTo(SketchSystem& system) const
     DimensionBase::AddTo(system);
     if (!IsReference() && GetType() == Distance && reader.Get<KYxLine2>(0) && reader.Get<KYxLine2>(1))
         AddConstraint(reader, Parallel); // or they have no distance
+    const auto *from = reader.Get<KYxPoint2>(0), *to = reader.Get<KYxPoint2>(1);
+    if (from && to && (GetType() == HorizontalDistance || GetType() == VerticalDistance))
+        system.KeepWay(*from, *to, GetType() == HorizontalDistance ? 1 : 0); // across what is measured
 }

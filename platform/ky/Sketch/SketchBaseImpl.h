@@ -185,7 +185,7 @@ template <class Sketch, class DimensionClass> void SketchBase<Sketch, DimensionC
     for (const TQuRef<ConstraintClass>& constraint : GetConstraints()) {
         constraint->AddTo(system);
         const auto& bound = constraint->GetGeometries();
-        if (TQuRefCast<DimensionClass>(constraint) && bound.size() == 2) // a row of holes keeps its direction
+        if (constraint->GetType() == ConstraintClass::Distance && bound.size() == 2) // a row keeps its direction
             system.KeepWay(*bound[0], *bound[1]);
     }
 }

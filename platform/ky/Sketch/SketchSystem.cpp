@@ -163,6 +163,16 @@ void SketchSystem::KeepWay(const KYxGeometry3& from, const KYxGeometry3& to)
         m_ways.push_back(Between(start, *end));
 }
 
+void SketchSystem::KeepWay(const KYxPoint2& from, const KYxPoint2& to, size_t axis)
+{
+    const Variable start = Of(from)[axis], end = Of(to)[axis], zero = GetZero();
+    constexpr double kLeast = 0.01; // a level row is held no more than one that is nearly so
+    m_ways.push_back({.ends = {start, zero, zero, end, zero, zero},
+                      .start = {m_rests[start], 0, 0},
+                      .end = {m_rests[end], 0, 0},
+                      .size = std::max(std::abs(m_rests[end] - m_rests[start]), kLeast)});
+}
+
 SketchSystem::Variable SketchSystem::GetZero()
 {
     if (!m_zero)

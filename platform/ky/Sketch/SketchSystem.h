@@ -79,6 +79,7 @@ public:
     void KeepShape(const KYxGeometry3& geometry);
     void KeepWay(const KYxGeometry2& from, const KYxGeometry2& to); // between points
     void KeepWay(const KYxGeometry3& from, const KYxGeometry3& to);
+    void KeepWay(const KYxPoint2& from, const KYxPoint2& to, size_t axis); // only along that one
     // What may not be negative in the end. It doesn't lead the solver there.
     void AddLimit(std::vector<Variable> variables, Equation value)
     {
