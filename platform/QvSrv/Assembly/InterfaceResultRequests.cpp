@@ -9,6 +9,7 @@
 #include "ky/Assembly/CompInterface.h"
 #include "tqu/TxnMgr.h"
 
+#include <array>
 #include <limits>
 #include <set>
 
@@ -54,13 +55,16 @@ struct Candidate
 {
     Matched matched;
     std::vector<TQuRef<KYxAssyConstraint>> results;
-    std::optional<PkGePoint3d> middle; // of a hole or a bolt, where that is now
+    std::vector<TQuRef<KYxComponentInstance>> partners; // whom these hold there
+    std::optional<PkGePoint3d> middle;                  // of a hole or a bolt, where that is now
 };
 
 Candidate MakeCandidate(const KYxAssembly& assembly, const Matched& matched)
 {
     const auto geometry = KYxAssyGeometry::Find(matched.interface->GetGeometry()->GetReference());
-    Candidate candidate{matched, assembly.GetInterfaceResults(matched), {}};
+    Candidate candidate{matched, assembly.GetInterfaceResults(matched), {}, {}};
+    for (const TQuRef<KYxAssyConstraint>& each : candidate.results)
+        candidate.partners.push_back(each->GetMoved() == matched.instance ? each->GetHolder() : each->GetMoved());
     if (geometry && !geometry->IsPlane())
         candidate.middle = matched.instance->GetPosition() * geometry->origin;
     return candidate;
@@ -85,20 +89,19 @@ std::vector<Candidate> GetCandidates(const KYxAssembly& assembly, const TQuRef<K
 struct Pair
 {
     Pair(const Candidate& one, const Candidate& other)
-        : first(one.matched), second(other.matched),
+        : first(one.matched), second(other.matched), partners{one.partners, other.partners},
           isMade(std::ranges::find_first_of(one.results, other.results) != one.results.end())
     {
-        for (const Candidate* each : {&one, &other}) {
-            used += !each->results.empty();
+        for (const Candidate* each : {&one, &other})
             occupants += each->middle ? static_cast<int>(each->results.size()) : 0;
-        }
         if (one.middle && other.middle)
             distance = std::llround(one.middle->distanceTo(*other.middle) / KYxAssyGeometry::kFit);
     }
 
     Matched first, second;
+    std::array<std::vector<TQuRef<KYxComponentInstance>>, 2> partners;
     bool isMade;
-    int used = 0;           // how many of the two hold something already
+    int used = 0;           // how many of the two, or of their composites, hold something already
     int occupants = 0;      // what was put into the hole, or around the bolt
     long long distance = 0; // in steps that make a difference
 
@@ -123,6 +126,19 @@ std::pair<int, ptrdiff_t> GetRank(const Match& match)
     if (!match.front().Holds())
         return {std::numeric_limits<int>::max(), 0};
     return {std::ranges::max(match, {}, &Pair::occupants).occupants, -std::ssize(match)};
+}
+
+// Composites can share faces: what one holds, it holds with all of its own.
+int CountUsed(const Match& match)
+{
+    int used = 0;
+    for (size_t side = 0; side < 2; ++side)
+        used += std::ranges::any_of(match.front().partners[side], [&](const TQuRef<KYxComponentInstance>& partner) {
+            return std::ranges::all_of(match, [&](const Pair& each) {
+                return std::ranges::find(each.partners[side], partner) != each.partners[side].end();
+            });
+        });
+    return used;
 }
 
 // Of equal ones for the same interface that goes first whose faces hold nothing yet: a shelf's second side to its other
@@ -170,6 +186,8 @@ std::vector<Match> FindMatches(const std::vector<Candidate>& firsts, const std::
     for (Match& match : matches)
         std::erase_if(match, [](const Pair& pair) { return pair.isMade; });
     std::erase_if(matches, [](const Match& match) { return match.empty(); });
+    for (Match& match : matches)
+        match.front().used = CountUsed(match);
     std::ranges::stable_sort(matches, {}, GetRank);
     PreferFreeAndNear(matches);
     return matches;
