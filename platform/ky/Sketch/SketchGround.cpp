@@ -24,6 +24,21 @@ std::vector<VYxENTITY> FindFacesBelow(const KYxPlanarSketch& sketch)
     return isOfPart ? vyx::find_pieces(body->GetGeometryBefore(sketch), support.entity) : std::vector<VYxENTITY>();
 }
 
+// None when it goes its own way on them.
+std::vector<VYxENTITY> FindGrounds(const KYxPlanarSketch& sketch)
+{
+    const TQuRef<KYxTransform> place = sketch.GetPlace();
+    return !place || place->GetNeighbour() ? FindFacesBelow(sketch) : std::vector<VYxENTITY>();
+}
+
+BBox GetReach(const std::vector<VYxENTITY>& grounds)
+{
+    BBox reach;
+    for (const VYxENTITY& ground : grounds)
+        reach.Extend(vyx::get_entity_box(ground));
+    return reach;
+}
+
 // Where a face beside its ground meets the plane of the sketch. None when it is gone, or doesn't.
 std::optional<kyx::SketchLine> FindLine(const VYxFACE& face, const KYxPlanarSketch& sketch)
 {
@@ -67,9 +82,7 @@ void KYxSketchBorders::Note(KYxPlanarSketch& sketch)
 {
     if (!kyx::SketchShape::IsRedrawn(sketch))
         return;
-    std::vector<VYxENTITY> grounds;
-    if (const TQuRef<KYxTransform> place = sketch.GetPlace(); !place || place->GetNeighbour())
-        grounds = FindFacesBelow(sketch);
+    const std::vector<VYxENTITY> grounds = FindGrounds(sketch);
     std::vector<std::pair<VYxEDGE, VYxFACE>> edges;
     for (const VYxENTITY& ground : grounds)
         for (const VYxEDGE& edge : vyx::get_all_edges(ground))
@@ -93,9 +106,7 @@ void KYxSketchBorders::Note(KYxPlanarSketch& sketch)
                    return measure(*end, *edge) * measure(*point, *edge) < 0;
                });
     };
-    BBox reach;
-    for (const VYxENTITY& ground : grounds)
-        reach.Extend(vyx::get_entity_box(ground));
+    const BBox reach = GetReach(grounds);
     const Borders before = Of(sketch);
     Borders borders;
     for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries()) {
@@ -136,11 +147,14 @@ void KYxSketchBorders::Note(KYxPlanarSketch& sketch)
         if (isOn || !own.empty())
             borders[point->GetNodeId()] = own;
     }
-    Set(sketch, borders);
+    const bool isAsDrawn = KYxSketchRest::Of(sketch).empty();
+    Set(sketch, borders, isAsDrawn ? reach.TransformedBy(sketch.GetTransform().inverse()) : GroundOf(sketch));
 }
 
 void KYxSketchBorders::Hold(const KYxPlanarSketch& sketch, kyx::SketchSystem& system)
 {
+    if (const BBox drawn = GroundOf(sketch); !drawn.IsEmpty())
+        system.SetGround(drawn, GetReach(FindGrounds(sketch)).TransformedBy(sketch.GetTransform().inverse()));
     std::map<_GeomId, std::optional<kyx::SketchLine>> lines;
     for (const auto& [id, borders] : Of(sketch))
         for (const Border& border : borders) {
@@ -160,7 +174,7 @@ void KYxSketchBorders::Copy(const KYxPlanarSketch& original, KYxPlanarSketch& co
             for (const Border& border : own)
                 if (const _GeomId copied = copies.FindCopied(border.face); !copied.IsEmpty())
                     borders[point->GetNodeId()].push_back({copied, border.distance});
-    Set(copy, borders);
+    Set(copy, borders, GroundOf(original));
 }
 
 KYxSketchBorders::Borders KYxSketchBorders::Of(const KYxPlanarSketch& sketch)
@@ -169,14 +183,22 @@ KYxSketchBorders::Borders KYxSketchBorders::Of(const KYxPlanarSketch& sketch)
     return noted ? noted->m_borders.Get() : Borders();
 }
 
-void KYxSketchBorders::Set(KYxPlanarSketch& sketch, const Borders& borders)
+BBox KYxSketchBorders::GroundOf(const KYxPlanarSketch& sketch)
+{
+    const auto noted = TQu::FindAttribute<KYxSketchBorders>(sketch);
+    return noted ? BBox(noted->m_groundFrom, noted->m_groundTo) : BBox();
+}
+
+void KYxSketchBorders::Set(KYxPlanarSketch& sketch, const Borders& borders, const BBox& ground)
 {
     auto noted = TQu::FindAttribute<KYxSketchBorders>(sketch);
-    if (borders.empty()) {
+    if (borders.empty() && ground.IsEmpty()) {
         TQuRefDeleteTarget(noted);
         return;
     }
     if (!noted)
         noted = KYxNewAttribute<KYxSketchBorders>(sketch, *sketch.GetSegment());
     noted->m_borders = borders;
+    noted->m_groundFrom = ground.Min();
+    noted->m_groundTo = ground.Max();
 }

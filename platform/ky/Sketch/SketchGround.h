@@ -3,7 +3,7 @@
 
 #include "Vy-Qoj/Entity.h"
 #include "WyKernel/Object.h"
-#include "pkge232/Geometry3d.h"
+#include "pkge232/BBox.h"
 
 #include <map>
 #include <vector>
@@ -23,7 +23,7 @@ std::vector<PkGePoint3d> FindCornersBelow(const KYxPlanarSketch& sketch);
 } // namespace kyx
 
 // The points of a sketch that were drawn on an edge of its ground, or over it as cuts are: they go along when an
-// earlier step moves that.
+// earlier step moves that. And how large the ground was, for what was drawn in the middle of it.
 class KYxSketchBorders : public KYxAttribute
 {
     TQU_META(KYxSketchBorders)
@@ -31,8 +31,8 @@ class KYxSketchBorders : public KYxAttribute
 public:
     KYxSketchBorders();
 
-    static void Note(KYxPlanarSketch& sketch);                       // what is new in it
-    static void Forget(KYxPlanarSketch& sketch) { Set(sketch, {}); } // it lies elsewhere
+    static void Note(KYxPlanarSketch& sketch);                           // what is new in it
+    static void Forget(KYxPlanarSketch& sketch) { Set(sketch, {}, {}); } // it lies elsewhere
     static void Hold(const KYxPlanarSketch& sketch, kyx::SketchSystem& system);
     static void Copy(const KYxPlanarSketch& original, KYxPlanarSketch& copy, const KYxTemplateCopy& copies);
 
@@ -52,7 +52,11 @@ private:
     using Borders = std::map<uint32_t, std::vector<Border>>;
 
     static Borders Of(const KYxPlanarSketch& sketch);
-    static void Set(KYxPlanarSketch& sketch, const Borders& borders);
+    static BBox GroundOf(const KYxPlanarSketch& sketch);
+    static void Set(KYxPlanarSketch& sketch, const Borders& borders, const BBox& ground);
 
     TQuValue<Borders> m_borders{this, {}, "borders"};
+    // In the coordinates of the sketch, when it got the shape as drawn. Older files don't tell it.
+    TQuValue<PkGePoint3d> m_groundFrom{this, BBox().Min(), "groundFrom"};
+    TQuValue<PkGePoint3d> m_groundTo{this, BBox().Max(), "groundTo"};
 };

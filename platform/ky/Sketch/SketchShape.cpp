@@ -64,7 +64,9 @@ std::optional<SketchSystem> SketchShape::Solve(const Add& prepare) const
     m_add(system);
     if (prepare)
         prepare(system);
-    if (system.IsSolved() && system.IsOnLines() && system.HasShape())
+    // Where other values have led it, its place may follow from its ground.
+    const bool mayLieElsewhere = !rest.empty() && system.HasGround();
+    if (!mayLieElsewhere && system.IsSolved() && system.IsOnLines() && system.HasShape())
         return system;
     return Lead(rest, prepare);
 }

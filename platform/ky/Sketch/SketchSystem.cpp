@@ -470,8 +470,8 @@ bool SketchSystem::FindShape(const EquationSolver& part, const std::vector<const
     return true;
 }
 
-// Nothing says where a part is that hangs on nothing. What was drawn about the origin stays there. Anything else grows
-// from the side nearest to the origin, as a plate does.
+// Nothing says where a part is that hangs on nothing. What was drawn about the middle of its face, or about the origin,
+// stays there. Anything else grows from the side nearest to the origin, as a plate does.
 void SketchSystem::KeepPlace(const EquationSolver& part)
 {
     std::array<std::vector<Variable>, 3> axes;
@@ -504,10 +504,21 @@ double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int a
     const auto [least, most] = getRange(atRest);
     constexpr double kByEye = 0.02; // of its size: so well does a hand meet the middle, or the origin
     const double nearby = std::max(kByEye * (most - least), PkGeContext::gTol.equalPoint());
-    if (std::abs(least + most) / 2 < nearby) {
-        const auto [from, to] = getRange([this](Variable each) { return GetValue(each); });
-        return (least + most - from - to) / 2;
+    const double middle = (least + most) / 2;
+    const auto [from, to] = getRange([this](Variable each) { return GetValue(each); });
+    const double back = middle - (from + to) / 2;
+    const auto& [drawn, now] = m_ground;
+    const bool isWithinGround = axis < 2 && HasGround() && least - drawn.Min()[axis] > PkGeContext::gTol.equalPoint();
+    if (isWithinGround && std::abs(middle - drawn.Center()[axis]) < nearby) {
+        // Alone it grows to both sides. It goes along with the middle once it has half of what the face has grown by.
+        const auto sizeOf = [axis](const BBox& box) { return box.Max()[axis] - box.Min()[axis]; };
+        const double growth = sizeOf(now) - sizeOf(drawn), own = to - from - (most - least);
+        const double part =
+            std::abs(growth) < PkGeContext::gTol.equalPoint() ? 0 : std::clamp(2 * own / growth, 0., 1.);
+        return back + part * (now.Center()[axis] - drawn.Center()[axis]);
     }
+    if (std::abs(middle) < nearby)
+        return back;
     // A wall gets thicker inwards: what lies between the outer sides only counts where it was drawn at the origin.
     const auto isWithin = [&, least = least, most = most](Variable each) {
         const double place = atRest(each);

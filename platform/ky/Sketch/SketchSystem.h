@@ -2,6 +2,7 @@
 #pragma once
 
 #include "ky/Sketch/SketchWishes.h"
+#include "pkge232/BBox.h"
 
 #include <array>
 #include <functional>
@@ -89,12 +90,16 @@ public:
     // values, nothing of it is held in that direction.
     void KeepOnLine(const Point& point, const SketchLine& line) { m_lines.emplace_back(point, line); }
     bool IsOnLines() const { return FindOffLines().empty(); }
+    // Of the face below it, in its coordinates: when it was drawn, and now.
+    void SetGround(const BBox& drawn, const BBox& now) { m_ground = {drawn, now}; }
+    bool HasGround() const { return !m_ground.first.IsEmpty() && !m_ground.second.IsEmpty(); }
     void SetMayBend(bool mayBend) { m_mayBend = mayBend; } // where the wishes lead to nothing; or there is no solution
-    // Of another system of the same sketch, which has the same variables. And its lines.
+    // Of another system of the same sketch, which has the same variables. And its lines and ground.
     void TakeLimits(const SketchSystem& other)
     {
         m_limits = other.m_limits;
         m_lines = other.m_lines;
+        m_ground = other.m_ground;
     }
     // No radius, line or arc has vanished, and all limits are kept: of all, or of what can move in a part.
     bool HasShape(const EquationSolver* part = nullptr) const;
@@ -141,6 +146,7 @@ private:
     std::optional<Variable> m_zero;
     std::vector<std::pair<std::vector<Variable>, Equation>> m_limits;
     std::vector<PointOnLine> m_lines;
+    std::pair<BBox, BBox> m_ground;
     std::vector<Variable> m_radii;
     std::vector<double> m_rests; // what each variable had in the shape as drawn
     std::vector<SketchWay> m_ways;
