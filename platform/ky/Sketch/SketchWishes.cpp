@@ -22,6 +22,7 @@ enum Rank
 constexpr double kLeast = 0.1; // of a length or distance that has to shrink
 constexpr double kSlant = 2;   // so much more than another length a lone slanted side minds another direction
 constexpr double kThick = 2;   // times the thinnest wall of a hole
+constexpr double kLevel = 0.1; // of a length: so much it minds that a side is no longer in line with one beyond a gap
 constexpr double kHeight = 3;  // so much more the height of a trapezoid, which no upright side keeps as well
 
 PkGeVector3d Between(const double* v)
@@ -169,6 +170,10 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides, const std
                 true);
         if (next.second && kyx::IsWithin(borders, side->start + along * ((way.length() + next.first) / 2)))
             keep(*next.second, across, true);
+        else if (next.second) // such as the tops of a channel's arms, which are level where that costs nothing else
+            m_solver.AddWish(
+                getEnds(*next.second), [=](const double* v) { return Between(v).dotProduct(across); }, Length,
+                kLevel / way.length());
     }
 }
 
