@@ -9,6 +9,7 @@
 #include "ky/Part/HoleGeometry.h"
 #include "ky/Part/Part.h"
 #include "ky/Resources.h"
+#include "ky/Sketch/SketchGround.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxSolidFeature, KYxBodyFeature)
@@ -202,12 +203,17 @@ void KYxSolidFeature::StandAt(const PkGePoint3d& place)
 }
 
 // On the sketch, as the extrusion has made it: empty when it has made none.
-BBox KYxSolidFeature::FindMadeFace() const
+BBox KYxSolidFeature::FindMadeFace(bool* isRound) const
 {
     if (const TQuRef<KYxExtrusion> extrusion = FindExtrusion())
         for (const VYxFACE& face : vyx::get_all_faces(extrusion->GetTool()))
-            if (vyx::is_piece_of(m_face->entity, face.GetId()))
+            if (vyx::is_piece_of(m_face->entity, face.GetId())) {
+                if (isRound)
+                    *isRound = std::ranges::all_of(vyx::get_all_edges(face), [](const VYxEDGE& edge) {
+                        return vyx::get_start_vertex(edge) == vyx::get_end_vertex(edge);
+                    });
                 return vyx::get_entity_box(face).TransformedBy(extrusion->GetSketch()->GetTransform().inverse());
+            }
     return {};
 }
 
@@ -230,14 +236,16 @@ void KYxSolidFeature::OnDependencyChanged()
 // A boss that goes elsewhere takes along what was put on it. On a plate that only grows everything keeps its place.
 void KYxSolidFeature::FollowWholeFace()
 {
-    const BBox face = FindMadeFace(), before(m_faceFrom, m_faceTo);
+    bool isRound = false;
+    const BBox face = FindMadeFace(&isRound), before(m_faceFrom, m_faceTo);
     if (face.IsEmpty() || before.IsEmpty())
         return;
-    const PkGeVector3d from = face.Min() - before.Min(), to = face.Max() - before.Max();
-    const auto wayOf = [](double start, double end) {
-        return start * end <= 0 ? 0 : std::abs(start) < std::abs(end) ? start : end;
-    };
-    m_faceWay = PkGeVector3d(wayOf(from.x, to.x), wayOf(from.y, to.y), wayOf(from.z, to.z));
+    PkGeVector3d way = kyx::FindWay(before, face);
+    if (isRound) { // it may be thicker, too
+        const PkGeVector3d across = face.Center() - before.Center();
+        way = {across.x, across.y, way.z};
+    }
+    m_faceWay = way;
 }
 
 // It stays where it was when the part has lost the face. What holes do elsewhere is no matter.

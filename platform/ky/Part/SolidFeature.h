@@ -92,7 +92,7 @@ private:
     TQuRef<KYxExtrusion> FindExtrusion() const;
     PkGeMatrix3d GetGround() const;
     void StandAt(const PkGePoint3d& place);
-    BBox FindMadeFace() const;
+    BBox FindMadeFace(bool* isRound = nullptr) const;
     void NoteFace();
     void FollowWholeFace();
     void FollowFace();

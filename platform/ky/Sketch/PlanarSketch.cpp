@@ -244,6 +244,11 @@ PkGePlane KYxPlanarSketch::GoWithGround(const PkGePlane& plane)
     }
     if (system)
         place.transformBy(system->GetTransform());
+    m_way = KYxSketchBorders::FindWay(*this, place).value_or(m_way);
+    PkGePoint3d origin;
+    PkGeVector3d x, y;
+    place.getCoordSystem(origin, x, y);
+    place.transformBy(PkGeMatrix3d().setToTranslation(x * m_way->x + y * m_way->y));
     return place;
 }
 
@@ -458,7 +463,7 @@ JAxResult KYxPlanarSketch::CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& c
         return error;
     TQu::TakeMembers(*sketch, *this,
                      {"name", "place", "isTruncated", "modelState", "isHealthy", "lastNumber", // and how it lies:
-                      "origin", "normal", "axis", "firstNormal"});
+                      "origin", "normal", "axis", "firstNormal", "way"});
     KYxLineProperties::SetSuppressed(*sketch, KYxLineProperties::IsSuppressed(*this));
     copies.Place(*this, *sketch);
     kyx::SketchCopy content{TQuRef<KYxPlanarSketch>(const_cast<KYxPlanarSketch*>(this))};

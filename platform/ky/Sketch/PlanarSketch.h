@@ -95,6 +95,7 @@ private:
     // The ground on which it was put, and where that looked then.
     TQuValue<KYxWorkReference> m_ground{this, {}, "ground"};
     TQuValue<PkGeVector3d> m_firstNormal{this, {}, "firstNormal"};
+    TQuValue<PkGeVector3d> m_way{this, {}, "way"}; // on its plane, that it has gone with a boss
     TQuValue<bool> m_isHealthy{this, true, "isHealthy"};
     TQuValue<TQuRef<KYxTransform>> m_place{this, {}, "place"};
     uint32_t m_visit = 0;

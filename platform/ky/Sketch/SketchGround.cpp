@@ -2,9 +2,12 @@
 
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Pieces.h"
+#include "Vy-Qoj/Structure.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Part/BodyResult.h"
+#include "ky/Part/Extrusion.h"
 #include "ky/Part/Part.h"
+#include "ky/Part/SolidFeature.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch/SketchShape.h"
 #include "ky/Template/TemplateCopy.h"
@@ -64,6 +67,22 @@ std::optional<kyx::SketchLine> FindLine(const _GeomId& name, const KYxPlanarSket
         face = VYxFACE(body->FindEntity(name, &sketch));
     return FindLine(face, sketch);
 }
+
+// Of its corners and the middles of its round edges: so a pin that only gets thicker hasn't gone elsewhere.
+BBox GetReach(const std::vector<VYxFACE>& faces, const PkGeMatrix3d& toPlane)
+{
+    BBox reach;
+    for (const VYxFACE& face : faces)
+        for (const VYxEDGE& edge : vyx::get_all_edges(face)) {
+            const PkGePoint3d start = toPlane * vyx::edge_start_position(edge);
+            if (vyx::get_start_vertex(edge) == vyx::get_end_vertex(edge))
+                reach.Extend(start + (toPlane * vyx::edge_mid_position(edge) - start) / 2);
+            else
+                for (const PkGePoint3d& end : {start, toPlane * vyx::edge_end_position(edge)})
+                    reach.Extend(end);
+        }
+    return reach;
+}
 } // namespace
 
 std::vector<PkGePoint3d> kyx::FindCornersBelow(const KYxPlanarSketch& sketch)
@@ -74,6 +93,16 @@ std::vector<PkGePoint3d> kyx::FindCornersBelow(const KYxPlanarSketch& sketch)
             if (vyx::get_start_vertex(edge) != vyx::get_end_vertex(edge)) // a circle has none
                 corners.insert(corners.end(), {vyx::edge_start_position(edge), vyx::edge_end_position(edge)});
     return corners;
+}
+
+PkGeVector3d kyx::FindWay(const BBox& before, const BBox& now)
+{
+    const PkGeVector3d from = now.Min() - before.Min(), to = now.Max() - before.Max();
+    const auto wayOf = [](double start, double end) {
+        const double way = std::abs(start) < std::abs(end) ? start : end;
+        return start * end < 0 || std::abs(way) < PkGeContext::gTol.equalPoint() ? 0 : way;
+    };
+    return {wayOf(from.x, to.x), wayOf(from.y, to.y), wayOf(from.z, to.z)};
 }
 
 KYxSketchBorders::KYxSketchBorders() = default;
@@ -148,7 +177,49 @@ void KYxSketchBorders::Note(KYxPlanarSketch& sketch)
             borders[point->GetNodeId()] = own;
     }
     const bool isAsDrawn = KYxSketchRest::Of(sketch).empty();
-    Set(sketch, borders, isAsDrawn ? reach.TransformedBy(sketch.GetTransform().inverse()) : GroundOf(sketch));
+    const bool isOnBoss = std::ranges::all_of(sketch.GetGeometries(), [&](const TQuRef<KYxGeometry2>& geometry) {
+        const auto point = TQuRefCast<KYxPoint2>(geometry);
+        return !point || borders.contains(point->GetNodeId()) || reach.Contains(sketch.ToPart(point->GetPosition()));
+    });
+    const Boss boss = BossOf(sketch);
+    Set(sketch, borders, isAsDrawn ? reach.TransformedBy(sketch.GetTransform().inverse()) : GroundOf(sketch),
+        !isOnBoss                   ? Boss()
+        : boss.GetReach().IsEmpty() ? FindBoss(sketch, sketch.GetPlane())
+                                    : boss);
+}
+
+// As the step has made it that put the face there.
+KYxSketchBorders::Boss KYxSketchBorders::FindBoss(const KYxPlanarSketch& sketch, const PkGePlane& plane)
+{
+    const _GeomId& ground = sketch.GetSupport().entity;
+    const std::vector<uint32_t> makers = vyx::get_features(ground);
+    const TQuRef<KYxFeature> maker = makers.empty() ? nullptr : KYxComponent::Of(sketch)->GetFeature(makers[0]);
+    const auto extrusion = TQuRefCast<KYxExtrusion>(maker);
+    const auto solid = TQuRefCast<KYxSolidFeature>(maker);
+    const TQuRef<KYxPlanarSketch> outline = extrusion ? extrusion->GetSketch() : nullptr;
+    const VYxBODY made = outline ? extrusion->GetTool() : solid ? solid->GetTool() : VYxBODY();
+    PkGePoint3d origin;
+    PkGeVector3d x, y;
+    plane.getCoordSystem(origin, x, y);
+    const PkGeMatrix3d toPlane = PkGeMatrix3d().setCoordSystem(origin, x, y, x.crossProduct(y)).inverse();
+    for (const VYxLump& lump : vyx::get_lumps(made)) {
+        const std::vector<VYxFACE>& faces = lump.shells[0].faces;
+        if (std::ranges::none_of(faces, [&](const auto& face) { return vyx::is_piece_of(ground, face.GetId()); }))
+            continue;
+        const BBox reach = GetReach(faces, toPlane);
+        const PkGePoint3d place = outline ? toPlane * outline->GetPlane().pointOnPlane() : PkGePoint3d();
+        return {place, reach.Min() - place.asVector(), reach.Max() - place.asVector()};
+    }
+    return {};
+}
+
+std::optional<PkGeVector3d> KYxSketchBorders::FindWay(const KYxPlanarSketch& sketch, const PkGePlane& plane)
+{
+    const Boss before = BossOf(sketch), now = before.GetReach().IsEmpty() ? Boss() : FindBoss(sketch, plane);
+    if (now.GetReach().IsEmpty())
+        return {};
+    const PkGeVector3d way = now.place - before.place + kyx::FindWay(before.GetReach(), now.GetReach());
+    return PkGeVector3d{way.x, way.y, 0};
 }
 
 void KYxSketchBorders::Hold(const KYxPlanarSketch& sketch, kyx::SketchSystem& system)
@@ -174,7 +245,7 @@ void KYxSketchBorders::Copy(const KYxPlanarSketch& original, KYxPlanarSketch& co
             for (const Border& border : own)
                 if (const _GeomId copied = copies.FindCopied(border.face); !copied.IsEmpty())
                     borders[point->GetNodeId()].push_back({copied, border.distance});
-    Set(copy, borders, GroundOf(original));
+    Set(copy, borders, GroundOf(original), {});
 }
 
 KYxSketchBorders::Borders KYxSketchBorders::Of(const KYxPlanarSketch& sketch)
@@ -189,7 +260,13 @@ BBox KYxSketchBorders::GroundOf(const KYxPlanarSketch& sketch)
     return noted ? BBox(noted->m_groundFrom, noted->m_groundTo) : BBox();
 }
 
-void KYxSketchBorders::Set(KYxPlanarSketch& sketch, const Borders& borders, const BBox& ground)
+KYxSketchBorders::Boss KYxSketchBorders::BossOf(const KYxPlanarSketch& sketch)
+{
+    const auto noted = TQu::FindAttribute<KYxSketchBorders>(sketch);
+    return noted ? noted->m_boss.Get() : Boss();
+}
+
+void KYxSketchBorders::Set(KYxPlanarSketch& sketch, const Borders& borders, const BBox& ground, const Boss& boss)
 {
     auto noted = TQu::FindAttribute<KYxSketchBorders>(sketch);
     if (borders.empty() && ground.IsEmpty()) {
@@ -201,4 +278,5 @@ void KYxSketchBorders::Set(KYxPlanarSketch& sketch, const Borders& borders, cons
     noted->m_borders = borders;
     noted->m_groundFrom = ground.Min();
     noted->m_groundTo = ground.Max();
+    noted->m_boss = boss;
 }

@@ -6,11 +6,13 @@
 #include "pkge232/BBox.h"
 
 #include <map>
+#include <optional>
 #include <vector>
 
 class KYxPlanarSketch;
 class KYxPlane;
 class KYxTemplateCopy;
+class PkGePlane;
 
 namespace kyx {
 class SketchSystem;
@@ -20,10 +22,13 @@ class SketchSystem;
 void PutSketchesAnew(const KYxPlane& plane);
 // Of the face on which the sketch lies, as the steps before it have left that. In the part.
 std::vector<PkGePoint3d> FindCornersBelow(const KYxPlanarSketch& sketch);
+// How far all of it has gone: nothing along an axis where it has only grown.
+PkGeVector3d FindWay(const BBox& before, const BBox& now);
 } // namespace kyx
 
 // The points of a sketch that were drawn on an edge of its ground, or over it as cuts are: they go along when an
-// earlier step moves that. And how large the ground was, for what was drawn in the middle of it.
+// earlier step moves that. And how large the ground was, for what was drawn in the middle of it. And the boss to which
+// it belongs: when that goes elsewhere, the sketch goes along, once all of it was drawn there.
 class KYxSketchBorders : public KYxAttribute
 {
     TQU_META(KYxSketchBorders)
@@ -31,8 +36,10 @@ class KYxSketchBorders : public KYxAttribute
 public:
     KYxSketchBorders();
 
-    static void Note(KYxPlanarSketch& sketch);                           // what is new in it
-    static void Forget(KYxPlanarSketch& sketch) { Set(sketch, {}, {}); } // it lies elsewhere
+    static void Note(KYxPlanarSketch& sketch);                               // what is new in it
+    static void Forget(KYxPlanarSketch& sketch) { Set(sketch, {}, {}, {}); } // it lies elsewhere
+    // From where the sketch would lie on the plane to where it lies with its boss; none when it goes with no boss.
+    static std::optional<PkGeVector3d> FindWay(const KYxPlanarSketch& sketch, const PkGePlane& plane);
     static void Hold(const KYxPlanarSketch& sketch, kyx::SketchSystem& system);
     static void Copy(const KYxPlanarSketch& original, KYxPlanarSketch& copy, const KYxTemplateCopy& copies);
 
@@ -48,15 +55,31 @@ private:
         }
         bool operator==(const Border&) const = default;
     };
+    // The solid on whose face the sketch lies, in the coordinates of the plane.
+    struct Boss
+    {
+        PkGePoint3d place;                                  // of the sketch from which it was made
+        PkGePoint3d from = BBox().Min(), to = BBox().Max(); // that it reaches from there
+
+        template <class Archive> friend void TQuFields(Archive& archive, Boss& boss)
+        {
+            archive(boss.place, boss.from, boss.to);
+        }
+        bool operator==(const Boss&) const = default;
+        BBox GetReach() const { return {from, to}; }
+    };
     // For each point that was looked at: none for one that was drawn elsewhere.
     using Borders = std::map<uint32_t, std::vector<Border>>;
 
     static Borders Of(const KYxPlanarSketch& sketch);
     static BBox GroundOf(const KYxPlanarSketch& sketch);
-    static void Set(KYxPlanarSketch& sketch, const Borders& borders, const BBox& ground);
+    static Boss BossOf(const KYxPlanarSketch& sketch);
+    static Boss FindBoss(const KYxPlanarSketch& sketch, const PkGePlane& plane);
+    static void Set(KYxPlanarSketch& sketch, const Borders& borders, const BBox& ground, const Boss& boss);
 
     TQuValue<Borders> m_borders{this, {}, "borders"};
     // In the coordinates of the sketch, when it got the shape as drawn. Older files don't tell it.
     TQuValue<PkGePoint3d> m_groundFrom{this, BBox().Min(), "groundFrom"};
     TQuValue<PkGePoint3d> m_groundTo{this, BBox().Max(), "groundTo"};
+    TQuValue<Boss> m_boss{this, {}, "boss"}; // when all of the sketch was on it for the first time; empty: it stays
 };

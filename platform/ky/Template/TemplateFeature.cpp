@@ -313,7 +313,8 @@ private:
         const bool isFirst = arg && !TQuRefCast<KYxTransform>(m_states[arg->GetOrder()]);
         if (isFirst) {
             const TQuRef<KYxTransform> place = from.GetPlace();
-            to.PlaceAt(place ? place->GetOrigin() : PkGePoint2d(), place ? place->GetAngle() : 0);
+            to.PlaceAt(place ? place->GetOrigin() : to.ToSketch(from.GetPlane().pointOnPlane()),
+                       place ? place->GetAngle() : 0);
             m_states[arg->GetOrder()] = to.GetPlace();
             KYxNewAttribute<KYxTransformInitialValueAttribute>(*arg, *arg->GetSegment(), from.GetTransform(),
                                                                PkGePoint3d());
