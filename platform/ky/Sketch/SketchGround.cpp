@@ -208,7 +208,7 @@ KYxSketchBorders::Boss KYxSketchBorders::FindBoss(const KYxPlanarSketch& sketch,
             continue;
         const BBox reach = GetReach(faces, toPlane);
         const PkGePoint3d place = outline ? toPlane * outline->GetPlane().pointOnPlane() : PkGePoint3d();
-        return {place, reach.Min() - place.asVector(), reach.Max() - place.asVector()};
+        return {plane.normal(), place, reach.Min() - place.asVector(), reach.Max() - place.asVector()};
     }
     return {};
 }
@@ -216,7 +216,7 @@ KYxSketchBorders::Boss KYxSketchBorders::FindBoss(const KYxPlanarSketch& sketch,
 std::optional<PkGeVector3d> KYxSketchBorders::FindWay(const KYxPlanarSketch& sketch, const PkGePlane& plane)
 {
     const Boss before = BossOf(sketch), now = before.GetReach().IsEmpty() ? Boss() : FindBoss(sketch, plane);
-    if (now.GetReach().IsEmpty())
+    if (now.GetReach().IsEmpty() || !now.up.isEqualTo(before.up))
         return {};
     const PkGeVector3d way = now.place - before.place + kyx::FindWay(before.GetReach(), now.GetReach());
     return PkGeVector3d{way.x, way.y, 0};

@@ -38,7 +38,7 @@ public:
 
     static void Note(KYxPlanarSketch& sketch);                               // what is new in it
     static void Forget(KYxPlanarSketch& sketch) { Set(sketch, {}, {}, {}); } // it lies elsewhere
-    // From where the sketch would lie on the plane to where it lies with its boss; none when it goes with no boss.
+    // From where the sketch would lie on the plane to where it lies with its boss; none when nobody knows.
     static std::optional<PkGeVector3d> FindWay(const KYxPlanarSketch& sketch, const PkGePlane& plane);
     static void Hold(const KYxPlanarSketch& sketch, kyx::SketchSystem& system);
     static void Copy(const KYxPlanarSketch& original, KYxPlanarSketch& copy, const KYxTemplateCopy& copies);
@@ -58,12 +58,13 @@ private:
     // The solid on whose face the sketch lies, in the coordinates of the plane.
     struct Boss
     {
-        PkGePoint3d place;                                  // of the sketch from which it was made
+        PkGeVector3d up;   // of the plane: while that is tilted, nobody knows how far the boss has gone on it
+        PkGePoint3d place; // of the sketch from which it was made
         PkGePoint3d from = BBox().Min(), to = BBox().Max(); // that it reaches from there
 
         template <class Archive> friend void TQuFields(Archive& archive, Boss& boss)
         {
-            archive(boss.place, boss.from, boss.to);
+            archive(boss.up, boss.place, boss.from, boss.to);
         }
         bool operator==(const Boss&) const = default;
         BBox GetReach() const { return {from, to}; }
