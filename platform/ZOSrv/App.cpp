@@ -5,6 +5,7 @@
 #include "Jo/Camera.h"
 #include "KU/Document.h"
 #include "KU/LostSelections.h"
+#include "KU/SelectionSet.h"
 #include "QE/DocManager.h"
 #include "ZOSrv/AfterStep.h"
 #include "ZOSrv/AppEvent.h"
@@ -171,7 +172,8 @@ void ZOxApp::CloseDocument(ZOxSceneDoc* document)
     document->GetInPlaceEditor()->Disconnect();
     for (POSITION position = document->GetFirstViewPosition(); position; position = document->GetFirstViewPosition())
         document->GetNextView(position)->DestroyWindow();
-    m_unseen.push_back(std::move(*found)); // an assembly may show it
+    document->GetPreviewSelectionSet()->RemoveAll(); // the mouse is over nothing there any more
+    m_unseen.push_back(std::move(*found));           // an assembly may show it
     m_documents.erase(found);
     std::erase(m_wereInFront, document);
     if (m_activeDocument == document)

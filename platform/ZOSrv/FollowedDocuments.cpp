@@ -4,6 +4,7 @@
 #include "ZOSrv/Changes/ChangeCounts.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/DocumentLinks.h"
+#include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/SourceFollower.h"
@@ -76,7 +77,12 @@ std::vector<const TQuTxn*> StepsOf(const ZOxSceneDoc& document, std::vector<cons
 
 std::vector<const TQuTxn*> ZOxDocManager::GetUndoSteps(const ZOxSceneDoc& document) const
 {
-    return StepsOf(document, TQuTxnMgr::GetDoneTxns());
+    const std::vector<const TQuTxn*> done = TQuTxnMgr::GetDoneTxns();
+    std::vector<const TQuTxn*> steps = StepsOf(document, done);
+    if (const ZOxSceneDoc* edited = document.GetInPlaceEditor()->GetServerDocument())
+        std::copy_if(steps.empty() ? done.begin() : std::ranges::find(done, steps.back()) + 1, done.end(),
+                     std::back_inserter(steps), [&](const TQuTxn* step) { return step->Touches(&edited->GetTQuDb()); });
+    return steps;
 }
 
 std::vector<const TQuTxn*> ZOxDocManager::GetRedoSteps(const ZOxSceneDoc& document) const

@@ -7,6 +7,7 @@
 #include "QvSrv/Sketch/SketchGrid.h"
 #include "QvSrv/Triad/XfmSceneUtil.h"
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
+#include "QvVoObjects/3DAnnotationNode.h"
 #include "VO/SceneView.h"
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Geometry.h"
@@ -82,7 +83,9 @@ std::optional<PkGePoint3d> Workplace::FindPlace(const PkGeMatrix3d* sketchToPart
     const SmartPtr<VOxSelection> selected =
         m_shown ? VOxToSceneSelection(m_shown->GetPreSelectionSet()->GetLast()) : nullptr;
     std::optional<PkGeLine3d> sight = m_shown ? LastClick::In(*m_shown) : std::nullopt;
-    if (selected && HasPlace(*selected)) {
+    // Whoever hits a dimension that crosses the part means what lies behind it.
+    const bool isBeside = selected && TQuRefCast<QVx3DAnnotationNode>(selected->GetPath().Top());
+    if (selected && !isBeside && HasPlace(*selected)) {
         const PkGePoint3d place = fromScene * (selected->NetXform() * selected->ClosestPoint());
         // What lies above or below a sketch, such as the far edge of the plate on which it is drawn, isn't seen in it
         // where it is nearest to it.

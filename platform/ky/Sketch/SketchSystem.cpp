@@ -509,7 +509,8 @@ double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int a
     const double back = middle - (from + to) / 2;
     const auto& [drawn, now] = m_ground;
     const bool isWithinGround = axis < 2 && HasGround() && least - drawn.Min()[axis] > PkGeContext::gTol.equalPoint();
-    if (isWithinGround && std::abs(middle - drawn.Center()[axis]) < nearby) {
+    constexpr double kPixels = 0.002; // of the face: what is small is drawn while all of that is seen
+    if (isWithinGround && std::abs(middle - drawn.Center()[axis]) < std::max(nearby, kPixels * drawn.Diagonal())) {
         // Alone it grows to both sides. It goes along with the middle once it has half of what the face has grown by.
         const auto sizeOf = [axis](const BBox& box) { return box.Max()[axis] - box.Min()[axis]; };
         const double growth = sizeOf(now) - sizeOf(drawn), own = to - from - (most - least);

@@ -98,7 +98,7 @@ void QVxSelectSorter::SetViewpoint(const PkGePoint3d& viewpoint, const VOxTolera
 
 // Nearly equal distances count as equal, which is no order that a general sort could use: A may be as near as B, and B
 // as near as C, but A nearer than C. Inserting each candidate before the last one that it precedes keeps all neighbours
-// right.
+// right. A grip or a text also passes a corner that a face before it hides.
 void QVxSelectSorter::Sort(SmartPtr<ZOxSelectionSet> candidates)
 {
     struct Entry
@@ -113,14 +113,19 @@ void QVxSelectSorter::Sort(SmartPtr<ZOxSelectionSet> candidates)
         return (a.rank.scene != nullptr) != (b.rank.scene != nullptr) ? a.rank.scene != nullptr
                                                                       : a.rank.distance < b.rank.distance;
     });
-    for (size_t i = 1; i < sorted.size() && sorted[i].rank.scene; ++i)
+    for (size_t i = 1; i < sorted.size() && sorted[i].rank.scene; ++i) {
+        const Rank& after = sorted[i].rank;
+        size_t place = i;
         for (size_t j = i; j > 0; --j) {
-            const Rank &before = sorted[j - 1].rank, &after = sorted[j].rank;
+            const Rank& before = sorted[j - 1].rank;
             const auto byGrip = CompareGrips(after, before);
-            if (!(byGrip ? *byGrip : CompareDistances(after, before, m_toleranceFigurer)))
+            if (byGrip ? *byGrip : CompareDistances(after, before, m_toleranceFigurer))
+                place = j - 1;
+            else if (!after.isGrip)
                 break;
-            std::swap(sorted[j - 1], sorted[j]);
         }
+        std::rotate(sorted.begin() + place, sorted.begin() + i, sorted.begin() + i + 1);
+    }
 
     ZOxSelectionSet::List selections;
     for (Entry& entry : sorted)
