@@ -9,6 +9,7 @@
 #include "ky/Sketch/ProfileMemory.h"
 #include "ky/Sketch/SketchBaseImpl.h"
 #include "ky/Sketch/SketchCopy.h"
+#include "ky/Sketch/SketchDimensionInfo.h"
 #include "ky/Sketch/SketchGround.h"
 #include "ky/Sketch/SketchOccGeom.h"
 #include "ky/Sketch/SketchPattern.h"
@@ -441,10 +442,12 @@ JAxResult KYxPlanarSketch::Compute()
             KYxSketchBorders::Hold(*this, system);
         });
     };
+    const kyx::DimensionTexts texts(*this);
     for (const bool mayBend : {false, true})
         for (const bool mayCross : {false, true}) {
             if (!solve(mayCross, mayBend))
                 continue;
+            texts.GoAlong();
             if (mayCross)
                 JAxResult(MSG_KY_CROSSING_OUTLINE, {GetName()}).PostResult();
             MarkFeaturesOf(*this);

@@ -1,6 +1,7 @@
 #include "ky/Sketch/SketchDimensionInfo.h"
 
 #include "ky/Sketch/AngleSide.h"
+#include "ky/Sketch/PlanarSketch.h"
 
 namespace {
 PkGePoint3d In3d(const PkGePoint2d& point)
@@ -56,10 +57,33 @@ KYxFeatureDimInfo::EKind KindOfDimension(const KYxDimensionConstraint2& dimensio
         return KYxFeatureDimInfo::Aligned;
     }
 }
+
+PkGePoint3d FindMiddle(const KYxDimensionConstraint2& dimension)
+{
+    const std::vector<PkGePoint3d> anchors = FindAnchors(dimension);
+    const KYxFeatureDimInfo::EKind kind = KindOfDimension(dimension);
+    const bool isRound = kind == KYxFeatureDimInfo::Diameter || kind == KYxFeatureDimInfo::Radius;
+    return isRound ? anchors[0] : anchors[0] + (anchors[1] - anchors[0]) * 0.5;
+}
 } // namespace
 
 KYxFeatureDimInfo kyx::GetDimensionInfo(const KYxDimensionConstraint2& dimension)
 {
     return {KindOfDimension(dimension), dimension.GetParameter(),       {},
             FindAnchors(dimension),     In3d(dimension.GetTextPoint()), dimension.IsReference()};
+}
+
+kyx::DimensionTexts::DimensionTexts(const KYxPlanarSketch& sketch)
+{
+    for (const TQuRef<KYxConstraint2>& each : sketch.GetConstraints())
+        if (const auto dimension = TQuRefCast<KYxDimensionConstraint2>(each);
+            dimension && KindOfDimension(*dimension) != KYxFeatureDimInfo::Angle)
+            m_middles.emplace_back(dimension, FindMiddle(*dimension));
+}
+
+void kyx::DimensionTexts::GoAlong() const
+{
+    for (const auto& [dimension, before] : m_middles)
+        if (const PkGeVector3d way = FindMiddle(*dimension) - before; way.length() > PkGeContext::gTol.equalPoint())
+            dimension->SetTextPoint(dimension->GetTextPoint() + PkGeVector2d(way.x, way.y));
 }

@@ -6,4 +6,16 @@
 
 namespace kyx {
 KYxFeatureDimInfo GetDimensionInfo(const KYxDimensionConstraint2& dimension); // in the coordinates of its sketch
+
+// The texts of dimensions go along with the middle of what they measure. That of an angle stays: it tells which one is
+// meant.
+class DimensionTexts
+{
+public:
+    explicit DimensionTexts(const KYxPlanarSketch& sketch); // as it is now
+    void GoAlong() const;
+
+private:
+    std::vector<std::pair<TQuRef<KYxDimensionConstraint2>, PkGePoint3d>> m_middles;
+};
 } // namespace kyx

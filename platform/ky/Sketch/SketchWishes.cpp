@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 #include <ranges>
 #include <set>
 
@@ -12,18 +11,18 @@ using kyx::SketchWay;
 
 enum Rank
 {
-    Far, // from a round hole
     Length,
+    Level, // or in line
     Order,
     Direction,
     Upright
 };
 
-constexpr double kLeast = 0.1; // of a length or distance that has to shrink
-constexpr double kSlant = 2;   // so much more than another length a lone slanted side minds another direction
-constexpr double kThick = 2;   // times the thinnest wall of a hole
-constexpr double kLevel = 0.1; // of a length: so much it minds that a side is no longer in line with one beyond a gap
-constexpr double kHeight = 3;  // so much more the height of a trapezoid, which no upright side keeps as well
+constexpr double kLeast = 0.1;  // of a length or distance that has to shrink
+constexpr double kSlant = 2;    // so much more than another length a lone slanted side minds another direction
+constexpr double kHeight = 3;   // so much more the height of a trapezoid, which no upright side keeps as well
+constexpr double kWeak = 0.1;   // of a length: so much what stays only where that costs little else
+constexpr double kByEye = 0.02; // of a length: so well does a hand draw equal ones
 
 PkGeVector3d Between(const double* v)
 {
@@ -52,17 +51,51 @@ bool IsAlone(const SketchWay& way, const auto& ways)
            });
 }
 
+bool RunsAlike(const SketchWay& one, const SketchWay& other)
+{
+    constexpr double kAlike = 0.01; // of an angle
+    const PkGeVector3d along = (one.end - one.start).normal(), otherAlong = (other.end - other.start).normal();
+    return std::abs(along.x * otherAlong.y - along.y * otherAlong.x) < kAlike;
+}
+
+struct Facing
+{
+    const SketchWay* side = nullptr;
+    double gap = 0;
+};
+
+// Of two sides where they start, or as many of their coordinates.
+std::vector<EquationSolver::Variable> JoinEnds(const SketchWay& one, const SketchWay& other, size_t count = 3)
+{
+    std::vector<EquationSolver::Variable> ends(one.ends.begin(), one.ends.begin() + count);
+    ends.insert(ends.end(), other.ends.begin(), other.ends.begin() + count);
+    return ends;
+}
+
+SketchWay Reverse(const SketchWay& way)
+{
+    SketchWay back = way;
+    std::ranges::rotate(back.ends, back.ends.begin() + 3);
+    std::swap(back.start, back.end);
+    return back;
+}
+
 class SketchWishes
 {
 public:
     SketchWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, int failures)
         : m_solver(solver), m_ways(ways), m_keepsOrder(failures > 0), m_least(std::pow(kLeast, 1 + failures))
     {
+        m_hasAllHoles = std::ranges::all_of(
+            ways, [this](const SketchWay& way) { return way.kind != SketchWay::Kind::Circle || IsFree(way); });
     }
 
     void AddWay(const SketchWay& way);
-    void AddGaps(const std::vector<const SketchWay*>& sides, const std::vector<const SketchWay*>& borders);
+    void AddGaps(const std::vector<const SketchWay*>& sides);
+    void AddRows(const std::vector<const SketchWay*>& sides);
     void AddWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides);
+    void AddRows(const SketchWay& hole);
+    void AddPairs(const std::vector<const SketchWay*>& sides);
 
 private:
     using Ends = std::vector<EquationSolver::Variable>;
@@ -70,8 +103,14 @@ private:
 
     EquationSolver& m_solver;
     const std::vector<SketchWay>& m_ways;
+    bool IsFree(const SketchWay& hole) const
+    {
+        return std::ranges::any_of(hole.center, [this](auto each) { return !m_solver.IsFixed(each); });
+    }
+
     bool m_keepsOrder; // also of sides that don't face each other
     double m_least;
+    bool m_hasAllHoles;
 };
 
 void SketchWishes::AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure,
@@ -109,84 +148,148 @@ void SketchWishes::AddWay(const SketchWay& way)
             isSlant ? kSlant / drawn.length() : 1);
 }
 
-// Between sides that run alike. Those that face each other keep their distance, each from the nearest one on either
-// side, and those in one line stay in it when they are joined inside: a wall is as thick at both ends.
-void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides, const std::vector<const SketchWay*>& borders)
+// The nearest one that runs alike and lies beside it there.
+Facing FindFacing(const SketchWay& side, const PkGeVector3d& out, const std::vector<const SketchWay*>& sides)
 {
-    constexpr double kAlike = 0.01; // of an angle
+    const double tolerance = PkGeContext::gTol.equalPoint();
+    const PkGeVector3d way = side.end - side.start, along = way.normal();
+    Facing nearest;
+    for (const SketchWay* other : sides) {
+        if (!RunsAlike(*other, side))
+            continue;
+        const double start = (other->start - side.start).dotProduct(along),
+                     end = (other->end - side.start).dotProduct(along);
+        const double gap = (other->start + (other->end - other->start) / 2 - side.start - way / 2).dotProduct(out);
+        if (gap > tolerance && (!nearest.side || gap < nearest.gap) &&
+            std::min(std::max(start, end), way.length()) - std::max(std::min(start, end), 0.0) > tolerance)
+            nearest = {other, gap};
+    }
+    return nearest;
+}
+
+// Those that face each other keep their distance, each from the nearest one on either side, unless that is wider than
+// what lies beyond: a pocket is only put into its plate. Where their ends are level they stay so.
+void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
+{
     const double tolerance = PkGeContext::gTol.equalPoint();
     std::set<std::pair<const SketchWay*, const SketchWay*>> known;
     for (const SketchWay* side : sides) {
-        const PkGeVector3d way = side->end - side->start, along = way.normal(), across(-along.y, along.x, 0);
-        using Nearest = std::pair<double, const SketchWay*>;
-        Nearest left, right, next, higher;
-        for (const SketchWay* other : sides) {
-            const PkGeVector3d otherWay = other->end - other->start;
-            if (std::abs(otherWay.normal().dotProduct(across)) > kAlike)
+        const PkGeVector3d along = (side->end - side->start).normal();
+        for (const PkGeVector3d& out : {PkGeVector3d(-along.y, along.x, 0), PkGeVector3d(along.y, -along.x, 0)}) {
+            const auto [other, gap] = FindFacing(*side, out, sides);
+            if (!other || !known.emplace(std::min(side, other), std::max(side, other)).second)
                 continue;
-            const double start = (other->start - side->start).dotProduct(along),
-                         end = start + otherWay.dotProduct(along);
-            const double gap = (other->start + otherWay / 2 - side->start - way / 2).dotProduct(across);
-            const auto take = [other](Nearest& nearest, double distance) {
-                if (!nearest.second || distance < nearest.first)
-                    nearest = {distance, other};
+            const auto leansBetween = [&, other = other](const SketchWay& way) {
+                return AreJoined(way, *side) && AreJoined(way, *other) && IsAlone(way, m_ways);
             };
-            const double from = std::min(start, end), to = std::max(start, end);
-            if (std::abs(gap) < tolerance) {
-                if (from > way.length() + tolerance)
-                    take(next, from);
-                continue;
-            }
-            if (std::min(to, way.length()) - std::max(from, 0.0) > tolerance)
-                take(gap > 0 ? left : right, std::abs(gap));
-            if (gap > 0)
-                take(higher, gap);
+            const Facing before = FindFacing(*side, -out, sides), beyond = FindFacing(*other, out, sides);
+            const bool isWide = (before.side && before.gap < gap) || (beyond.side && beyond.gap < gap);
+            AddLength(
+                JoinEnds(*side, *other), (other->start - side->start).dotProduct(out),
+                [out](const double* v) { return Between(v).dotProduct(out); },
+                isWide                                      ? kWeak
+                : std::ranges::any_of(m_ways, leansBetween) ? kHeight
+                                                            : 1);
+            for (const SketchWay& one : {*side, Reverse(*side)})
+                for (const SketchWay& its : {*other, Reverse(*other)})
+                    if (std::abs((its.start - one.start).dotProduct(along)) < tolerance)
+                        m_solver.AddWish(
+                            JoinEnds(one, its), [along](const double* v) { return Between(v).dotProduct(along); },
+                            Level, 1);
         }
-        const auto getEnds = [&](const SketchWay& other) {
-            Ends ends(side->ends.begin(), side->ends.begin() + 3);
-            ends.insert(ends.end(), other.ends.begin(), other.ends.begin() + 3);
-            return ends;
+    }
+}
+
+// Those in one line stay in it. Where there is little room those that lie beside each other don't pass, either.
+void SketchWishes::AddRows(const std::vector<const SketchWay*>& sides)
+{
+    const double tolerance = PkGeContext::gTol.equalPoint();
+    for (const SketchWay* side : sides) {
+        const PkGeVector3d way = side->end - side->start, along = way.normal(), across(-along.y, along.x, 0);
+        Facing next, higher;
+        for (const SketchWay* other : sides) {
+            if (!RunsAlike(*other, *side))
+                continue;
+            const double from =
+                std::min((other->start - side->start).dotProduct(along), (other->end - side->start).dotProduct(along));
+            const double gap =
+                (other->start + (other->end - other->start) / 2 - side->start - way / 2).dotProduct(across);
+            if (std::abs(gap) < tolerance && from > way.length() + tolerance && (!next.side || from < next.gap))
+                next = {other, from};
+            if (gap > tolerance && (!higher.side || gap < higher.gap))
+                higher = {other, gap};
+        }
+        const auto measure = [across](const double* v) { return Between(v).dotProduct(across); };
+        if (next.side)
+            m_solver.AddWish(JoinEnds(*side, *next.side), measure, Level, 1);
+        if (higher.side && m_keepsOrder)
+            m_solver.AddWish(JoinEnds(*side, *higher.side), measure, Order, 1, true);
+    }
+}
+
+// Of sides that are alike or mirror each other none changes alone where that costs nothing else: so a shape stays even.
+void SketchWishes::AddPairs(const std::vector<const SketchWay*>& sides)
+{
+    for (size_t i = 0; i < sides.size(); ++i) {
+        const PkGeVector3d way = sides[i]->end - sides[i]->start;
+        const auto isLike = [&](const SketchWay* other) {
+            const PkGeVector3d otherWay = other->end - other->start;
+            return std::hypot(std::abs(way.x) - std::abs(otherWay.x), std::abs(way.y) - std::abs(otherWay.y)) <
+                   kByEye * way.length();
         };
-        const auto keep = [&](const SketchWay& other, const PkGeVector3d& out, bool isInLine) {
-            const Ends ends = getEnds(other);
-            const double value = (other.start - side->start).dotProduct(out);
-            const auto measure = [out](const double* v) { return Between(v).dotProduct(out); };
-            const auto leansBetween = [&](const SketchWay& way) {
-                return AreJoined(way, *side) && AreJoined(way, other) && IsAlone(way, m_ways);
-            };
-            if (isInLine)
-                m_solver.AddWish(
-                    ends, [=](const double* v) { return measure(v) - value; }, Order, 1);
-            else if (known.emplace(std::min(side, &other), std::max(side, &other)).second)
-                AddLength(ends, value, measure, std::ranges::any_of(m_ways, leansBetween) ? kHeight : 1);
-        };
-        if (left.second)
-            keep(*left.second, across, false);
-        if (right.second)
-            keep(*right.second, -across, false);
-        if (higher.second && m_keepsOrder)
-            m_solver.AddWish(
-                getEnds(*higher.second), [=](const double* v) { return Between(v).dotProduct(across); }, Order, 1,
-                true);
-        if (next.second && kyx::IsWithin(borders, side->start + along * ((way.length() + next.first) / 2)))
-            keep(*next.second, across, true);
-        else if (next.second) // such as the tops of a channel's arms, which are level where that costs nothing else
-            m_solver.AddWish(
-                getEnds(*next.second), [=](const double* v) { return Between(v).dotProduct(across); }, Length,
-                kLevel / way.length());
+        const auto before = std::ranges::find_if(sides.rend() - i, sides.rend(), isLike);
+        if (before == sides.rend())
+            continue;
+        const double difference = way.length() - (*before)->start.distanceTo((*before)->end);
+        m_solver.AddWish(
+            JoinEnds(**before, *sides[i], 6),
+            [=](const double* v) { return Between(v + 6).length() - Between(v).length() - difference; }, Length,
+            kWeak / way.length());
     }
 }
 
 void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides)
 {
     const double radius = hole.start.distanceTo(hole.end);
-    for (const kyx::SketchWall& wall : kyx::FindWalls(hole, sides)) {
+    const std::vector<kyx::SketchWall> walls = kyx::FindWalls(hole, sides);
+    for (const kyx::SketchWall& wall : walls) {
         m_solver.AddWish(
-            wall.ends, [wall](const double* v) { return wall.GetDistance(v) - wall.distance; },
-            wall.isThin ? Length : Far, 1 / wall.distance);
+            wall.ends, [wall](const double* v) { return wall.GetDistance(v) - wall.distance; }, Length,
+            (wall.isThin ? 1 : kWeak) / (wall.distance - radius));
         const double least = m_least * (wall.distance - radius);
         m_solver.AddWish(
             wall.ends, [=](const double* v) { return wall.GetThickness(v) - least; }, Order, 1, true);
+        for (const kyx::SketchWall& other : walls)
+            if (&other > &wall && wall.IsOpposite(other) && m_hasAllHoles) {
+                Ends ends = wall.ends;
+                ends.insert(ends.end(), other.ends.begin(), other.ends.end());
+                m_solver.AddWish(
+                    ends,
+                    [=](const double* v) {
+                        return other.GetDistance(v + wall.ends.size()) - other.distance - wall.GetDistance(v) +
+                               wall.distance;
+                    },
+                    Length, kWeak / wall.distance);
+            }
+    }
+}
+
+// Those that were drawn level or upright to each other stay so.
+void SketchWishes::AddRows(const SketchWay& hole)
+{
+    for (const int axis : {0, 1}) {
+        const auto getWay = [&](const SketchWay& other, int along) { return other.start[along] - hole.start[along]; };
+        const SketchWay* next = nullptr;
+        for (const SketchWay& other : m_ways) {
+            const double way = getWay(other, axis);
+            if (other.kind == SketchWay::Kind::Circle && IsFree(other) && way > 0 &&
+                std::abs(getWay(other, 1 - axis)) < kByEye * way && (!next || way < getWay(*next, axis)))
+                next = &other;
+        }
+        if (next)
+            m_solver.AddWish(
+                {hole.center[1 - axis], next->center[1 - axis]},
+                [off = getWay(*next, 1 - axis)](const double* v) { return v[1] - v[0] - off; }, Level, 1);
     }
 }
 } // namespace
@@ -194,7 +297,7 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
 void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, int failures)
 {
     SketchWishes wishes(solver, ways, failures);
-    std::vector<const SketchWay*> sides, borders, holes;
+    std::vector<const SketchWay*> sides, holes;
     for (const SketchWay& way : ways) {
         const auto isFixed = [&](EquationSolver::Variable each) { return solver.IsFixed(each); };
         if (way.kind == SketchWay::Kind::Circle && !std::ranges::all_of(way.center, isFixed))
@@ -202,16 +305,16 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
         if (std::ranges::all_of(way.ends, isFixed))
             continue;
         wishes.AddWay(way);
-        if ((way.kind != SketchWay::Kind::Line && way.kind != SketchWay::Kind::Arc) ||
-            way.start.distanceTo(way.end) < PkGeContext::gTol.equalPoint())
-            continue;
-        borders.push_back(&way);
-        if (way.kind == SketchWay::Kind::Line)
+        if (way.kind == SketchWay::Kind::Line && way.start.distanceTo(way.end) > PkGeContext::gTol.equalPoint())
             sides.push_back(&way);
     }
-    wishes.AddGaps(sides, borders);
-    for (const SketchWay* hole : holes)
+    wishes.AddGaps(sides);
+    wishes.AddRows(sides);
+    wishes.AddPairs(sides);
+    for (const SketchWay* hole : holes) {
         wishes.AddWalls(*hole, sides);
+        wishes.AddRows(*hole);
+    }
 }
 
 void kyx::HoldDirections(EquationSolver& solver, const std::vector<SketchWay>& ways)
@@ -240,7 +343,6 @@ bool kyx::IsWithin(const std::vector<const SketchWay*>& outline, const PkGePoint
 std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides)
 {
     const double radius = hole.start.distanceTo(hole.end);
-    double thinnest = std::numeric_limits<double>::max();
     std::vector<SketchWall> walls;
     for (const SketchWay* side : sides) {
         const PkGeVector3d way = side->end - side->start, along = way.normal(), place = hole.start - side->start;
@@ -251,13 +353,17 @@ std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::ve
         if (side->kind != SketchWay::Kind::Line || at < 0 || at > way.length() ||
             distance < radius + PkGeContext::gTol.equalPoint())
             continue;
-        thinnest = std::min(thinnest, distance - radius);
         walls.push_back(
             {side, {side->ends[0], side->ends[1], hole.center[0], hole.center[1], hole.ends[3]}, across, distance});
     }
     const auto get = [](const SketchWay* side) -> const SketchWay& { return *side; };
     for (SketchWall& wall : walls)
-        wall.isThin =
-            wall.distance - radius < kThick * thinnest && !IsAlone(*wall.side, sides | std::views::transform(get));
+        wall.isThin = wall.distance < 3 * radius && !IsAlone(*wall.side, sides | std::views::transform(get));
     return walls;
+}
+
+bool kyx::SketchWall::IsOpposite(const SketchWall& other) const
+{
+    return across.dotProduct(other.across) < 0 && IsNearly(across.dotProduct(other.across)) &&
+           std::abs(other.distance - distance) < kByEye * (other.distance + distance);
 }

@@ -42,10 +42,11 @@ struct SketchWall
     std::vector<EquationSolver::Variable> ends; // where the side starts, the hole's centre and its radius
     PkGeVector3d across;
     double distance;     // of the centre
-    bool isThin = false; // what is much thicker than the thinnest one only lies there, and so do slanted sides
+    bool isThin = false; // what is thicker than the hole is wide only lies there, and so do slanted sides
 
     double GetDistance(const double* v) const { return (v[2] - v[0]) * across.x + (v[3] - v[1]) * across.y; }
     double GetThickness(const double* v) const { return GetDistance(v) - v[4]; }
+    bool IsOpposite(const SketchWall& other) const; // with the hole in the middle between them
 };
 std::vector<SketchWall> FindWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides);
 
