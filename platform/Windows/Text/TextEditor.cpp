@@ -631,6 +631,11 @@ void TextEditor::ScrollToCaret()
         to.x = std::max(0, int(caret.left - m_size.cx / 3));
     else if (caret.left >= to.x + m_size.cx)
         to.x = caret.left - m_size.cx + 1;
+    // Beside a long line that is centered on a wide page nothing stays empty.
+    const int line = m_flow.LineAt(m_caret);
+    const int start = m_flow.CharBox(m_flow.LineStart(line)).left, end = m_flow.CharBox(m_flow.LineEnd(line)).left;
+    if (to.x != m_scroll.x && end - start > m_size.cx)
+        to.x = std::clamp(int(to.x), start, int(end - m_size.cx + 1));
     if (caret.top < to.y)
         to.y = caret.top;
     else if (caret.bottom > to.y + m_size.cy)

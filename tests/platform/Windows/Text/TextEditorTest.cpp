@@ -270,6 +270,16 @@ TEST(TextEditor, ScrollsToTheCaret)
     wide.editor.OnKey(VK_HOME, false, false);
     EXPECT_EQ(wide.editor.ScrollPosition().x, 0);
 
+    TextEditorSetup page;
+    page.align = TextLayout::Align::Center;
+    page.lineWidth = 5000;
+    for (const std::wstring text : {L"a text much wider than its control|", L"a|"}) {
+        Editor centered(text, page);
+        centered.Resize({90, 20});
+        centered.editor.OnKey(VK_HOME, false, false);
+        EXPECT_EQ(centered.editor.PointOf(0).x > 0, text == L"a|") << "only a long line fills the control";
+    }
+
     Editor high(L"|1/2/3/4/5/6/7/8");
     const int line = high.editor.Flow().LineHeight();
     high.Resize({100, 3 * line});
