@@ -607,6 +607,12 @@ void TextEditor::KeepScrollInside()
         const int end = m_flow.CharBox(m_document.Length()).left;
         m_scroll.x = std::min(int(m_scroll.x), std::max(0, int(end - m_size.cx + 1)));
     }
+    if (m_setup.lineWidth > m_size.cx) {
+        // A text that is centered on a wide page has much empty room beside it.
+        const RECT extent = m_flow.Extent();
+        if (extent.right - extent.left > m_size.cx)
+            m_scroll.x = std::clamp(m_scroll.x, extent.left, extent.right - m_size.cx + 1);
+    }
 }
 
 // Of a line that begins outside, as much is shown as there is room for.
@@ -631,11 +637,6 @@ void TextEditor::ScrollToCaret()
         to.x = std::max(0, int(caret.left - m_size.cx / 3));
     else if (caret.left >= to.x + m_size.cx)
         to.x = caret.left - m_size.cx + 1;
-    // Beside a long line that is centered on a wide page nothing stays empty.
-    const int line = m_flow.LineAt(m_caret);
-    const int start = m_flow.CharBox(m_flow.LineStart(line)).left, end = m_flow.CharBox(m_flow.LineEnd(line)).left;
-    if (to.x != m_scroll.x && end - start > m_size.cx)
-        to.x = std::clamp(int(to.x), start, int(end - m_size.cx + 1));
     if (caret.top < to.y)
         to.y = caret.top;
     else if (caret.bottom > to.y + m_size.cy)
