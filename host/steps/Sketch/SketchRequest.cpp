@@ -191,8 +191,8 @@ JAxResult AddDimension(KYxSketch3d& sketch, uint32_t type, const std::vector<TQu
     return sketch.NewDimension(static_cast<KYxSketch3d::ConstraintType>(type), bound, dimension);
 }
 
-// An arc that was drawn by eye may end a little further from its centre than it starts. Its ends stay, so that it closes
-// an outline, and what is there already: the centre gives way.
+// An arc that was drawn by eye may end a little further from its centre than it starts. Its ends stay, so that it
+// closes an outline, and what is there already: the centre gives way.
 template <class Place> Place FindCenter(const Place& drawn, const Place& start, const Place& end)
 {
     const auto chord = end - start;
