@@ -5,6 +5,7 @@
 #include "ky/Part/Part.h"
 #include "ky/Resources.h"
 #include "ky/Sketch/AngleSide.h"
+#include "ky/Sketch/ExactShape.h"
 #include "ky/Sketch/LineProperties.h"
 #include "ky/Sketch/SketchBase.h"
 #include "ky/Sketch/SketchDeletion.h"
@@ -188,6 +189,20 @@ template <class Sketch, class DimensionClass> void SketchBase<Sketch, DimensionC
         if (constraint->GetType() == ConstraintClass::Distance && bound.size() == 2) // a row keeps its direction
             system.KeepWay(*bound[0], *bound[1]);
     }
+    KeepExact(system, GetGeometries());
+}
+
+// Without its values.
+template <class Sketch, class DimensionClass>
+void SketchBase<Sketch, DimensionClass>::AddDrawnTo(SketchSystem& system) const
+{
+    for (const TQuRef<Geometry>& geometry : GetGeometries()) {
+        geometry->AddTo(system);
+        system.KeepShape(*geometry);
+    }
+    for (const TQuRef<ConstraintClass>& constraint : GetConstraints())
+        if (!TQuRefCast<DimensionClass>(constraint))
+            constraint->AddTo(system);
 }
 
 template <class Sketch, class DimensionClass>
@@ -201,7 +216,13 @@ bool SketchBase<Sketch, DimensionClass>::CanChange(const DimensionClass& dimensi
 template <class Sketch, class DimensionClass>
 bool SketchBase<Sketch, DimensionClass>::Solve(const std::function<void(SketchSystem&)>& prepare)
 {
-    SketchShape shape(*this, [this](SketchSystem& each) { AddTo(each); });
+    const auto makeExact = [this](SketchSystem& each) {
+        AddDrawnTo(each);
+        if (each.IsSolved()) // or it is no value that leads it elsewhere
+            MakeExact(each, GetGeometries());
+    };
+    SketchShape shape(
+        *this, [this](SketchSystem& each) { AddTo(each); }, makeExact);
     std::optional<SketchSystem> system = shape.Solve(prepare);
     if (!system)
         return false;

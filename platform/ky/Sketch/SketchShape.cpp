@@ -68,7 +68,14 @@ std::optional<SketchSystem> SketchShape::Solve(const Add& prepare) const
     const bool mayLieElsewhere = !rest.empty() && system.HasGround();
     if (!mayLieElsewhere && system.IsSolved() && system.IsOnLines() && system.HasShape())
         return system;
-    return Lead(rest, prepare);
+    return Lead(FindExact(rest), prepare);
+}
+
+SketchRest SketchShape::FindExact(const SketchRest& rest) const
+{
+    SketchSystem system(rest, true);
+    m_makeExact(system);
+    return !system.IsSolved() && system.Solve() && system.HasShape() ? system.GetPlaces() : rest;
 }
 
 void SketchShape::Remember(const SketchSystem& solved)

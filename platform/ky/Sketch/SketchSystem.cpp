@@ -419,6 +419,8 @@ bool SketchSystem::FindShapes(std::vector<std::vector<Variable>> groups)
     }
     for (const PointOnLine& each : m_lines)
         groups.emplace_back(each.first.begin(), each.first.end());
+    for (const auto& [one, other] : m_rows)
+        groups.push_back({one, other});
     const std::vector<EquationSolver> parts = Divide(groups, FindOffLines());
     return std::ranges::all_of(parts, [this](const EquationSolver& part) { return FindShape(part); }) && HasShape();
 }
@@ -459,7 +461,7 @@ bool SketchSystem::FindShape(const EquationSolver& part, const std::vector<const
     int failures = 0;
     for (; failures < kMostFailures; ++failures) {
         shaped = solver;
-        AddWishes(shaped, m_ways, failures);
+        AddWishes(shaped, m_ways, m_rows, failures);
         if (shaped.SolveByWishes() && take(shaped))
             break;
     }

@@ -81,6 +81,7 @@ public:
     void KeepWay(const KYxGeometry2& from, const KYxGeometry2& to); // between points
     void KeepWay(const KYxGeometry3& from, const KYxGeometry3& to);
     void KeepWay(const KYxPoint2& from, const KYxPoint2& to, size_t axis); // only along that one
+    void KeepRow(Variable one, Variable other) { m_rows.emplace_back(one, other); } // they stay equal
     // What may not be negative in the end. It doesn't lead the solver there.
     void AddLimit(std::vector<Variable> variables, Equation value)
     {
@@ -145,6 +146,7 @@ private:
     bool m_mayBend = true;
     std::optional<Variable> m_zero;
     std::vector<std::pair<std::vector<Variable>, Equation>> m_limits;
+    std::vector<std::pair<Variable, Variable>> m_rows;
     std::vector<PointOnLine> m_lines;
     std::pair<BBox, BBox> m_ground;
     std::vector<Variable> m_radii;
