@@ -1,16 +1,18 @@
 #include "ky/Sketch/ExactShape.h"
 
-#include "ky/Sketch/Geometry2.h"
+#include "ky/Sketch/Constraint2.h"
+#include "ky/Sketch/PlanarSketch.h"
 
 #include <algorithm>
 #include <cmath>
 #include <functional>
-#include <optional>
+#include <map>
+#include <memory>
+#include <set>
 
 namespace {
 using kyx::SketchSystem;
 using Variable = SketchSystem::Variable;
-using Point = SketchSystem::Point;
 
 constexpr double kSide = 0.005; // of its length: so far a line may lead off its direction
 constexpr double kRound = 0.05; // of a radius: so far its ends or another centre may lie off
@@ -18,104 +20,162 @@ constexpr double kRow = 0.01;   // of their distance
 
 struct Round
 {
-    Point center;
+    const KYxPoint2* center;
     double radius;
+    bool isCircle;
+};
+
+enum class Link
+{
+    Same,  // centre, or an end of an arc and its centre
+    Row,   // with a hole in it
+    Slots, // or other round ends, side by side: none gets longer with another one
 };
 
 class RowFinder
 {
 public:
-    // Of two coordinates that are equal, or nearly when it looks by eye.
-    using Visit = std::function<void(Variable, Variable)>;
-    RowFinder(const SketchSystem& system, bool isByEye, Visit visit)
+    // Of two points that are equal along the axis, or nearly when it looks by eye.
+    using Visit = std::function<void(const KYxPoint2&, const KYxPoint2&, int axis, Link link)>;
+    RowFinder(SketchSystem& system, bool isByEye, Visit visit)
         : m_system(system), m_isByEye(isByEye), m_visit(std::move(visit))
     {
     }
 
-    void Visit1(const Point& one, const Point& other, double nearby) const
-    {
-        for (const int axis : {0, 1})
-            if (std::abs(GetWay(one, other, axis)) <= GetNearness(nearby))
-                m_visit(one[axis], other[axis]);
-    }
+    void VisitNear(const KYxPoint2& one, const KYxPoint2& other, double nearby) const;
     void VisitRounds(const std::vector<Round>& rounds) const;
-    double GetDistance(const Point& one, const Point& other) const
+    bool IsByEye() const { return m_isByEye; }
+    double GetDistance(const KYxPoint2& one, const KYxPoint2& other) const
     {
         return std::hypot(GetWay(one, other, 0), GetWay(one, other, 1));
     }
 
 private:
-    double GetWay(const Point& one, const Point& other, int axis) const
+    double GetWay(const KYxPoint2& one, const KYxPoint2& other, int axis) const
     {
-        return m_system.GetValueAtRest(other[axis]) - m_system.GetValueAtRest(one[axis]);
+        return m_system.GetValueAtRest(m_system.Of(other)[axis]) - m_system.GetValueAtRest(m_system.Of(one)[axis]);
     }
     double GetNearness(double byEye) const { return m_isByEye ? byEye : PkGeContext::gTol.equalPoint(); }
 
-    const SketchSystem& m_system;
+    SketchSystem& m_system;
     bool m_isByEye;
     Visit m_visit;
 };
 
-// About the same centre, or with the next one of the row.
+void RowFinder::VisitNear(const KYxPoint2& one, const KYxPoint2& other, double nearby) const
+{
+    for (const int axis : {0, 1})
+        if (std::abs(GetWay(one, other, axis)) <= GetNearness(nearby))
+            m_visit(one, other, axis, Link::Same);
+}
+
+// Those about the same centre, and each with the next one of its row.
 void RowFinder::VisitRounds(const std::vector<Round>& rounds) const
 {
     for (const Round& round : rounds) {
         std::array<const Round*, 2> next{};
         for (const Round& other : rounds) {
-            if (&other == &round)
-                continue;
-            const double distance = GetDistance(round.center, other.center),
-                         nearby = kRound * std::max(round.radius, other.radius);
-            if (distance <= GetNearness(nearby)) {
+            const double nearby = kRound * std::max(round.radius, other.radius);
+            if (GetDistance(*round.center, *other.center) <= GetNearness(nearby)) {
                 if (&other > &round)
-                    Visit1(round.center, other.center, nearby);
+                    VisitNear(*round.center, *other.center, nearby);
                 continue;
             }
             for (const int axis : {0, 1})
-                if (const double way = GetWay(round.center, other.center, axis);
-                    way > 0 && std::abs(GetWay(round.center, other.center, 1 - axis)) <= GetNearness(kRow * way) &&
-                    (!next[axis] || way < GetWay(round.center, next[axis]->center, axis)))
+                if (const double way = GetWay(*round.center, *other.center, axis);
+                    way > 0 &&
+                    std::abs(GetWay(*round.center, *other.center, 1 - axis)) <= GetNearness(kRow * way) &&
+                    (!next[axis] || way < GetWay(*round.center, *next[axis]->center, axis)))
                     next[axis] = &other;
         }
         for (const int axis : {0, 1})
             if (next[axis])
-                m_visit(round.center[1 - axis], next[axis]->center[1 - axis]);
+                m_visit(*round.center, *next[axis]->center, 1 - axis,
+                        round.isCircle || next[axis]->isCircle ? Link::Row : Link::Slots);
     }
 }
 
-void VisitRows(SketchSystem& system, const std::vector<TQuRef<KYxGeometry2>>& geometries, bool isByEye,
-               const RowFinder::Visit& visit)
+void VisitRows(const RowFinder& finder, SketchSystem& system, const KYxPlanarSketch& sketch)
 {
-    const RowFinder finder(system, isByEye, visit);
     std::vector<Round> rounds;
-    for (const TQuRef<KYxGeometry2>& geometry : geometries)
-        if (const auto* line = dynamic_cast<const KYxLine2*>(geometry.get())) {
-            const Point start = system.Of(*line->GetStartPoint()), end = system.Of(*line->GetEndPoint());
-            if (isByEye)
-                finder.Visit1(start, end, kSide * finder.GetDistance(start, end));
+    for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries())
+        if (const auto* line = dynamic_cast<const KYxLine2*>(geometry.get()); line && finder.IsByEye()) {
+            const KYxPoint2 &start = *line->GetStartPoint(), &end = *line->GetEndPoint();
+            finder.VisitNear(start, end, kSide * finder.GetDistance(start, end));
         } else if (const auto* arc = dynamic_cast<const KYxArc2*>(geometry.get())) {
-            const Round round{system.Of(*arc->GetCenter()), system.GetValueAtRest(system.RadiusOf(*arc))};
-            rounds.push_back(round);
+            const double radius = system.GetValueAtRest(system.RadiusOf(*arc));
+            rounds.push_back({arc->GetCenter().get(), radius, arc->IsCircle()});
             if (!arc->IsCircle())
-                for (const auto& end : {arc->GetStartPoint(), arc->GetEndPoint()})
-                    finder.Visit1(round.center, system.Of(*end), kRound * round.radius);
+                for (const TQuRef<KYxPoint2>& end : {arc->GetStartPoint(), arc->GetEndPoint()})
+                    finder.VisitNear(*arc->GetCenter(), *end, kRound * radius);
         }
     finder.VisitRounds(rounds);
 }
 } // namespace
 
-void kyx::MakeExact(SketchSystem& system, const std::vector<TQuRef<KYxGeometry2>>& geometries)
+// Equal coordinates begin so, or equations that then say the same would throw each other about.
+void kyx::MakeExact(SketchSystem& system, const KYxPlanarSketch& sketch)
 {
-    VisitRows(system, geometries, true, [&](Variable one, Variable other) {
+    std::set<std::pair<Variable, Variable>> measured; // what a dimension tells isn't by eye
+    for (const TQuRef<KYxConstraint2>& constraint : sketch.GetConstraints()) {
+        std::vector<const KYxPoint2*> points;
+        for (const TQuRef<KYxGeometry2>& geometry : constraint->GetGeometries())
+            if (const auto* arc = dynamic_cast<const KYxArc2*>(geometry.get()))
+                points.push_back(arc->GetCenter().get());
+            else if (const auto* point = dynamic_cast<const KYxPoint2*>(geometry.get()))
+                points.push_back(point);
+        if (constraint->GetType() >= KYxConstraint2::Distance && points.size() == 2) {
+            const PkGeVector2d way = points[1]->GetPosition() - points[0]->GetPosition();
+            const int axis = std::abs(way.y) > std::abs(way.x);
+            measured.insert(std::minmax(system.Of(*points[0])[axis], system.Of(*points[1])[axis]));
+        }
+    }
+    using Equal = std::set<Variable>;
+    std::map<Variable, std::shared_ptr<Equal>> known;
+    const auto join = [&](const KYxPoint2& from, const KYxPoint2& to, int axis, Link) {
+        const Variable one = system.Of(from)[axis], other = system.Of(to)[axis];
+        if (measured.contains(std::minmax(one, other)))
+            return;
         for (const Variable each : {one, other})
-            if (std::abs(system.GetValue(each)) < PkGeContext::gTol.equalPoint())
-                system.Fix(each); // what lies on an axis was put there
-        if (!system.IsFixed(one) || !system.IsFixed(other))
-            system.AddEquation({one, other}, [](const double* v) { return v[1] - v[0]; });
-    });
+            if (!known[each])
+                known[each] = std::make_shared<Equal>(Equal{each});
+        const auto all = known[one], others = known[other];
+        all->insert(others->begin(), others->end());
+        for (const Variable each : *others)
+            known[each] = all;
+    };
+    VisitRows(RowFinder(system, true, join), system, sketch);
+    const auto isPutThere = [&](Variable each) { // as what lies on an axis
+        return system.IsFixed(each) || std::abs(system.GetValue(each)) < PkGeContext::gTol.equalPoint();
+    };
+    for (const auto& [first, all] : known) {
+        if (first != *all->begin())
+            continue;
+        const auto held = std::ranges::find_if(*all, isPutThere);
+        double place = 0;
+        for (const Variable each : *all)
+            place += system.GetValue(each) / static_cast<double>(all->size());
+        if (held != all->end())
+            place = system.GetValue(*held);
+        for (const Variable each : *all) {
+            if (system.IsFixed(each))
+                continue;
+            system.SetValue(each, place);
+            if (held != all->end())
+                system.Fix(each);
+            else if (each != first)
+                system.AddEquation({first, each}, [](const double* v) { return v[1] - v[0]; });
+        }
+    }
 }
 
-void kyx::KeepExact(SketchSystem& system, const std::vector<TQuRef<KYxGeometry2>>& geometries)
+void kyx::KeepExact(SketchSystem& system, const KYxPlanarSketch& sketch)
 {
-    VisitRows(system, geometries, false, [&](Variable one, Variable other) { system.KeepRow(one, other); });
+    const auto keep = [&](const KYxPoint2& one, const KYxPoint2& other, int axis, Link link) {
+        if (link != Link::Slots)
+            system.KeepLevel(one, other, axis);
+        if (link != Link::Same)
+            system.KeepPitch(one, other, 1 - axis);
+    };
+    VisitRows(RowFinder(system, false, keep), system, sketch);
 }

@@ -4,18 +4,17 @@
 
 #include "ky/Sketch/SketchSystem.h"
 
-#include <vector>
-
-class KYxGeometry2;
-class KYxGeometry3;
-template <class Object> class TQuRef;
+class KYxPlanarSketch;
+class KYxSketch3d;
 
 namespace kyx {
 
-void MakeExact(SketchSystem& system, const std::vector<TQuRef<KYxGeometry2>>& geometries);
-void KeepExact(SketchSystem& system, const std::vector<TQuRef<KYxGeometry2>>& geometries);
+// Its points begin there.
+void MakeExact(SketchSystem& system, const KYxPlanarSketch& sketch);
+void KeepExact(SketchSystem& system, const KYxPlanarSketch& sketch);
 
-inline void MakeExact(SketchSystem&, const std::vector<TQuRef<KYxGeometry3>>&) {}
-inline void KeepExact(SketchSystem&, const std::vector<TQuRef<KYxGeometry3>>&) {}
+// Nobody draws by eye in space.
+inline void MakeExact(SketchSystem&, const KYxSketch3d&) {}
+inline void KeepExact(SketchSystem&, const KYxSketch3d&) {}
 
 } // namespace kyx

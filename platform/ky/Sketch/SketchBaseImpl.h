@@ -189,7 +189,7 @@ template <class Sketch, class DimensionClass> void SketchBase<Sketch, DimensionC
         if (constraint->GetType() == ConstraintClass::Distance && bound.size() == 2) // a row keeps its direction
             system.KeepWay(*bound[0], *bound[1]);
     }
-    KeepExact(system, GetGeometries());
+    KeepExact(system, static_cast<const Sketch&>(*this));
 }
 
 // Without its values.
@@ -218,8 +218,10 @@ bool SketchBase<Sketch, DimensionClass>::Solve(const std::function<void(SketchSy
 {
     const auto makeExact = [this](SketchSystem& each) {
         AddDrawnTo(each);
-        if (each.IsSolved()) // or it is no value that leads it elsewhere
-            MakeExact(each, GetGeometries());
+        const bool isLedByValues = each.IsSolved();
+        if (isLedByValues)
+            MakeExact(each, static_cast<const Sketch&>(*this));
+        return isLedByValues;
     };
     SketchShape shape(
         *this, [this](SketchSystem& each) { AddTo(each); }, makeExact);

@@ -74,8 +74,9 @@ std::optional<SketchSystem> SketchShape::Solve(const Add& prepare) const
 SketchRest SketchShape::FindExact(const SketchRest& rest) const
 {
     SketchSystem system(rest, true);
-    m_makeExact(system);
-    return !system.IsSolved() && system.Solve() && system.HasShape() ? system.GetPlaces() : rest;
+    constexpr double kCaution = 1e-8; // much of that says the same
+    const bool isExact = m_makeExact(system) && system.Solve(kCaution) && system.HasShape();
+    return isExact && !system.GetRest().empty() ? system.GetPlaces() : rest;
 }
 
 void SketchShape::Remember(const SketchSystem& solved)

@@ -27,7 +27,8 @@ class SketchShape
 public:
     // Puts the sketch into the system.
     using Add = std::function<void(SketchSystem&)>;
-    SketchShape(KYxObject& sketch, Add add, Add makeExact)
+    using MakeExact = std::function<bool(SketchSystem&)>; // false: it isn't only values that lead the sketch elsewhere
+    SketchShape(KYxObject& sketch, Add add, MakeExact makeExact)
         : m_sketch(sketch), m_add(std::move(add)), m_makeExact(std::move(makeExact))
     {
     }
@@ -51,7 +52,8 @@ private:
     SketchRest FindExact(const SketchRest& rest) const;
 
     KYxObject& m_sketch;
-    Add m_add, m_makeExact;
+    Add m_add;
+    MakeExact m_makeExact;
 };
 
 } // namespace kyx

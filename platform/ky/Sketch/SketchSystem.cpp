@@ -173,6 +173,13 @@ void SketchSystem::KeepWay(const KYxPoint2& from, const KYxPoint2& to, size_t ax
                       .size = std::max(std::abs(m_rests[end] - m_rests[start]), kLeast)});
 }
 
+void SketchSystem::KeepPitch(const KYxPoint2& one, const KYxPoint2& other, int axis)
+{
+    constexpr double kLoose = 10; // times as long as it is
+    KeepWay(one, other, axis);
+    m_ways.back().size *= kLoose;
+}
+
 SketchSystem::Variable SketchSystem::GetZero()
 {
     if (!m_zero)

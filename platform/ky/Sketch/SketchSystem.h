@@ -81,7 +81,11 @@ public:
     void KeepWay(const KYxGeometry2& from, const KYxGeometry2& to); // between points
     void KeepWay(const KYxGeometry3& from, const KYxGeometry3& to);
     void KeepWay(const KYxPoint2& from, const KYxPoint2& to, size_t axis); // only along that one
-    void KeepRow(Variable one, Variable other) { m_rows.emplace_back(one, other); } // they stay equal
+    void KeepLevel(const KYxPoint2& one, const KYxPoint2& other, int axis) // they stay equal along that one
+    {
+        m_rows.emplace_back(Of(one)[axis], Of(other)[axis]);
+    }
+    void KeepPitch(const KYxPoint2& one, const KYxPoint2& other, int axis); // where that costs little else
     // What may not be negative in the end. It doesn't lead the solver there.
     void AddLimit(std::vector<Variable> variables, Equation value)
     {
