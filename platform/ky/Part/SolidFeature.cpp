@@ -202,50 +202,35 @@ void KYxSolidFeature::StandAt(const PkGePoint3d& place)
     m_wanted = GetGround().inverse() * place;
 }
 
-// On the sketch, as the extrusion has made it: empty when it has made none.
-BBox KYxSolidFeature::FindMadeFace(bool* isRound) const
+// As the extrusion has made it: empty when it has made none.
+kyx::FaceReach KYxSolidFeature::FindReach() const
 {
-    if (const TQuRef<KYxExtrusion> extrusion = FindExtrusion())
-        for (const VYxFACE& face : vyx::get_all_faces(extrusion->GetTool()))
-            if (vyx::is_piece_of(m_face->entity, face.GetId())) {
-                if (isRound)
-                    *isRound = std::ranges::all_of(vyx::get_all_edges(face), [](const VYxEDGE& edge) {
-                        return vyx::get_start_vertex(edge) == vyx::get_end_vertex(edge);
-                    });
-                return vyx::get_entity_box(face).TransformedBy(extrusion->GetSketch()->GetTransform().inverse());
-            }
-    return {};
+    const TQuRef<KYxExtrusion> extrusion = FindExtrusion();
+    return extrusion
+               ? kyx::FindReach(extrusion->GetTool(), m_face->entity, extrusion->GetSketch()->GetTransform().inverse())
+               : kyx::FaceReach();
 }
 
 void KYxSolidFeature::NoteFace()
 {
-    const BBox face = FindMadeFace();
-    m_faceFrom = face.Min();
-    m_faceTo = face.Max();
+    m_faceReach = FindReach();
+    m_wanted = m_wanted.Get() + m_faceWay.Get();
     m_faceWay = PkGeVector3d();
 }
 
 // Older files don't tell where the face was. It is still there.
 void KYxSolidFeature::OnDependencyChanged()
 {
-    if (m_face->node && BBox(m_faceFrom, m_faceTo).IsEmpty())
+    if (m_face->node && m_faceReach->IsEmpty())
         NoteFace();
     KYxBodyFeature::OnDependencyChanged();
 }
 
-// A boss that goes elsewhere takes along what was put on it. On a plate that only grows everything keeps its place.
 void KYxSolidFeature::FollowWholeFace()
 {
-    bool isRound = false;
-    const BBox face = FindMadeFace(&isRound), before(m_faceFrom, m_faceTo);
-    if (face.IsEmpty() || before.IsEmpty())
-        return;
-    PkGeVector3d way = kyx::FindWay(before, face);
-    if (isRound) { // it may be thicker, too
-        const PkGeVector3d across = face.Center() - before.Center();
-        way = {across.x, across.y, way.z};
-    }
-    m_faceWay = way;
+    const kyx::FaceReach reach = FindReach();
+    if (!reach.IsEmpty() && !m_faceReach->IsEmpty())
+        m_faceWay = kyx::FindWay(m_faceReach, reach);
 }
 
 // It stays where it was when the part has lost the face. What holes do elsewhere is no matter.

@@ -3,8 +3,8 @@
 
 #include "WyKernel/Real.h"
 #include "ky/Part/BodyFeature.h"
+#include "ky/Part/FaceReach.h"
 #include "ky/WorkFeature/WorkReference.h"
-#include "pkge232/BBox.h"
 
 #include <string>
 #include <vector>
@@ -92,7 +92,7 @@ private:
     TQuRef<KYxExtrusion> FindExtrusion() const;
     PkGeMatrix3d GetGround() const;
     void StandAt(const PkGePoint3d& place);
-    BBox FindMadeFace(bool* isRound = nullptr) const;
+    kyx::FaceReach FindReach() const;
     void NoteFace();
     void FollowWholeFace();
     void FollowFace();
@@ -111,9 +111,8 @@ private:
     TQuValue<KYxWorkReference> m_face{this, {}, "face"}; // without a node: it stays where it is
     // There, see GetGround. The origin is the nearest point of the face.
     TQuValue<PkGePoint3d> m_wanted{this, {}, "wanted"};
-    TQuValue<PkGePoint3d> m_faceFrom{this, BBox().Min(), "faceFrom"}; // on the sketch, when it was put there
-    TQuValue<PkGePoint3d> m_faceTo{this, BBox().Max(), "faceTo"};
-    TQuValue<PkGeVector3d> m_faceWay{this, {}, "faceWay"}; // that the whole face has gone since
+    TQuValue<kyx::FaceReach> m_faceReach{this, {}, "faceReach"}; // on the sketch, when it was put there
+    TQuValue<PkGeVector3d> m_faceWay{this, {}, "faceWay"};       // that the whole face has gone since
     TQuValue<bool> m_hasLostFace{this, false, "hasLostFace"};
     TQuValue<bool> m_isFaceHollow{this, false, "isFaceHollow"}; // around a hole
 };

@@ -67,22 +67,6 @@ std::optional<kyx::SketchLine> FindLine(const _GeomId& name, const KYxPlanarSket
         face = VYxFACE(body->FindEntity(name, &sketch));
     return FindLine(face, sketch);
 }
-
-// Of its corners and the middles of its round edges: so a pin that only gets thicker hasn't gone elsewhere.
-BBox GetReach(const std::vector<VYxFACE>& faces, const PkGeMatrix3d& toPlane)
-{
-    BBox reach;
-    for (const VYxFACE& face : faces)
-        for (const VYxEDGE& edge : vyx::get_all_edges(face)) {
-            const PkGePoint3d start = toPlane * vyx::edge_start_position(edge);
-            if (vyx::get_start_vertex(edge) == vyx::get_end_vertex(edge))
-                reach.Extend(start + (toPlane * vyx::edge_mid_position(edge) - start) / 2);
-            else
-                for (const PkGePoint3d& end : {start, toPlane * vyx::edge_end_position(edge)})
-                    reach.Extend(end);
-        }
-    return reach;
-}
 } // namespace
 
 std::vector<PkGePoint3d> kyx::FindCornersBelow(const KYxPlanarSketch& sketch)
@@ -93,16 +77,6 @@ std::vector<PkGePoint3d> kyx::FindCornersBelow(const KYxPlanarSketch& sketch)
             if (vyx::get_start_vertex(edge) != vyx::get_end_vertex(edge)) // a circle has none
                 corners.insert(corners.end(), {vyx::edge_start_position(edge), vyx::edge_end_position(edge)});
     return corners;
-}
-
-PkGeVector3d kyx::FindWay(const BBox& before, const BBox& now)
-{
-    const PkGeVector3d from = now.Min() - before.Min(), to = now.Max() - before.Max();
-    const auto wayOf = [](double start, double end) {
-        const double way = std::abs(start) < std::abs(end) ? start : end;
-        return start * end < 0 || std::abs(way) < PkGeContext::gTol.equalPoint() ? 0 : way;
-    };
-    return {wayOf(from.x, to.x), wayOf(from.y, to.y), wayOf(from.z, to.z)};
 }
 
 KYxSketchBorders::KYxSketchBorders() = default;
@@ -183,9 +157,9 @@ void KYxSketchBorders::Note(KYxPlanarSketch& sketch)
     });
     const Boss boss = BossOf(sketch);
     Set(sketch, borders, isAsDrawn ? reach.TransformedBy(sketch.GetTransform().inverse()) : GroundOf(sketch),
-        !isOnBoss                   ? Boss()
-        : boss.GetReach().IsEmpty() ? FindBoss(sketch, sketch.GetPlane())
-                                    : boss);
+        !isOnBoss              ? Boss()
+        : boss.reach.IsEmpty() ? FindBoss(sketch, sketch.GetPlane())
+                               : boss);
 }
 
 // As the step has made it that put the face there.
@@ -202,23 +176,17 @@ KYxSketchBorders::Boss KYxSketchBorders::FindBoss(const KYxPlanarSketch& sketch,
     PkGeVector3d x, y;
     plane.getCoordSystem(origin, x, y);
     const PkGeMatrix3d toPlane = PkGeMatrix3d().setCoordSystem(origin, x, y, x.crossProduct(y)).inverse();
-    for (const VYxLump& lump : vyx::get_lumps(made)) {
-        const std::vector<VYxFACE>& faces = lump.shells[0].faces;
-        if (std::ranges::none_of(faces, [&](const auto& face) { return vyx::is_piece_of(ground, face.GetId()); }))
-            continue;
-        const BBox reach = GetReach(faces, toPlane);
-        const PkGePoint3d place = outline ? toPlane * outline->GetPlane().pointOnPlane() : PkGePoint3d();
-        return {plane.normal(), place, reach.Min() - place.asVector(), reach.Max() - place.asVector()};
-    }
-    return {};
+    const PkGePoint3d place = outline ? toPlane * outline->GetPlane().pointOnPlane() : PkGePoint3d();
+    return {plane.normal(), place,
+            kyx::FindReach(made, ground, PkGeMatrix3d().setToTranslation(-place.asVector()) * toPlane)};
 }
 
 std::optional<PkGeVector3d> KYxSketchBorders::FindWay(const KYxPlanarSketch& sketch, const PkGePlane& plane)
 {
-    const Boss before = BossOf(sketch), now = before.GetReach().IsEmpty() ? Boss() : FindBoss(sketch, plane);
-    if (now.GetReach().IsEmpty() || !now.up.isEqualTo(before.up))
+    const Boss before = BossOf(sketch), now = before.reach.IsEmpty() ? Boss() : FindBoss(sketch, plane);
+    if (now.reach.IsEmpty() || !now.up.isEqualTo(before.up))
         return {};
-    const PkGeVector3d way = now.place - before.place + kyx::FindWay(before.GetReach(), now.GetReach());
+    const PkGeVector3d way = now.place - before.place + kyx::FindWay(before.reach, now.reach);
     return PkGeVector3d{way.x, way.y, 0};
 }
 

@@ -3,7 +3,7 @@
 
 #include "Vy-Qoj/Entity.h"
 #include "WyKernel/Object.h"
-#include "pkge232/BBox.h"
+#include "ky/Part/FaceReach.h"
 
 #include <map>
 #include <optional>
@@ -22,8 +22,6 @@ class SketchSystem;
 void PutSketchesAnew(const KYxPlane& plane);
 // Of the face on which the sketch lies, as the steps before it have left that. In the part.
 std::vector<PkGePoint3d> FindCornersBelow(const KYxPlanarSketch& sketch);
-// How far all of it has gone: nothing along an axis where it has only grown.
-PkGeVector3d FindWay(const BBox& before, const BBox& now);
 } // namespace kyx
 
 // The points of a sketch that were drawn on an edge of its ground, or over it as cuts are: they go along when an
@@ -55,19 +53,18 @@ private:
         }
         bool operator==(const Border&) const = default;
     };
-    // The solid on whose face the sketch lies, in the coordinates of the plane.
+    // The face on which the sketch lies, as a boss or a step of its part has it, in the coordinates of the plane.
     struct Boss
     {
-        PkGeVector3d up;   // of the plane: while that is tilted, nobody knows how far the boss has gone on it
-        PkGePoint3d place; // of the sketch from which it was made
-        PkGePoint3d from = BBox().Min(), to = BBox().Max(); // that it reaches from there
+        PkGeVector3d up;      // of the plane: while that is tilted, nobody knows how far the boss has gone on it
+        PkGePoint3d place;    // of the sketch from which it was made
+        kyx::FaceReach reach; // from there
 
         template <class Archive> friend void TQuFields(Archive& archive, Boss& boss)
         {
-            archive(boss.up, boss.place, boss.from, boss.to);
+            archive(boss.up, boss.place, boss.reach);
         }
         bool operator==(const Boss&) const = default;
-        BBox GetReach() const { return {from, to}; }
     };
     // For each point that was looked at: none for one that was drawn elsewhere.
     using Borders = std::map<uint32_t, std::vector<Border>>;

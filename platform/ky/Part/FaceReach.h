@@ -1,0 +1,28 @@
+// Where a face lies on its solid, for what was put on it: when the face goes elsewhere that goes along, and when it
+// only grows everything keeps its place.
+#pragma once
+
+#include "Vy-Qoj/Entity.h"
+#include "pkge232/BBox.h"
+
+namespace kyx {
+
+struct FaceReach
+{
+    PkGePoint3d from = BBox().Min(), to = BBox().Max();
+    PkGePoint3d solidFrom = BBox().Min(), solidTo = BBox().Max();
+
+    bool IsEmpty() const { return BBox(from, to).IsEmpty(); }
+    bool operator==(const FaceReach&) const = default;
+
+    template <class Archive> friend void TQuFields(Archive& archive, FaceReach& reach)
+    {
+        archive(reach.from, reach.to, reach.solidFrom, reach.solidTo);
+    }
+};
+
+// Of the face as it was made there, or of which it is a piece. Empty when nothing made it there.
+FaceReach FindReach(const VYxBODY& made, const _GeomId& face, const PkGeMatrix3d& toGround);
+PkGeVector3d FindWay(const FaceReach& before, const FaceReach& now);
+
+} // namespace kyx
