@@ -13,8 +13,8 @@ std::unique_ptr<PkGeEntity3d> FindEntity(const KYxWorkReference& reference)
     return kyx::GetPresentGeometry(reference, found) && found.size() == 1 ? std::move(found.front()) : nullptr;
 }
 
-// The normal of an edge tells nothing, but the faces beside it do. The rim of a hole looks out of it, at either end, as the
-// flat or conical one does; the round one looks to the middle.
+// The normal of an edge tells nothing, but the faces beside it do. The rim of a hole looks out of it, at either end, as
+// the flat or conical one does; the round one looks to the middle.
 void TakeCircle(KYxAssyGeometry& geometry, const KYxWorkReference& reference, const PkGeCircArc3d& circle)
 {
     const auto body = TQuRefCast<KYxBody>(reference.node);
