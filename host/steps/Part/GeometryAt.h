@@ -14,9 +14,9 @@ class Words;
 
 PkGePoint3d ReadPoint3(Words& words);
 
-// The vertex, edge or face of a body whose borders hold the point. Of the faces that meet at an edge it is one from which
-// the way leads off, and of these the one that looks up most. Without a node: there is none. The bodies are those of the
-// part, unless others show them otherwise.
+// The vertex, edge or face of a body whose borders hold the point. Of the faces that meet at an edge it is one from
+// which the way leads off, and of these the one that looks up most. Without a node: there is none. The bodies are those
+// of the part, unless others show them otherwise.
 using GetShape = std::function<VYxBODY(const KYxBody& body)>;
 KYxWorkReference FindGeometry(const KYxPart& part, const PkGePoint3d& point, VYxENTITY::Kind kind,
                               const GetShape& getShape = {}, const PkGeVector3d& away = {});
