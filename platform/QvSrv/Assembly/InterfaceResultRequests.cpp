@@ -53,20 +53,43 @@ bool ShareName(const KYxCompInterfaceConstraint& first, const KYxCompInterfaceCo
 // With what the assembly has made of it: looked up once, since many equal holes make thousands of pairs.
 struct Candidate
 {
+    struct Partner
+    {
+        TQuRef<KYxComponentInstance> instance;
+        bool isHollow = false;
+    };
+
     Matched matched;
     std::vector<TQuRef<KYxAssyConstraint>> results;
-    std::vector<TQuRef<KYxComponentInstance>> partners; // whom these hold there
-    std::optional<PkGePoint3d> middle;                  // of a hole or a bolt, where that is now
+    std::vector<Partner> partners{};     // whom these hold there
+    std::optional<PkGePoint3d> middle{}; // of a hole or a bolt, where that is now
+    bool isHollow = false;
+
+    // A plate with a hole over this one leaves room for its bolt, and a bolt for the plate.
+    std::vector<TQuRef<KYxComponentInstance>> GetRivalsOf(const Candidate& other) const
+    {
+        std::vector<TQuRef<KYxComponentInstance>> rivals;
+        for (const Partner& each : partners)
+            if (!middle || each.isHollow == other.isHollow)
+                rivals.push_back(each.instance);
+        return rivals;
+    }
 };
 
 Candidate MakeCandidate(const KYxAssembly& assembly, const Matched& matched)
 {
     const auto geometry = KYxAssyGeometry::Find(matched.interface->GetGeometry()->GetReference());
-    Candidate candidate{matched, assembly.GetInterfaceResults(matched), {}, {}};
-    for (const TQuRef<KYxAssyConstraint>& each : candidate.results)
-        candidate.partners.push_back(each->GetMoved() == matched.instance ? each->GetHolder() : each->GetMoved());
-    if (geometry && !geometry->IsPlane())
+    Candidate candidate{.matched = matched, .results = assembly.GetInterfaceResults(matched)};
+    for (const TQuRef<KYxAssyConstraint>& each : candidate.results) {
+        const bool isMoved = each->GetMoved() == matched.instance;
+        const std::vector<KYxWorkReference>& both = each->GetReferences();
+        const auto there = KYxAssyGeometry::Find(isMoved ? both.front() : both.back());
+        candidate.partners.push_back({isMoved ? each->GetHolder() : each->GetMoved(), there && there->isHollow});
+    }
+    if (geometry && !geometry->IsPlane()) {
         candidate.middle = matched.instance->GetPosition() * geometry->origin;
+        candidate.isHollow = geometry->isHollow;
+    }
     return candidate;
 }
 
@@ -89,17 +112,16 @@ std::vector<Candidate> GetCandidates(const KYxAssembly& assembly, const TQuRef<K
 struct Pair
 {
     Pair(const Candidate& one, const Candidate& other)
-        : first(one.matched), second(other.matched), partners{one.partners, other.partners},
+        : first(one.matched), second(other.matched), rivals{one.GetRivalsOf(other), other.GetRivalsOf(one)},
           isMade(std::ranges::find_first_of(one.results, other.results) != one.results.end())
     {
-        for (const Candidate* each : {&one, &other})
-            occupants += each->middle ? static_cast<int>(each->results.size()) : 0;
+        occupants = static_cast<int>((one.middle ? rivals[0].size() : 0) + (other.middle ? rivals[1].size() : 0));
         if (one.middle && other.middle)
             distance = std::llround(one.middle->distanceTo(*other.middle) / KYxAssyGeometry::kFit);
     }
 
     Matched first, second;
-    std::array<std::vector<TQuRef<KYxComponentInstance>>, 2> partners;
+    std::array<std::vector<TQuRef<KYxComponentInstance>>, 2> rivals; // whom the first holds there, and the second
     bool isMade;
     int used = 0;           // how many of the two, or of their composites, hold something already
     int occupants = 0;      // what was put into the hole, or around the bolt
@@ -113,6 +135,7 @@ struct Pair
         };
         return Holds() && other.Holds() && isSame(first, other.first) && isSame(second, other.second);
     }
+    bool IsOfComposites() const { return first.interface->GetComposite() && second.interface->GetComposite(); }
     bool SharesInterface(const Pair& other) const
     {
         return first.interface == other.first.interface || second.interface == other.second.interface;
@@ -133,25 +156,30 @@ int CountUsed(const Match& match)
 {
     int used = 0;
     for (size_t side = 0; side < 2; ++side)
-        used += std::ranges::any_of(match.front().partners[side], [&](const TQuRef<KYxComponentInstance>& partner) {
+        used += std::ranges::any_of(match.front().rivals[side], [&](const TQuRef<KYxComponentInstance>& rival) {
             return std::ranges::all_of(match, [&](const Pair& each) {
-                return std::ranges::find(each.partners[side], partner) != each.partners[side].end();
+                return std::ranges::find(each.rivals[side], rival) != each.rivals[side].end();
             });
         });
     return used;
 }
 
 // Of equal ones for the same interface that goes first whose faces hold nothing yet: a shelf's second side to its other
-// end. Then it is the nearest.
+// end. Then it is the nearest. Composites say the whole place, so the free one goes first whatever it is for.
 void PreferFreeAndNear(std::vector<Match>& matches)
 {
     const auto getWay = [](const Match& match) { return std::pair(match.front().used, match.front().distance); };
     for (auto match = matches.begin(); match != matches.end(); ++match) {
         auto best = match;
-        for (auto other = match + 1; other != matches.end(); ++other)
-            if (getWay(*other) < getWay(*best) && GetRank(*other) == GetRank(*match) &&
-                other->front().SharesInterface(match->front()))
+        for (auto other = match + 1; other != matches.end(); ++other) {
+            if (GetRank(*other) != GetRank(*match))
+                continue;
+            if (other->front().SharesInterface(match->front())
+                    ? getWay(*other) < getWay(*best)
+                    : other->front().IsOfComposites() && match->front().IsOfComposites() &&
+                          other->front().used < best->front().used)
                 best = other;
+        }
         std::rotate(match, best, best + 1);
     }
 }
