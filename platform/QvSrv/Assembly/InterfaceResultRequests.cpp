@@ -135,6 +135,15 @@ struct Pair
         };
         return Holds() && other.Holds() && isSame(first, other.first) && isSame(second, other.second);
     }
+    bool IsTaken() const // by another copy of the part that is to go there
+    {
+        const auto isTakenFrom = [this](const Matched& one, size_t side) {
+            return std::ranges::any_of(rivals[side], [&](const TQuRef<KYxComponentInstance>& rival) {
+                return rival != one.instance && rival->GetComponent() == one.instance->GetComponent();
+            });
+        };
+        return isTakenFrom(second, 0) || isTakenFrom(first, 1);
+    }
     bool IsOfComposites() const { return first.interface->GetComposite() && second.interface->GetComposite(); }
     bool SharesInterface(const Pair& other) const
     {
@@ -165,7 +174,8 @@ int CountUsed(const Match& match)
 }
 
 // Of equal ones for the same interface that goes first whose faces hold nothing yet: a shelf's second side to its other
-// end. Then it is the nearest. Composites say the whole place, so the free one goes first whatever it is for.
+// end. Then it is the nearest. Where another copy of the part sits already, and with composites, which say the whole
+// place, the free one goes first whatever it is for.
 void PreferFreeAndNear(std::vector<Match>& matches)
 {
     const auto getWay = [](const Match& match) { return std::pair(match.front().used, match.front().distance); };
@@ -176,7 +186,8 @@ void PreferFreeAndNear(std::vector<Match>& matches)
                 continue;
             if (other->front().SharesInterface(match->front())
                     ? getWay(*other) < getWay(*best)
-                    : other->front().IsOfComposites() && match->front().IsOfComposites() &&
+                    : (match->front().IsTaken() ||
+                       (other->front().IsOfComposites() && match->front().IsOfComposites())) &&
                           other->front().used < best->front().used)
                 best = other;
         }
