@@ -161,15 +161,16 @@ void TurnBack(const Task& task)
     MoveCamera(*view, isMoved ? camera : before);
 }
 
-// The first value scales what was drawn by eye, and undo takes that back: the view goes along, so that it looks as before.
+// The first value scales what was drawn by eye, and undo takes that back: the view goes along, so that it looks as
+// before.
 void FollowSize(Task& task)
 {
     const auto sketch = TQuRefCast<KYxPlanarSketch>(task.sketch);
     const SmartPtr<VOxSelection> selection = task.isOpen && sketch ? SelectIn(task, sketch) : nullptr;
     if (!selection)
         return;
-    const Drawn before = std::exchange(
-        task.drawn, {selection->BoundingBox(), sketch->GetGeometries().size(), sketch->IsSizeOpen()});
+    const Drawn before =
+        std::exchange(task.drawn, {selection->BoundingBox(), sketch->GetGeometries().size(), sketch->IsSizeOpen()});
     VOxSceneView* view = VOxSceneUtil::GetViewOf(task.shown);
     if (!view || before.isSizeOpen == task.drawn.isSizeOpen || before.count != task.drawn.count ||
         before.box.IsEmpty() || task.drawn.box.IsEmpty())
