@@ -113,6 +113,7 @@ struct Pair
         };
         return Holds() && other.Holds() && isSame(first, other.first) && isSame(second, other.second);
     }
+    bool IsOfComposites() const { return first.interface->GetComposite() && second.interface->GetComposite(); }
     bool SharesInterface(const Pair& other) const
     {
         return first.interface == other.first.interface || second.interface == other.second.interface;
@@ -142,16 +143,21 @@ int CountUsed(const Match& match)
 }
 
 // Of equal ones for the same interface that goes first whose faces hold nothing yet: a shelf's second side to its other
-// end. Then it is the nearest.
+// end. Then it is the nearest. Composites say the whole place, so the free one goes first whatever it is for.
 void PreferFreeAndNear(std::vector<Match>& matches)
 {
     const auto getWay = [](const Match& match) { return std::pair(match.front().used, match.front().distance); };
     for (auto match = matches.begin(); match != matches.end(); ++match) {
         auto best = match;
-        for (auto other = match + 1; other != matches.end(); ++other)
-            if (getWay(*other) < getWay(*best) && GetRank(*other) == GetRank(*match) &&
-                other->front().SharesInterface(match->front()))
+        for (auto other = match + 1; other != matches.end(); ++other) {
+            if (GetRank(*other) != GetRank(*match))
+                continue;
+            if (other->front().SharesInterface(match->front())
+                    ? getWay(*other) < getWay(*best)
+                    : other->front().IsOfComposites() && match->front().IsOfComposites() &&
+                          other->front().used < best->front().used)
                 best = other;
+        }
         std::rotate(match, best, best + 1);
     }
 }
