@@ -11,6 +11,7 @@
 
 #include <array>
 #include <limits>
+#include <map>
 #include <set>
 
 IMPLEMENT_CHANGE_REQUEST(QVxMatchInterfacesReq, ZOxChangeRequest, L"MatchComponents")
@@ -53,20 +54,43 @@ bool ShareName(const KYxCompInterfaceConstraint& first, const KYxCompInterfaceCo
 // With what the assembly has made of it: looked up once, since many equal holes make thousands of pairs.
 struct Candidate
 {
+    struct Partner
+    {
+        TQuRef<KYxComponentInstance> instance;
+        bool isHollow = false;
+    };
+
     Matched matched;
     std::vector<TQuRef<KYxAssyConstraint>> results;
-    std::vector<TQuRef<KYxComponentInstance>> partners; // whom these hold there
-    std::optional<PkGePoint3d> middle;                  // of a hole or a bolt, where that is now
+    std::vector<Partner> partners{};     // whom these hold there
+    std::optional<PkGePoint3d> middle{}; // of a hole or a bolt, where that is now
+    bool isHollow = false;
+
+    // A plate with a hole over this one leaves room for its bolt, and a bolt for the plate.
+    std::vector<TQuRef<KYxComponentInstance>> GetRivalsOf(const Candidate& other) const
+    {
+        std::vector<TQuRef<KYxComponentInstance>> rivals;
+        for (const Partner& each : partners)
+            if (!middle || each.isHollow == other.isHollow)
+                rivals.push_back(each.instance);
+        return rivals;
+    }
 };
 
 Candidate MakeCandidate(const KYxAssembly& assembly, const Matched& matched)
 {
     const auto geometry = KYxAssyGeometry::Find(matched.interface->GetGeometry()->GetReference());
-    Candidate candidate{matched, assembly.GetInterfaceResults(matched), {}, {}};
-    for (const TQuRef<KYxAssyConstraint>& each : candidate.results)
-        candidate.partners.push_back(each->GetMoved() == matched.instance ? each->GetHolder() : each->GetMoved());
-    if (geometry && !geometry->IsPlane())
+    Candidate candidate{.matched = matched, .results = assembly.GetInterfaceResults(matched)};
+    for (const TQuRef<KYxAssyConstraint>& each : candidate.results) {
+        const bool isMoved = each->GetMoved() == matched.instance;
+        const std::vector<KYxWorkReference>& both = each->GetReferences();
+        const auto there = KYxAssyGeometry::Find(isMoved ? both.front() : both.back());
+        candidate.partners.push_back({isMoved ? each->GetHolder() : each->GetMoved(), there && there->isHollow});
+    }
+    if (geometry && !geometry->IsPlane()) {
         candidate.middle = matched.instance->GetPosition() * geometry->origin;
+        candidate.isHollow = geometry->isHollow;
+    }
     return candidate;
 }
 
@@ -89,18 +113,18 @@ std::vector<Candidate> GetCandidates(const KYxAssembly& assembly, const TQuRef<K
 struct Pair
 {
     Pair(const Candidate& one, const Candidate& other)
-        : first(one.matched), second(other.matched), partners{one.partners, other.partners},
+        : first(one.matched), second(other.matched), rivals{one.GetRivalsOf(other), other.GetRivalsOf(one)},
           isMade(std::ranges::find_first_of(one.results, other.results) != one.results.end())
     {
-        for (const Candidate* each : {&one, &other})
-            occupants += each->middle ? static_cast<int>(each->results.size()) : 0;
+        occupants = static_cast<int>((one.middle ? rivals[0].size() : 0) + (other.middle ? rivals[1].size() : 0));
         if (one.middle && other.middle)
             distance = std::llround(one.middle->distanceTo(*other.middle) / KYxAssyGeometry::kFit);
     }
 
     Matched first, second;
-    std::array<std::vector<TQuRef<KYxComponentInstance>>, 2> partners;
+    std::array<std::vector<TQuRef<KYxComponentInstance>>, 2> rivals; // whom the first holds there, and the second
     bool isMade;
+    bool isTaken = false;   // by another copy of the part that is to go there
     int used = 0;           // how many of the two, or of their composites, hold something already
     int occupants = 0;      // what was put into the hole, or around the bolt
     long long distance = 0; // in steps that make a difference
@@ -134,16 +158,45 @@ int CountUsed(const Match& match)
 {
     int used = 0;
     for (size_t side = 0; side < 2; ++side)
-        used += std::ranges::any_of(match.front().partners[side], [&](const TQuRef<KYxComponentInstance>& partner) {
+        used += std::ranges::any_of(match.front().rivals[side], [&](const TQuRef<KYxComponentInstance>& rival) {
             return std::ranges::all_of(match, [&](const Pair& each) {
-                return std::ranges::find(each.partners[side], partner) != each.partners[side].end();
+                return std::ranges::find(each.rivals[side], rival) != each.rivals[side].end();
             });
         });
     return used;
 }
 
+// The other copies of a component that have their place: three of these hold each.
+std::set<TQuRef<KYxComponentInstance>> FindSettled(const std::vector<Candidate>& holders, const Matched& copy)
+{
+    std::map<TQuRef<KYxComponentInstance>, std::set<TQuRef<KYxAssyConstraint>>> holds;
+    for (const Candidate& each : holders)
+        for (size_t i = 0; i < each.results.size(); ++i)
+            if (const TQuRef<KYxComponentInstance>& other = each.partners[i].instance;
+                other && other != copy.instance && other->GetComponent() == copy.instance->GetComponent())
+                holds[other].insert(each.results[i]);
+    std::set<TQuRef<KYxComponentInstance>> settled;
+    for (const auto& [other, results] : holds)
+        if (results.size() >= 3)
+            settled.insert(other);
+    return settled;
+}
+
+void FindTaken(std::vector<Pair>& pairs, const std::vector<Candidate>& firsts, const std::vector<Candidate>& seconds)
+{
+    if (pairs.empty())
+        return;
+    const std::array settled{FindSettled(firsts, pairs.front().second), FindSettled(seconds, pairs.front().first)};
+    for (Pair& pair : pairs)
+        for (size_t side = 0; side < 2; ++side)
+            pair.isTaken |= std::ranges::any_of(pair.rivals[side], [&](const TQuRef<KYxComponentInstance>& rival) {
+                return settled[side].count(rival) != 0;
+            });
+}
+
 // Of equal ones for the same interface that goes first whose faces hold nothing yet: a shelf's second side to its other
-// end. Then it is the nearest. Composites say the whole place, so the free one goes first whatever it is for.
+// end. Then it is the nearest. Where another copy of the part has its place, and with composites, which say the whole
+// place, the free one goes first whatever it is for.
 void PreferFreeAndNear(std::vector<Match>& matches)
 {
     const auto getWay = [](const Match& match) { return std::pair(match.front().used, match.front().distance); };
@@ -154,7 +207,8 @@ void PreferFreeAndNear(std::vector<Match>& matches)
                 continue;
             if (other->front().SharesInterface(match->front())
                     ? getWay(*other) < getWay(*best)
-                    : other->front().IsOfComposites() && match->front().IsOfComposites() &&
+                    : (match->front().isTaken ||
+                       (other->front().IsOfComposites() && match->front().IsOfComposites())) &&
                           other->front().used < best->front().used)
                 best = other;
         }
@@ -175,6 +229,7 @@ std::vector<Match> FindMatches(const std::vector<Candidate>& firsts, const std::
             ofFirst.insert(first.matched.interface);
             ofSecond.insert(second.matched.interface);
         }
+    FindTaken(pairs, firsts, seconds);
     // A leg was put at the hole that is meant. Where both have several, as flanges do, they belong together in order.
     for (Pair& pair : pairs)
         if (ofFirst.count(pair.first.interface) > 1 && ofSecond.count(pair.second.interface) > 1)

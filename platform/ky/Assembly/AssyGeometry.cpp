@@ -13,17 +13,20 @@ std::unique_ptr<PkGeEntity3d> FindEntity(const KYxWorkReference& reference)
     return kyx::GetPresentGeometry(reference, found) && found.size() == 1 ? std::move(found.front()) : nullptr;
 }
 
-// The normal of an edge tells nothing, but the flat or conical face beside it does: the rim of a hole looks out of it,
-// at either end. Of a cylinder it hears nothing.
-PkGeVector3d GetSideOfCircle(const KYxWorkReference& reference, const PkGeCircArc3d& circle)
+// The normal of an edge tells nothing, but the faces beside it do. The rim of a hole looks out of it, at either end, as
+// the flat or conical one does; the round one looks to the middle.
+void TakeCircle(KYxAssyGeometry& geometry, const KYxWorkReference& reference, const PkGeCircArc3d& circle)
 {
     const auto body = TQuRefCast<KYxBody>(reference.node);
     const VYxENTITY edge = body ? body->FindEntity(reference.entity) : VYxENTITY();
     const PkGePoint3d point = circle.evalPoint(circle.startAng());
-    double sum = 0;
+    PkGeVector3d sum;
     for (const VYxFACE& face : vyx::get_all_faces(edge))
-        sum += vyx::make_surface(face)->normalAt(point).dotProduct(circle.normal());
-    return sum < 0 ? -circle.normal() : circle.normal();
+        sum = sum + vyx::make_surface(face)->normalAt(point);
+    geometry.origin = circle.center();
+    geometry.direction = sum.dotProduct(circle.normal()) < 0 ? -circle.normal() : circle.normal();
+    geometry.radius = circle.radius();
+    geometry.isHollow = sum.dotProduct(point - circle.center()) < 0;
 }
 } // namespace
 
@@ -48,13 +51,9 @@ std::optional<KYxAssyGeometry> KYxAssyGeometry::Find(const KYxWorkReference& ref
         geometry.direction = line.direction();
         break;
     }
-    case KYxInterfaceUtil::Circle: {
-        const auto& circle = static_cast<const PkGeCircArc3d&>(*entity);
-        geometry.origin = circle.center();
-        geometry.direction = GetSideOfCircle(reference, circle);
-        geometry.radius = circle.radius();
+    case KYxInterfaceUtil::Circle:
+        TakeCircle(geometry, reference, static_cast<const PkGeCircArc3d&>(*entity));
         break;
-    }
     case KYxInterfaceUtil::Plane: {
         const auto& plane = static_cast<const PkGePlanarEnt&>(*entity);
         geometry.origin = plane.pointOnPlane();
@@ -86,5 +85,6 @@ KYxAssyGeometry KYxAssyGeometry::TransformedBy(const PkGeMatrix3d& matrix) const
             .origin = matrix * origin,
             .direction = matrix * direction,
             .radius = radius,
+            .isHollow = isHollow,
             .turn = matrix * turn};
 }

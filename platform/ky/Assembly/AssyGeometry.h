@@ -14,6 +14,7 @@ struct KYxAssyGeometry
     PkGePoint3d origin{};     // on the plane or the axis, or the point itself
     PkGeVector3d direction{}; // where the plane looks, or along the axis; points and spheres have none
     double radius = 0;        // of what is round
+    bool isHollow = false;    // a hole, or its rim
     PkGeVector3d turn{};      // what FindTurn or FindSide of KYxAssyRule said when it could; null before
 
     // In the coordinates of the component that has the reference. Nothing while the geometry is missing, and for what
