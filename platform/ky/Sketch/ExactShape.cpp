@@ -15,12 +15,21 @@ using kyx::SketchSystem;
 using Variable = SketchSystem::Variable;
 
 constexpr double kSide = 0.005; // of its length: so far a line may lead off its direction
-constexpr double kRound = 0.05; // of a radius: so far its ends or another centre may lie off
+constexpr double kRound = 0.05; // of a radius: so far its centre may lie beside its ends
+constexpr double kSame = 0.02;  // of a radius: so far another centre may lie off
 constexpr double kRow = 0.01;   // of their distance
+
+using Place = std::array<double, 2>;
+
+Place GetWay(const Place& from, const Place& to)
+{
+    return {to[0] - from[0], to[1] - from[1]};
+}
 
 struct Round
 {
     const KYxPoint2* center;
+    Place place;
     double radius;
     bool isCircle;
 };
@@ -45,16 +54,13 @@ public:
     void VisitNear(const KYxPoint2& one, const KYxPoint2& other, double nearby) const;
     void VisitRounds(const std::vector<Round>& rounds) const;
     bool IsByEye() const { return m_isByEye; }
-    double GetDistance(const KYxPoint2& one, const KYxPoint2& other) const
+    Place GetPlace(const KYxPoint2& point) const
     {
-        return std::hypot(GetWay(one, other, 0), GetWay(one, other, 1));
+        const auto [x, y] = m_system.Of(point);
+        return {m_system.GetValueAtRest(x), m_system.GetValueAtRest(y)};
     }
 
 private:
-    double GetWay(const KYxPoint2& one, const KYxPoint2& other, int axis) const
-    {
-        return m_system.GetValueAtRest(m_system.Of(other)[axis]) - m_system.GetValueAtRest(m_system.Of(one)[axis]);
-    }
     double GetNearness(double byEye) const { return m_isByEye ? byEye : PkGeContext::gTol.equalPoint(); }
 
     SketchSystem& m_system;
@@ -64,8 +70,9 @@ private:
 
 void RowFinder::VisitNear(const KYxPoint2& one, const KYxPoint2& other, double nearby) const
 {
+    const Place way = GetWay(GetPlace(one), GetPlace(other));
     for (const int axis : {0, 1})
-        if (std::abs(GetWay(one, other, axis)) <= GetNearness(nearby))
+        if (std::abs(way[axis]) <= GetNearness(nearby))
             m_visit(one, other, axis, Link::Same);
 }
 
@@ -75,17 +82,16 @@ void RowFinder::VisitRounds(const std::vector<Round>& rounds) const
     for (const Round& round : rounds) {
         std::array<const Round*, 2> next{};
         for (const Round& other : rounds) {
-            const double nearby = kRound * std::max(round.radius, other.radius);
-            if (GetDistance(*round.center, *other.center) <= GetNearness(nearby)) {
+            const Place way = GetWay(round.place, other.place);
+            const double nearby = kSame * std::max(round.radius, other.radius);
+            if (std::hypot(way[0], way[1]) <= GetNearness(nearby)) {
                 if (&other > &round)
                     VisitNear(*round.center, *other.center, nearby);
                 continue;
             }
             for (const int axis : {0, 1})
-                if (const double way = GetWay(*round.center, *other.center, axis);
-                    way > 0 &&
-                    std::abs(GetWay(*round.center, *other.center, 1 - axis)) <= GetNearness(kRow * way) &&
-                    (!next[axis] || way < GetWay(*round.center, *next[axis]->center, axis)))
+                if (way[axis] > 0 && std::abs(way[1 - axis]) <= GetNearness(kRow * way[axis]) &&
+                    (!next[axis] || other.place[axis] < next[axis]->place[axis]))
                     next[axis] = &other;
         }
         for (const int axis : {0, 1})
@@ -95,28 +101,37 @@ void RowFinder::VisitRounds(const std::vector<Round>& rounds) const
     }
 }
 
+// Sides between corners keep their direction, whatever it is. A hair of that would bend the round end of a slot.
 void VisitRows(const RowFinder& finder, SketchSystem& system, const KYxPlanarSketch& sketch)
 {
     std::vector<Round> rounds;
+    std::set<const KYxPoint2*> roundEnds;
+    for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries())
+        if (const auto* arc = dynamic_cast<const KYxArc2*>(geometry.get())) {
+            const double radius = system.GetValueAtRest(system.RadiusOf(*arc));
+            rounds.push_back({arc->GetCenter().get(), finder.GetPlace(*arc->GetCenter()), radius, arc->IsCircle()});
+            if (!arc->IsCircle())
+                for (const TQuRef<KYxPoint2>& end : {arc->GetStartPoint(), arc->GetEndPoint()}) {
+                    finder.VisitNear(*arc->GetCenter(), *end, kRound * radius);
+                    roundEnds.insert(end.get());
+                }
+        }
+    finder.VisitRounds(rounds);
     for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries())
         if (const auto* line = dynamic_cast<const KYxLine2*>(geometry.get()); line && finder.IsByEye()) {
             const KYxPoint2 &start = *line->GetStartPoint(), &end = *line->GetEndPoint();
-            finder.VisitNear(start, end, kSide * finder.GetDistance(start, end));
-        } else if (const auto* arc = dynamic_cast<const KYxArc2*>(geometry.get())) {
-            const double radius = system.GetValueAtRest(system.RadiusOf(*arc));
-            rounds.push_back({arc->GetCenter().get(), radius, arc->IsCircle()});
-            if (!arc->IsCircle())
-                for (const TQuRef<KYxPoint2>& end : {arc->GetStartPoint(), arc->GetEndPoint()})
-                    finder.VisitNear(*arc->GetCenter(), *end, kRound * radius);
+            const Place way = GetWay(finder.GetPlace(start), finder.GetPlace(end));
+            if (roundEnds.contains(&start) || roundEnds.contains(&end))
+                finder.VisitNear(start, end, kSide * std::hypot(way[0], way[1]));
         }
-    finder.VisitRounds(rounds);
 }
-} // namespace
 
-// Equal coordinates begin so, or equations that then say the same would throw each other about.
-void kyx::MakeExact(SketchSystem& system, const KYxPlanarSketch& sketch)
+using Pair = std::pair<Variable, Variable>;
+
+// What a dimension tells isn't by eye.
+std::set<Pair> FindMeasured(SketchSystem& system, const KYxPlanarSketch& sketch)
 {
-    std::set<std::pair<Variable, Variable>> measured; // what a dimension tells isn't by eye
+    std::set<Pair> measured;
     for (const TQuRef<KYxConstraint2>& constraint : sketch.GetConstraints()) {
         std::vector<const KYxPoint2*> points;
         for (const TQuRef<KYxGeometry2>& geometry : constraint->GetGeometries())
@@ -124,12 +139,42 @@ void kyx::MakeExact(SketchSystem& system, const KYxPlanarSketch& sketch)
                 points.push_back(arc->GetCenter().get());
             else if (const auto* point = dynamic_cast<const KYxPoint2*>(geometry.get()))
                 points.push_back(point);
-        if (constraint->GetType() >= KYxConstraint2::Distance && points.size() == 2) {
-            const PkGeVector2d way = points[1]->GetPosition() - points[0]->GetPosition();
-            const int axis = std::abs(way.y) > std::abs(way.x);
-            measured.insert(std::minmax(system.Of(*points[0])[axis], system.Of(*points[1])[axis]));
-        }
+        if (constraint->GetType() < KYxConstraint2::Distance || points.size() != 2)
+            continue;
+        const PkGeVector2d way = points[1]->GetPosition() - points[0]->GetPosition();
+        const int axis = std::abs(way.y) > std::abs(way.x);
+        measured.insert(std::minmax(system.Of(*points[0])[axis], system.Of(*points[1])[axis]));
     }
+    return measured;
+}
+
+// They begin so, or equations that then say the same would throw each other about.
+void MakeEqual(SketchSystem& system, const std::set<Variable>& all)
+{
+    const auto isPutThere = [&](Variable each) { // as what lies on an axis
+        return system.IsFixed(each) || std::abs(system.GetValue(each)) < PkGeContext::gTol.equalPoint();
+    };
+    const auto held = std::ranges::find_if(all, isPutThere);
+    double place = 0;
+    for (const Variable each : all)
+        place += system.GetValue(each) / static_cast<double>(all.size());
+    if (held != all.end())
+        place = system.GetValue(*held);
+    for (const Variable each : all) {
+        if (system.IsFixed(each))
+            continue;
+        system.SetValue(each, place);
+        if (held != all.end())
+            system.Fix(each);
+        else if (each != *all.begin())
+            system.AddEquation({*all.begin(), each}, [](const double* v) { return v[1] - v[0]; });
+    }
+}
+} // namespace
+
+void kyx::MakeExact(SketchSystem& system, const KYxPlanarSketch& sketch)
+{
+    const std::set<Pair> measured = FindMeasured(system, sketch);
     using Equal = std::set<Variable>;
     std::map<Variable, std::shared_ptr<Equal>> known;
     const auto join = [&](const KYxPoint2& from, const KYxPoint2& to, int axis, Link) {
@@ -145,28 +190,9 @@ void kyx::MakeExact(SketchSystem& system, const KYxPlanarSketch& sketch)
             known[each] = all;
     };
     VisitRows(RowFinder(system, true, join), system, sketch);
-    const auto isPutThere = [&](Variable each) { // as what lies on an axis
-        return system.IsFixed(each) || std::abs(system.GetValue(each)) < PkGeContext::gTol.equalPoint();
-    };
-    for (const auto& [first, all] : known) {
-        if (first != *all->begin())
-            continue;
-        const auto held = std::ranges::find_if(*all, isPutThere);
-        double place = 0;
-        for (const Variable each : *all)
-            place += system.GetValue(each) / static_cast<double>(all->size());
-        if (held != all->end())
-            place = system.GetValue(*held);
-        for (const Variable each : *all) {
-            if (system.IsFixed(each))
-                continue;
-            system.SetValue(each, place);
-            if (held != all->end())
-                system.Fix(each);
-            else if (each != first)
-                system.AddEquation({first, each}, [](const double* v) { return v[1] - v[0]; });
-        }
-    }
+    for (const auto& [first, all] : known)
+        if (first == *all->begin())
+            MakeEqual(system, *all);
 }
 
 void kyx::KeepExact(SketchSystem& system, const KYxPlanarSketch& sketch)

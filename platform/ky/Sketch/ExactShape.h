@@ -1,5 +1,5 @@
-// What a hand has drawn nearly level, or nearly about the same centre, is meant so. Before values lead a sketch elsewhere
-// it is made exact, or a hair would decide what gives way. What is exact stays so.
+// Round ends that a hand has drawn nearly true, holes nearly in a row or about their centre are meant so. Before values
+// lead a sketch elsewhere it is made exact, or a hair would decide what gives way. What is exact stays so.
 #pragma once
 
 #include "ky/Sketch/SketchSystem.h"

@@ -179,12 +179,10 @@ template <class Sketch, class Dimension> void SketchBase<Sketch, Dimension>::Mar
 
 template <class Sketch, class DimensionClass> void SketchBase<Sketch, DimensionClass>::AddTo(SketchSystem& system) const
 {
-    for (const TQuRef<Geometry>& geometry : GetGeometries()) {
-        geometry->AddTo(system);
-        system.KeepShape(*geometry);
-    }
+    AddDrawnTo(system);
     for (const TQuRef<ConstraintClass>& constraint : GetConstraints()) {
-        constraint->AddTo(system);
+        if (TQuRefCast<DimensionClass>(constraint))
+            constraint->AddTo(system);
         const auto& bound = constraint->GetGeometries();
         if (constraint->GetType() == ConstraintClass::Distance && bound.size() == 2) // a row keeps its direction
             system.KeepWay(*bound[0], *bound[1]);

@@ -296,7 +296,8 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
         wishes.AddWalls(*hole, sides);
     for (const auto& [one, other] : rows)
         if (!solver.IsFixed(one) || !solver.IsFixed(other))
-            solver.AddWish({one, other}, [](const double* v) { return v[1] - v[0]; }, Level, 1);
+            solver.AddWish(
+                {one, other}, [](const double* v) { return v[1] - v[0]; }, Level, 1);
 }
 
 void kyx::HoldDirections(EquationSolver& solver, const std::vector<SketchWay>& ways)
