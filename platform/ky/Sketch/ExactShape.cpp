@@ -15,8 +15,8 @@ using kyx::SketchSystem;
 using Variable = SketchSystem::Variable;
 
 constexpr double kSide = 0.005; // of its length: so far a line may lead off its direction
-constexpr double kRound = 0.05; // of a radius: so far its centre may lie beside its ends
-constexpr double kSame = 0.02;  // of a radius: so far another centre may lie off
+constexpr double kRound = 0.05; // of a radius: so far a round end's centre may lie beside its ends, or its bore
+constexpr double kSame = 0.02;  // of a radius: so far the centre of another hole may lie off
 constexpr double kRow = 0.01;   // of their distance
 
 using Place = std::array<double, 2>;
@@ -83,7 +83,8 @@ void RowFinder::VisitRounds(const std::vector<Round>& rounds) const
         std::array<const Round*, 2> next{};
         for (const Round& other : rounds) {
             const Place way = GetWay(round.place, other.place);
-            const double nearby = kSame * std::max(round.radius, other.radius);
+            const double nearby =
+                (round.isCircle && other.isCircle ? kSame : kRound) * std::max(round.radius, other.radius);
             if (std::hypot(way[0], way[1]) <= GetNearness(nearby)) {
                 if (&other > &round)
                     VisitNear(*round.center, *other.center, nearby);
