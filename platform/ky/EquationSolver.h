@@ -18,6 +18,7 @@ public:
     using Equation = std::function<double(const double* values)>;
 
     Variable AddVariable(double value);
+    size_t CountVariables() const { return m_values.size(); }
     double GetValue(Variable variable) const { return m_values[variable]; }
     std::vector<double> GetValues(const std::vector<Variable>& variables) const
     {

@@ -173,13 +173,6 @@ void SketchSystem::KeepWay(const KYxPoint2& from, const KYxPoint2& to, size_t ax
                       .size = std::max(std::abs(m_rests[end] - m_rests[start]), kLeast)});
 }
 
-void SketchSystem::KeepPitch(const KYxPoint2& one, const KYxPoint2& other, int axis)
-{
-    constexpr double kLoose = 10; // times as long as it is
-    KeepWay(one, other, axis);
-    m_ways.back().size *= kLoose;
-}
-
 SketchSystem::Variable SketchSystem::GetZero()
 {
     if (!m_zero)
@@ -476,6 +469,7 @@ bool SketchSystem::FindShape(const EquationSolver& part, const std::vector<const
     if (failures == kMostFailures && !(mayBend && solver.Solve() && take(solver)))
         return false;
     KeepPlace(shaped);
+    TakeBackLoose(shaped);
     return true;
 }
 
@@ -501,6 +495,29 @@ void SketchSystem::KeepPlace(const EquationSolver& part)
         move(way);
         if (!HasShape(&part))
             move(-way);
+    }
+}
+
+// What could be anywhere along an axis beside the rest is there where it was drawn.
+void SketchSystem::TakeBackLoose(const EquationSolver& part)
+{
+    for (const size_t axis : {0, 1}) {
+        std::vector<std::pair<double, Variable>> gone; // by how far
+        for (const auto& [geometry, numbers] : m_numbers)
+            if (const auto each = static_cast<Variable>(numbers.first + axis); numbers.count > 1 && !part.IsFixed(each))
+                gone.emplace_back(GetValue(each) - GetValueAtRest(each), each);
+        std::ranges::sort(gone);
+        for (auto first = gone.begin(); first != gone.end();) {
+            const auto end = std::find_if(first, gone.end(), [&](const auto& each) {
+                return each.first - first->first > PkGeContext::gTol.equalPoint();
+            });
+            std::vector<Variable> together;
+            std::transform(first, end, std::back_inserter(together), [](const auto& each) { return each.second; });
+            if (first->first != 0 && part.AreLoose(together))
+                for (const Variable each : together)
+                    SetValue(each, GetValueAtRest(each));
+            first = end;
+        }
     }
 }
 
