@@ -134,8 +134,10 @@ void SketchSystem::KeepShape(const KYxGeometry2& geometry)
         KeepWays(curve->GetPoints(), curve->GetGeometryType() == KYxCurve2::Spline);
         if (curve->GetGeometryType() == KYxCurve2::Line)
             m_ways.back().kind = SketchWay::Kind::Line;
-        else if (curve->GetGeometryType() == KYxCurve2::Arc)
+        else if (const auto* arc = dynamic_cast<const KYxArc2*>(curve)) {
             m_ways.back().kind = SketchWay::Kind::Arc;
+            m_ways.back().center = Of(*arc->GetCenter());
+        }
     }
 }
 
@@ -457,12 +459,21 @@ bool SketchSystem::FindShape(const EquationSolver& part, const std::vector<const
                            [line = each->second](const double* v) { return line.MeasureTo(v); });
     if (!lines.empty())
         HoldDirections(solver, m_ways);
+    // A hair that two sides differ by mustn't send their corner miles away.
+    constexpr double kFarthest = 100; // times as far as all that is missing
+    const double farthest = kFarthest * solver.GetMissing();
+    const auto isNear = [&](const EquationSolver& solved) {
+        for (Variable each = 0; each < m_rests.size(); ++each)
+            if (std::abs(solved.GetValue(each) - solver.GetValue(each)) > farthest)
+                return false;
+        return true;
+    };
     constexpr int kMostFailures = 3;
     int failures = 0;
     for (; failures < kMostFailures; ++failures) {
         shaped = solver;
         AddWishes(shaped, m_ways, m_rows, failures);
-        if (shaped.SolveByWishes() && take(shaped))
+        if (shaped.SolveByWishes() && isNear(shaped) && take(shaped))
             break;
     }
     const bool mayBend = m_mayBend || !lines.empty(); // which holds the directions
@@ -521,6 +532,20 @@ void SketchSystem::TakeBackLoose(const EquationSolver& part)
     }
 }
 
+// Between which a half-round end lies, as those of a slot: when that gets wider, its centre stays.
+std::set<SketchSystem::Variable> SketchSystem::FindRoundSides(int axis) const
+{
+    std::set<Variable> sides;
+    for (const SketchWay& way : m_ways) {
+        const double center = GetValueAtRest(way.center[axis % 2]), start = GetValueAtRest(way.ends[axis]) - center,
+                     end = GetValueAtRest(way.ends[3 + axis]) - center;
+        if (way.kind == SketchWay::Kind::Arc && std::abs(start + end) < PkGeContext::gTol.equalPoint() &&
+            std::abs(start) > PkGeContext::gTol.equalPoint())
+            sides.insert({way.ends[axis], way.ends[3 + axis]});
+    }
+    return sides;
+}
+
 double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int axis) const
 {
     const auto atRest = [this](Variable each) { return GetValueAtRest(each); };
@@ -551,8 +576,10 @@ double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int a
         const double place = atRest(each);
         return std::abs(place) > nearby && std::min(place - least, most - place) > PkGeContext::gTol.equalPoint();
     };
-    const Variable nearest = *std::ranges::min_element(
-        coordinates, {}, [&](Variable each) { return std::pair(isWithin(each), std::abs(atRest(each))); });
+    const std::set<Variable> roundSides = FindRoundSides(axis);
+    const Variable nearest = *std::ranges::min_element(coordinates, {}, [&](Variable each) {
+        return std::tuple(roundSides.contains(each), isWithin(each), std::abs(atRest(each)));
+    });
     return atRest(nearest) - GetValue(nearest);
 }
 

@@ -29,7 +29,7 @@ struct SketchWay
         Arc, // from end to end of one in a plane
         Circle
     } kind = Kind::Other;
-    std::array<EquationSolver::Variable, 2> center{}; // of a circle, whose way is its radius
+    std::array<EquationSolver::Variable, 2> center{}; // of an arc, or a circle, whose way is its radius
 };
 
 // Where they have led to no shape, what has to shrink may do so more, and no side passes another one.
