@@ -346,8 +346,8 @@ void SketchSystem::CenterWithin(const Outline& inner, const Outline& outer)
     }
 }
 
-// What has nothing to do with each other has no say there, until a hole would leave its outline, or lose a wall: then
-// they are solved together.
+// What has nothing to do with each other has no say there, until a hole would leave its outline or the middle of that,
+// or lose a wall: then they are solved together.
 bool SketchSystem::FindShape()
 {
     std::vector<Variable> all(m_rests.size());
@@ -377,13 +377,21 @@ bool SketchSystem::FindShape()
                kyx::IsWithin(outlines[outer].sides, outlines[inner].sides[0]->start);
     };
     const auto losesWall = [&](const Outline& hole, const Outline& around) {
-        return hole.IsCircle() &&
-               std::ranges::any_of(kyx::FindWalls(*hole.sides[0], around.sides), [&](const SketchWall& wall) {
-                   const std::vector<double> values = GetValues(wall.ends);
-                   const double missing = wall.distance - wall.GetDistance(values.data());
-                   return wall.GetThickness(values.data()) < 0 ||
-                          (wall.isThin && missing > PkGeContext::gTol.equalPoint());
-               });
+        if (!hole.IsCircle())
+            return false;
+        const double tolerance = PkGeContext::gTol.equalPoint();
+        const std::vector<SketchWall> walls = kyx::FindWalls(*hole.sides[0], around.sides);
+        const auto getMissing = [&](const SketchWall& wall) {
+            return wall.distance - wall.GetDistance(GetValues(wall.ends).data());
+        };
+        return std::ranges::any_of(walls, [&](const SketchWall& wall) {
+            const double missing = getMissing(wall);
+            const auto isOffMiddle = [&](const SketchWall& other) {
+                return wall.IsOpposite(other) && std::abs(getMissing(other) - missing) > tolerance;
+            };
+            return wall.GetThickness(GetValues(wall.ends).data()) < 0 || (wall.isThin && missing > tolerance) ||
+                   std::ranges::any_of(walls, isOffMiddle);
+        });
     };
     std::vector<std::pair<const Outline*, const Outline*>> left; // a hole, and what it was drawn in
     std::vector<std::vector<Variable>> together;

@@ -239,11 +239,15 @@ void SketchWishes::AddPairs(const std::vector<const SketchWay*>& sides)
         const auto before = std::ranges::find_if(sides.rend() - i, sides.rend(), isLike);
         if (before == sides.rend())
             continue;
-        const double difference = way.length() - (*before)->start.distanceTo((*before)->end);
-        m_solver.AddWish(
-            JoinEnds(**before, *sides[i], 6),
-            [=](const double* v) { return Between(v + 6).length() - Between(v).length() - difference; }, Length,
-            kWeak / way.length());
+        const PkGeVector3d likeWay = (*before)->end - (*before)->start;
+        for (const PkGeVector3d& axis : {PkGeVector3d::kXAxis, PkGeVector3d::kYAxis}) {
+            const double side = way.dotProduct(axis) * likeWay.dotProduct(axis) < 0 ? -1 : 1;
+            const double difference = (way - likeWay * side).dotProduct(axis);
+            m_solver.AddWish(
+                JoinEnds(**before, *sides[i], 6),
+                [=](const double* v) { return (Between(v + 6) - Between(v) * side).dotProduct(axis) - difference; },
+                Length, kWeak / way.length());
+        }
     }
 }
 
@@ -337,7 +341,11 @@ std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::ve
             distance < radius + PkGeContext::gTol.equalPoint())
             continue;
         walls.push_back(
-            {side, {side->ends[0], side->ends[1], hole.center[0], hole.center[1], hole.ends[3]}, across, distance});
+            {side,
+             {side->ends[0], side->ends[1], side->ends[3], side->ends[4], hole.center[0], hole.center[1], hole.ends[3]},
+             across,
+             at / way.length(),
+             distance});
     }
     const auto get = [](const SketchWay* side) -> const SketchWay& { return *side; };
     for (SketchWall& wall : walls)
@@ -347,6 +355,8 @@ std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::ve
 
 bool kyx::SketchWall::IsOpposite(const SketchWall& other) const
 {
-    return across.dotProduct(other.across) < 0 && IsNearly(across.dotProduct(other.across)) &&
-           std::abs(other.distance - distance) < kByEye * (other.distance + distance);
+    constexpr double kFacing = -0.99;    // also in a strap that gets narrower
+    constexpr double kNearMiddle = 0.06; // of what lies between them: it stays as far off
+    return across.dotProduct(other.across) < kFacing &&
+           std::abs(other.distance - distance) < kNearMiddle * (other.distance + distance);
 }
