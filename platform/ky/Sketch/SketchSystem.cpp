@@ -9,6 +9,7 @@
 #include <numeric>
 #include <ranges>
 #include <set>
+#include <utility>
 
 namespace kyx {
 
@@ -395,26 +396,21 @@ bool SketchSystem::FindShape()
     };
     std::vector<std::pair<const Outline*, const Outline*>> left; // a hole, and what it was drawn in
     std::vector<std::vector<Variable>> together;
-    for (size_t outer = 0; outer < outlines.size(); ++outer) {
-        std::vector<const Outline*> holes;
-        const size_t known = left.size();
+    for (size_t outer = 0; outer < outlines.size(); ++outer)
         for (size_t inner = 0; inner < outlines.size(); ++inner)
-            if (isHole(inner, outer)) {
-                holes.push_back(&outlines[inner]);
-                if (!isWithin(found[inner], found[outer]) || losesWall(outlines[inner], outlines[outer]))
-                    left.emplace_back(&outlines[inner], &outlines[outer]);
+            if (isHole(inner, outer) &&
+                (!isWithin(found[inner], found[outer]) || losesWall(outlines[inner], outlines[outer]))) {
+                left.emplace_back(&outlines[inner], &outlines[outer]);
+                together.push_back({outlines[inner].GetCoordinates(0)[0], outlines[outer].sides[0]->ends[0]});
             }
-        if (left.size() == known)
-            continue;
-        for (const Outline* hole : holes)
-            together.push_back({hole->GetCoordinates(0)[0], outlines[outer].sides[0]->ends[0]});
-    }
     if (left.empty())
         return true;
     const std::vector<double> apart = GetValues(all);
     set(before);
+    const bool mayBend = std::exchange(m_mayBend, false);
     if (!FindShapes(together))
         set(apart);
+    m_mayBend = mayBend;
     for (const auto& [inner, outer] : left)
         if (!inner->IsCircle())
             CenterWithin(*inner, *outer);

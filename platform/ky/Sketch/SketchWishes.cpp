@@ -140,7 +140,10 @@ void SketchWishes::AddWay(const SketchWay& way)
     for (const PkGeVector3d& each : {across, along.crossProduct(across)})
         m_solver.AddWish(
             ends,
-            [each, length = drawn.length()](const double* v) { return Between(v).normal().dotProduct(each) * length; },
+            [each, length = drawn.length()](const double* v) { // which it can't get less of by another length
+                const PkGeVector3d now = Between(v);
+                return now.dotProduct(each) * std::max(1.0, length / now.length());
+            },
             isUpright ? Upright
             : isSlant ? Length
                       : Direction,
