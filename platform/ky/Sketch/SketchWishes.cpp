@@ -86,8 +86,6 @@ public:
     SketchWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, int failures)
         : m_solver(solver), m_ways(ways), m_keepsOrder(failures > 0), m_least(std::pow(kLeast, 1 + failures))
     {
-        m_hasAllHoles = std::ranges::all_of(
-            ways, [this](const SketchWay& way) { return way.kind != SketchWay::Kind::Circle || IsFree(way); });
     }
 
     void AddWay(const SketchWay& way);
@@ -102,14 +100,8 @@ private:
 
     EquationSolver& m_solver;
     const std::vector<SketchWay>& m_ways;
-    bool IsFree(const SketchWay& hole) const
-    {
-        return std::ranges::any_of(hole.center, [this](auto each) { return !m_solver.IsFixed(each); });
-    }
-
     bool m_keepsOrder; // also of sides that don't face each other
     double m_least;
-    bool m_hasAllHoles;
 };
 
 void SketchWishes::AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure,
@@ -266,7 +258,7 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
         m_solver.AddWish(
             wall.ends, [=](const double* v) { return wall.GetThickness(v) - least; }, Order, 1, true);
         for (const kyx::SketchWall& other : walls)
-            if (&other > &wall && wall.IsOpposite(other) && m_hasAllHoles) {
+            if (&other > &wall && wall.IsOpposite(other)) {
                 Ends ends = wall.ends;
                 ends.insert(ends.end(), other.ends.begin(), other.ends.end());
                 m_solver.AddWish(
