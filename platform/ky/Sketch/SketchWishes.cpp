@@ -132,9 +132,9 @@ void SketchWishes::AddWay(const SketchWay& way)
     for (const PkGeVector3d& each : {across, along.crossProduct(across)})
         m_solver.AddWish(
             ends,
-            [each, length = drawn.length()](const double* v) { // which it can't get less of by another length
+            [=, length = drawn.length()](const double* v) { // what runs alike to others turns no less by another length
                 const PkGeVector3d now = Between(v);
-                return now.dotProduct(each) * std::max(1.0, length / now.length());
+                return now.dotProduct(each) * (isSlant ? length / now.length() : 1);
             },
             isUpright ? Upright
             : isSlant ? Length
