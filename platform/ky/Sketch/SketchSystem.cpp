@@ -9,6 +9,7 @@
 #include <numeric>
 #include <ranges>
 #include <set>
+#include <utility>
 
 namespace kyx {
 
@@ -341,8 +342,8 @@ void SketchSystem::CenterWithin(const Outline& inner, const Outline& outer)
     }
 }
 
-// What has nothing to do with each other has no say there, until a hole would leave its outline, or lose a wall: then
-// they are solved together.
+// What has nothing to do with each other has no say there, until a hole would leave its outline or the middle of that,
+// or lose a wall: then they are solved together.
 bool SketchSystem::FindShape()
 {
     std::vector<Variable> all(m_rests.size());
@@ -372,36 +373,39 @@ bool SketchSystem::FindShape()
                kyx::IsWithin(outlines[outer].sides, outlines[inner].sides[0]->start);
     };
     const auto losesWall = [&](const Outline& hole, const Outline& around) {
-        return hole.IsCircle() &&
-               std::ranges::any_of(kyx::FindWalls(*hole.sides[0], around.sides), [&](const SketchWall& wall) {
-                   const std::vector<double> values = GetValues(wall.ends);
-                   const double missing = wall.distance - wall.GetDistance(values.data());
-                   return wall.GetThickness(values.data()) < 0 ||
-                          (wall.isThin && missing > PkGeContext::gTol.equalPoint());
-               });
+        if (!hole.IsCircle())
+            return false;
+        const double tolerance = PkGeContext::gTol.equalPoint();
+        const std::vector<SketchWall> walls = kyx::FindWalls(*hole.sides[0], around.sides);
+        const auto getMissing = [&](const SketchWall& wall) {
+            return wall.distance - wall.GetDistance(GetValues(wall.ends).data());
+        };
+        return std::ranges::any_of(walls, [&](const SketchWall& wall) {
+            const double missing = getMissing(wall);
+            const auto isOffMiddle = [&](const SketchWall& other) {
+                return wall.IsOpposite(other) && std::abs(getMissing(other) - missing) > tolerance;
+            };
+            return wall.GetThickness(GetValues(wall.ends).data()) < 0 || (wall.isThin && missing > tolerance) ||
+                   std::ranges::any_of(walls, isOffMiddle);
+        });
     };
     std::vector<std::pair<const Outline*, const Outline*>> left; // a hole, and what it was drawn in
     std::vector<std::vector<Variable>> together;
-    for (size_t outer = 0; outer < outlines.size(); ++outer) {
-        std::vector<const Outline*> holes;
-        const size_t known = left.size();
+    for (size_t outer = 0; outer < outlines.size(); ++outer)
         for (size_t inner = 0; inner < outlines.size(); ++inner)
-            if (isHole(inner, outer)) {
-                holes.push_back(&outlines[inner]);
-                if (!isWithin(found[inner], found[outer]) || losesWall(outlines[inner], outlines[outer]))
-                    left.emplace_back(&outlines[inner], &outlines[outer]);
+            if (isHole(inner, outer) &&
+                (!isWithin(found[inner], found[outer]) || losesWall(outlines[inner], outlines[outer]))) {
+                left.emplace_back(&outlines[inner], &outlines[outer]);
+                together.push_back({outlines[inner].GetCoordinates(0)[0], outlines[outer].sides[0]->ends[0]});
             }
-        if (left.size() == known)
-            continue;
-        for (const Outline* hole : holes)
-            together.push_back({hole->GetCoordinates(0)[0], outlines[outer].sides[0]->ends[0]});
-    }
     if (left.empty())
         return true;
     const std::vector<double> apart = GetValues(all);
     set(before);
+    const bool mayBend = std::exchange(m_mayBend, false);
     if (!FindShapes(together))
         set(apart);
+    m_mayBend = mayBend;
     for (const auto& [inner, outer] : left)
         if (!inner->IsCircle())
             CenterWithin(*inner, *outer);
