@@ -1,7 +1,6 @@
-// Numbers that belong together, directly or by others.
+// What belongs together, directly or by others: numbers from 0.
 #pragma once
 
-#include <cstdint>
 #include <map>
 #include <numeric>
 #include <vector>
@@ -11,21 +10,20 @@ namespace kyx {
 class Groups
 {
 public:
-    explicit Groups(size_t count) : m_leaders(count) { std::iota(m_leaders.begin(), m_leaders.end(), 0U); }
-
-    uint32_t Find(uint32_t one) // the same for all of a group
+    explicit Groups(size_t count) : m_parents(count) { std::iota(m_parents.begin(), m_parents.end(), 0); }
+    size_t Find(size_t item) // the one that stands for its group
     {
-        while (m_leaders[one] != one)
-            one = m_leaders[one] = m_leaders[m_leaders[one]];
-        return one;
+        while (m_parents[item] != item)
+            item = m_parents[item] = m_parents[m_parents[item]];
+        return item;
     }
-    void Join(uint32_t one, uint32_t other) { m_leaders[Find(one)] = Find(other); }
-    std::vector<std::vector<uint32_t>> GetAll() // of more than one
+    void Join(size_t one, size_t other) { m_parents[Find(one)] = Find(other); }
+    template <class Item> std::vector<std::vector<Item>> GetAll() // of more than one
     {
-        std::map<uint32_t, std::vector<uint32_t>> groups;
-        for (uint32_t each = 0; each < m_leaders.size(); ++each)
-            groups[Find(each)].push_back(each);
-        std::vector<std::vector<uint32_t>> all;
+        std::map<size_t, std::vector<Item>> groups;
+        for (size_t each = 0; each < m_parents.size(); ++each)
+            groups[Find(each)].push_back(static_cast<Item>(each));
+        std::vector<std::vector<Item>> all;
         for (auto& [leader, group] : groups)
             if (group.size() > 1)
                 all.push_back(std::move(group));
@@ -33,7 +31,7 @@ public:
     }
 
 private:
-    std::vector<uint32_t> m_leaders;
+    std::vector<size_t> m_parents;
 };
 
 } // namespace kyx

@@ -176,7 +176,7 @@ void kyx::MakeExact(SketchSystem& system, const KYxPlanarSketch& sketch)
             equal.Join(one, other);
     };
     VisitRows(RowFinder(system, true, join), system, sketch);
-    for (const std::vector<Variable>& all : equal.GetAll())
+    for (const std::vector<Variable>& all : equal.GetAll<Variable>())
         MakeEqual(system, all);
 }
 

@@ -136,8 +136,10 @@ void SketchSystem::KeepShape(const KYxGeometry2& geometry)
         if (curve->GetGeometryType() == KYxCurve2::Line)
             m_ways.back().kind = SketchWay::Kind::Line;
         else if (const auto* arc = dynamic_cast<const KYxArc2*>(curve)) {
-            m_ways.back().kind = SketchWay::Kind::Arc;
-            m_ways.back().center = Of(*arc->GetCenter());
+            SketchWay& way = m_ways.back();
+            way.kind = SketchWay::Kind::Arc;
+            way.center = Of(*arc->GetCenter());
+            way.middle = {m_rests[way.center[0]], m_rests[way.center[1]], 0};
         }
     }
 }
@@ -497,10 +499,17 @@ void SketchSystem::KeepPlace(const EquationSolver& part)
         if (numbers.count > 1 && !part.IsFixed(numbers.first))
             for (size_t axis = 0; axis < numbers.count; ++axis)
                 axes[axis].push_back(static_cast<Variable>(numbers.first + axis));
+    std::array<std::set<Variable>, 3> roundSides;
+    for (const SketchWay& way : m_ways)
+        for (int axis = 0; axis < 3 && way.IsHalfRound(); ++axis)
+            if (std::abs(way.end[axis] - way.start[axis]) > PkGeContext::gTol.equalPoint())
+                roundSides[axis].insert({way.ends[axis], way.ends[3 + axis]});
     for (int axis = 0; axis < 3; ++axis) {
         std::vector<Variable>& coordinates = axes[axis];
-        std::ranges::sort(coordinates); // the same each time
-        const double way = coordinates.empty() ? 0 : FindWayBack(coordinates, axis);
+        std::ranges::sort(coordinates);             // the same each time
+        std::vector<Variable> places = coordinates; // a slot is where its centre line is, however wide it gets
+        std::erase_if(places, [&](Variable each) { return roundSides[axis].contains(each); });
+        const double way = coordinates.empty() ? 0 : FindWayBack(places.empty() ? coordinates : places, axis);
         if (way == 0 || !part.AreLoose(coordinates))
             continue;
         const auto move = [&](double by) {
@@ -536,20 +545,6 @@ void SketchSystem::TakeBackLoose(const EquationSolver& part)
     }
 }
 
-// Between which a half-round end lies, as those of a slot: when that gets wider, its centre stays.
-std::set<SketchSystem::Variable> SketchSystem::FindRoundSides(int axis) const
-{
-    std::set<Variable> sides;
-    for (const SketchWay& way : m_ways) {
-        const double center = GetValueAtRest(way.center[axis % 2]), start = GetValueAtRest(way.ends[axis]) - center,
-                     end = GetValueAtRest(way.ends[3 + axis]) - center;
-        if (way.kind == SketchWay::Kind::Arc && std::abs(start + end) < PkGeContext::gTol.equalPoint() &&
-            std::abs(start) > PkGeContext::gTol.equalPoint())
-            sides.insert({way.ends[axis], way.ends[3 + axis]});
-    }
-    return sides;
-}
-
 double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int axis) const
 {
     const auto atRest = [this](Variable each) { return GetValueAtRest(each); };
@@ -580,10 +575,8 @@ double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int a
         const double place = atRest(each);
         return std::abs(place) > nearby && std::min(place - least, most - place) > PkGeContext::gTol.equalPoint();
     };
-    const std::set<Variable> roundSides = FindRoundSides(axis);
-    const Variable nearest = *std::ranges::min_element(coordinates, {}, [&](Variable each) {
-        return std::tuple(roundSides.contains(each), isWithin(each), std::abs(atRest(each)));
-    });
+    const Variable nearest = *std::ranges::min_element(
+        coordinates, {}, [&](Variable each) { return std::pair(isWithin(each), std::abs(atRest(each))); });
     return atRest(nearest) - GetValue(nearest);
 }
 

@@ -8,7 +8,6 @@
 #include <functional>
 #include <map>
 #include <optional>
-#include <set>
 #include <unordered_map>
 
 class KYxArc2;
@@ -134,7 +133,6 @@ private:
     void CenterWithin(const Outline& inner, const Outline& outer);
     void KeepPlace(const EquationSolver& part);
     void TakeBackLoose(const EquationSolver& part);
-    std::set<Variable> FindRoundSides(int axis) const;
     double FindWayBack(const std::vector<Variable>& coordinates, int axis) const; // to where they were drawn
     template <class Get> SketchRest Collect(const Get& get) const;
 

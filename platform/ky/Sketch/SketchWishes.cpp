@@ -96,6 +96,7 @@ public:
 
 private:
     using Ends = std::vector<EquationSolver::Variable>;
+    SketchWay FindLine(const SketchWay& side, const SketchWay& facing) const;
     void AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure, double importance = 1);
 
     EquationSolver& m_solver;
@@ -161,6 +162,22 @@ Facing FindFacing(const SketchWay& side, const PkGeVector3d& out, const std::vec
     return nearest;
 }
 
+// The centre line of a slot to which the side belongs, or else that itself.
+SketchWay SketchWishes::FindLine(const SketchWay& side, const SketchWay& facing) const
+{
+    SketchWay line = side;
+    int roundEnds = 0;
+    for (const SketchWay& end : m_ways) {
+        if (!end.IsHalfRound() || !AreJoined(end, side) || AreJoined(end, facing))
+            continue;
+        const bool isStart = end.ends[0] == side.ends[0] || end.ends[3] == side.ends[0];
+        std::ranges::copy(end.center, line.ends.begin() + (isStart ? 0 : 3));
+        (isStart ? line.start : line.end) = end.middle;
+        ++roundEnds;
+    }
+    return roundEnds == 2 ? line : side;
+}
+
 // Those that face each other keep their distance, each from the nearest one on either side, unless that is wider than
 // what lies beyond: a pocket is only put into its plate. Where their ends are level they stay so.
 void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
@@ -178,8 +195,9 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
             };
             const Facing before = FindFacing(*side, -out, sides), beyond = FindFacing(*other, out, sides);
             const bool isWide = (before.side && before.gap < gap) || (beyond.side && beyond.gap < gap);
+            const SketchWay from = FindLine(*side, *other), to = FindLine(*other, *side);
             AddLength(
-                JoinEnds(*side, *other), (other->start - side->start).dotProduct(out),
+                JoinEnds(from, to), (to.start - from.start).dotProduct(out),
                 [out](const double* v) { return Between(v).dotProduct(out); },
                 isWide                                      ? kWeak
                 : std::ranges::any_of(m_ways, leansBetween) ? kHeight

@@ -31,6 +31,12 @@ struct SketchWay
         Circle
     } kind = Kind::Other;
     std::array<EquationSolver::Variable, 2> center{}; // of an arc, or a circle, whose way is its radius
+    PkGePoint3d middle;                               // of an arc: where that was drawn
+
+    bool IsHalfRound() const // as the ends of slots are
+    {
+        return kind == Kind::Arc && middle.distanceTo(start + (end - start) / 2) < PkGeContext::gTol.equalPoint();
+    }
 };
 
 // Where they have led to no shape, what has to shrink may do so more, and no side passes another one.
