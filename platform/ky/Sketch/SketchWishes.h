@@ -31,7 +31,7 @@ struct SketchWay
         Circle
     } kind = Kind::Other;
     std::array<EquationSolver::Variable, 2> center{}; // of an arc, or a circle, whose way is its radius
-    PkGePoint3d middle;                               // of an arc: where that was drawn
+    PkGePoint3d middle{};                             // of an arc: where that was drawn
 
     bool IsHalfRound() const // as the ends of slots are
     {
