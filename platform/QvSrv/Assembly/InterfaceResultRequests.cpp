@@ -122,11 +122,9 @@ struct Pair
         occupants = static_cast<int>((one.middle ? rivals[0].size() : 0) + (other.middle ? rivals[1].size() : 0));
         if (one.middle && other.middle)
             distance = std::llround(one.middle->distanceTo(*other.middle) / KYxAssyGeometry::kFit);
-        if (one.face && other.face) {
-            const double away = one.face->direction.dotProduct(other.face->direction);
-            const bool isMate = one.matched.interface->GetConType() != KYxInterfaceUtil::Flush;
-            quarterTurns = 1 + std::lround(isMate ? away : -away);
-            isBehind = isMate && (other.face->origin - one.face->origin).dotProduct(one.face->direction) < 0;
+        if (one.face && other.face && one.matched.interface->GetConType() == KYxInterfaceUtil::Mate) {
+            quarterTurns = 1 + std::lround(one.face->direction.dotProduct(other.face->direction));
+            isBehind = (other.face->origin - one.face->origin).dotProduct(one.face->direction) < 0;
         }
     }
 
@@ -136,7 +134,7 @@ struct Pair
     bool isTaken = false;   // by another copy of the part that is to go there
     int used = 0;           // how many of the two, or of their composites, hold something already
     int occupants = 0;      // what was put into the hole, or around the bolt
-    long quarterTurns = 0;  // until two faces look as they will
+    long quarterTurns = 0;  // until two faces meet
     bool isBehind = false;  // the second one, seen from the first
     long long distance = 0; // in steps that make a difference
 
@@ -217,15 +215,20 @@ void PreferFreeAndNear(std::vector<Match>& matches, bool isHeld)
     };
     for (auto match = matches.begin(); match != matches.end(); ++match) {
         auto best = match;
+        bool isRelated = true; // by interfaces that they share
         for (auto other = match + 1; other != matches.end(); ++other) {
             if (GetRank(*other) != GetRank(*match))
                 continue;
-            if (other->front().SharesInterface(match->front()) || other->front().SharesInterface(best->front())
-                    ? getWay(*other) < getWay(*best)
-                    : (match->front().isTaken ||
-                       (other->front().IsOfComposites() && match->front().IsOfComposites())) &&
-                          other->front().used < best->front().used)
+            if (other->front().SharesInterface(match->front()) ||
+                (isRelated && other->front().SharesInterface(best->front()))) {
+                if (getWay(*other) < getWay(*best))
+                    best = other;
+            } else if ((match->front().isTaken ||
+                        (other->front().IsOfComposites() && match->front().IsOfComposites())) &&
+                       other->front().used < best->front().used) {
                 best = other;
+                isRelated = false;
+            }
         }
         std::rotate(match, best, best + 1);
     }
