@@ -486,7 +486,8 @@ bool SketchSystem::FindShape(const EquationSolver& part, const std::vector<const
     if (failures == kMostFailures && !(mayBend && solver.Solve() && take(solver)))
         return false;
     KeepPlace(shaped);
-    TakeBackLoose(shaped);
+    if (!m_ways.empty()) // no hand leads it elsewhere
+        TakeBackLoose(shaped);
     return true;
 }
 
