@@ -179,10 +179,36 @@ std::string ProposeCircle(const Workplace& workplace)
     return workplace.GetSketch() ? "circle" + WriteInSketch(workplace) + "  |" + WriteUsual(workplace, 1) : "";
 }
 
+// From one selected point to another it goes half round, away from the lines there: so it closes the end of a link.
+std::string WriteArcBetween(const Workplace& workplace, const KYxPoint2& first, const KYxPoint2& second)
+{
+    PkGePoint2d start = first.GetPosition(), end = second.GetPosition();
+    const PkGePoint2d center = start + (end - start) * 0.5;
+    const PkGeVector2d outwards(end.y - start.y, start.x - end.x); // an arc goes counterclockwise
+    double linesOutside = 0;
+    for (const KYxPoint2* point : {&first, &second})
+        for (const TQuRef<KYxCurve2>& curve : point->GetCurveUses())
+            if (const auto line = TQuRefCast<KYxLine2>(curve))
+                for (const TQuRef<KYxPoint2>& corner : {line->GetStartPoint(), line->GetEndPoint()})
+                    linesOutside += outwards.dotProduct(corner->GetPosition() - center);
+    if (linesOutside > 0)
+        std::swap(start, end);
+    return "arc" + WriteLengths(workplace, center.x, center.y) + "  |" +
+           WriteLengths(workplace, start.x, start.y).substr(1) + " " + WriteLengths(workplace, end.x, end.y);
+}
+
 std::string ProposeArc(const Workplace& workplace)
 {
     if (!workplace.GetSketch())
         return {};
+    if (const auto sketch = TQuRefCast<KYxPlanarSketch>(workplace.GetSketch())) {
+        const auto points = workplace.GetSelected<KYxPoint2>();
+        const auto isDrawnHere = [all = sketch->GetGeometries()](const auto& each) {
+            return std::ranges::count(all, each) > 0;
+        };
+        if (points.size() == 2 && std::ranges::all_of(points, isDrawnHere))
+            return WriteArcBetween(workplace, *points[0], *points[1]);
+    }
     return "arc" + WriteInSketch(workplace) + "  |" + WriteInSketch(workplace, {1, 0, 0}).substr(1) + " " +
            WriteInSketch(workplace, {0, 1, 0});
 }

@@ -191,6 +191,15 @@ JAxResult AddDimension(KYxSketch3d& sketch, uint32_t type, const std::vector<TQu
     return sketch.NewDimension(static_cast<KYxSketch3d::ConstraintType>(type), bound, dimension);
 }
 
+// An arc that was drawn by eye may end a little further from its centre than it starts. Its ends stay, so that it
+// closes an outline, and what is there already: the centre gives way.
+template <class Place> Place FindCenter(const Place& drawn, const Place& start, const Place& end)
+{
+    const auto chord = end - start;
+    const double square = chord.dotProduct(chord);
+    return square > 0 ? drawn + chord * (chord.dotProduct(start + chord * 0.5 - drawn) / square) : drawn;
+}
+
 template <class Sketch>
 std::vector<TQuRef<typename Sketch::Geometry>> FindByName(const Sketch& sketch, const std::vector<std::wstring>& names)
 {
@@ -213,7 +222,9 @@ template <class Sketch> JAxResult SketchRequest::Draw(Sketch& sketch)
     std::vector<TQuRef<Point>> points;
     const size_t shared = m_definition.what == EWhat::Handle ? 1 : m_definition.places.size();
     for (size_t i = 0; i < shared; ++i) {
-        const auto place = In(sketch, m_definition.places[i]);
+        auto place = In(sketch, m_definition.places[i]);
+        if (m_definition.what == EWhat::Arc && i == 0)
+            place = FindCenter(place, In(sketch, m_definition.places[1]), In(sketch, m_definition.places[2]));
         TQuRef<Point> found;
         for (const auto& geometry : sketch.GetGeometries())
             if (const auto point = TQuRefCast<Point>(geometry))

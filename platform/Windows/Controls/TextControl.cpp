@@ -72,7 +72,9 @@ void TextControl::UpdateScrollBars()
         SetScrollInfo(m_window, SB_VERT, info, TRUE);
     }
     if (style & WS_HSCROLL) {
-        info.nMax = m_editor.Flow().Size().cx;
+        const RECT extent = m_editor.Flow().Extent();
+        info.nMin = extent.left;
+        info.nMax = extent.right;
         info.nPage = m_area.right - m_area.left;
         info.nPos = m_editor.ScrollPosition().x;
         SetScrollInfo(m_window, SB_HORZ, info, TRUE);

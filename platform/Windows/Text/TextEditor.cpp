@@ -607,6 +607,12 @@ void TextEditor::KeepScrollInside()
         const int end = m_flow.CharBox(m_document.Length()).left;
         m_scroll.x = std::min(int(m_scroll.x), std::max(0, int(end - m_size.cx + 1)));
     }
+    if (m_setup.lineWidth > m_size.cx) {
+        // A text that is centered on a wide page has much empty room beside it.
+        const RECT extent = m_flow.Extent();
+        if (extent.right - extent.left > m_size.cx)
+            m_scroll.x = std::clamp(m_scroll.x, extent.left, extent.right - m_size.cx + 1);
+    }
 }
 
 // Of a line that begins outside, as much is shown as there is room for.

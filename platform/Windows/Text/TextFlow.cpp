@@ -212,15 +212,17 @@ int TextFlow::Height() const
     return m_paragraphs.back().top + m_paragraphs.back().height;
 }
 
-SIZE TextFlow::Size() const
+RECT TextFlow::Extent() const
 {
-    const int height = Height();
-    int width = 0;
+    RECT extent{std::numeric_limits<LONG>::max(), 0, 0, Height()};
     for (Paragraph& paragraph : m_paragraphs) {
-        const int wide = LayoutOf(paragraph).Size().cx;
-        width = std::max<int>(width, paragraph.inset.x + wide);
+        LayoutOf(paragraph);
+        for (const TextLine& line : paragraph.layoutLines) {
+            extent.left = std::min(extent.left, line.box.left);
+            extent.right = std::max(extent.right, paragraph.inset.x + line.box.right);
+        }
     }
-    return {width, height};
+    return extent;
 }
 
 int TextFlow::LineCount() const

@@ -24,7 +24,7 @@ public:
     void SetUp(const TextFlowSetup& setup);
     void OnChange(int position, int removed, int inserted); // what the document tells
 
-    SIZE Size() const;
+    RECT Extent() const; // of all lines; it begins at the left edge unless they are aligned elsewhere
     int Height() const;
     int LineHeight() const { return m_lineHeight; } // of text in the font
 

@@ -193,7 +193,7 @@ TEST_F(Rtf, NoDistanceIsTooLargeToBeLaidOut)
         setup.isRich = setup.isMultiLine = setup.wraps = true;
         setup.width = 300;
         flow.SetUp(setup);
-        EXPECT_GT(flow.Size().cy, 0) << word;
+        EXPECT_GT(flow.Height(), 0) << word;
     }
 }
 

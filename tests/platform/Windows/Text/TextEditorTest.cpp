@@ -270,6 +270,16 @@ TEST(TextEditor, ScrollsToTheCaret)
     wide.editor.OnKey(VK_HOME, false, false);
     EXPECT_EQ(wide.editor.ScrollPosition().x, 0);
 
+    TextEditorSetup page;
+    page.align = TextLayout::Align::Center;
+    page.lineWidth = 5000;
+    Editor centered(L"a text much wider than its control|", page);
+    centered.Resize({90, 20});
+    centered.editor.ScrollTo({0, 0});
+    EXPECT_EQ(centered.editor.PointOf(0).x, 0) << "not into the empty room beside the text";
+    centered.editor.ScrollTo({5000, 0});
+    EXPECT_EQ(centered.editor.PointOf(centered.editor.Caret()).x, 89);
+
     Editor high(L"|1/2/3/4/5/6/7/8");
     const int line = high.editor.Flow().LineHeight();
     high.Resize({100, 3 * line});
@@ -511,7 +521,7 @@ TEST(TextEditor, ObjectsTakeOnePositionAndComeBackWithUndo)
     edit.editor.InsertObject(std::make_shared<Square>());
     EXPECT_EQ(edit.editor.Document().Length(), 3);
     EXPECT_GE(edit.editor.PointOf(2).x - edit.editor.PointOf(1).x, 40);
-    EXPECT_GE(edit.editor.Flow().LineTop(0) + edit.editor.Flow().Size().cy, 30);
+    EXPECT_GE(edit.editor.Flow().LineTop(0) + edit.editor.Flow().Height(), 30);
     edit.Type(L"c\b\b");
     EXPECT_EQ(edit.Show(), L"a|b");
     edit.editor.Undo();
