@@ -85,7 +85,7 @@ const std::vector<UnitEntry>& Units()
         {KYxUnitSimple::Mile, {1}, 160934.4, false, {L"mi", L"mile"}},
         {KYxUnitSimple::NauticalMile, {1}, 185200, false, {L"nmi"}},
         {KYxUnitSimple::Gram, {0, 1}, 1e-3, true, {L"g", L"gram"}},
-        {KYxUnitSimple::PoundMass, {0, 1}, 0.45359237, false, {L"lbmass", L"lbm"}},
+        {KYxUnitSimple::PoundMass, {0, 1}, 0.45359237, false, {L"lbmass", L"lbm", L"lb"}},
         {KYxUnitSimple::Slug, {0, 1}, 14.593902937206364, false, {L"slug"}},
         {KYxUnitSimple::Second, {0, 0, 1}, 1, true, {L"s", L"sec", L"second"}},
         {KYxUnitSimple::Minute, {0, 0, 1}, 60, false, {L"min", L"minute"}},

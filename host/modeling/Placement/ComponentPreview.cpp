@@ -23,13 +23,21 @@
 #include "ky/Assembly/Assembly.h"
 #include "ky/Part/Part.h"
 
+#include <cmath>
+#include <numbers>
+
 namespace {
-// Stands with its XY plane on the face, turned as little as possible.
+// Stands with its XY plane on the face, turned as little as possible. On a wall two of its sides are level.
 PkGeMatrix3d StandOn(const PkGePoint3d& point, const PkGeVector3d& normal)
 {
-    const PkGeVector3d axis = PkGeVector3d::kZAxis.crossProduct(normal);
+    constexpr double kQuarter = std::numbers::pi / 2;
+    const PkGeVector3d level = PkGeVector3d::kZAxis.crossProduct(normal);
     PkGeMatrix3d place;
-    place.setToRotation(PkGeVector3d::kZAxis.angleTo(normal), axis.isZeroLength() ? PkGeVector3d::kXAxis : axis);
+    place.setToRotation(PkGeVector3d::kZAxis.angleTo(normal), level.isZeroLength() ? PkGeVector3d::kXAxis : level);
+    if (level.length() > std::abs(normal.z)) {
+        const double way = (place * PkGeVector3d::kXAxis).angleTo(level, normal);
+        place = PkGeMatrix3d().setToRotation(way - std::round(way / kQuarter) * kQuarter, normal) * place;
+    }
     place.setTranslation(point.asVector());
     return place;
 }

@@ -26,12 +26,21 @@
 #include "ky/Sketch/SketchUtil.h"
 #include "ky/Sketch3d/Sketch3d.h"
 
+#include <cmath>
+
 namespace {
 using Context = ZOxSceneDoc::ECommandContext;
 
 struct Turn
 {
     JOxWorldCamera before, after;
+};
+
+struct Drawn
+{
+    BBox box;
+    size_t count = 0; // of lines, points and the like
+    bool isSizeOpen = false;
 };
 
 struct Task
@@ -43,6 +52,7 @@ struct Task
     std::optional<Turn> turn{};       // of the view
     bool isOpen = false;              // otherwise it isn't there, and may come back
     std::set<TQuRef<KYxNode>> lost{}; // steps that had lost their outline when it was opened
+    Drawn drawn{};                    // when the last step had been done
 };
 
 // Steps that are taken back take a sketch with them, or the block in which it is edited.
@@ -89,13 +99,18 @@ bool Fits(const BBox& box, const JOxWorldCamera& camera)
     return seen.Max().x - seen.Min().x <= width && seen.Max().y - seen.Min().y <= height;
 }
 
+SmartPtr<VOxSelection> SelectIn(const Task& task, const TQuRef<KYxPlanarSketch>& sketch)
+{
+    return DynamicCast<VOxSelection>(
+        QVxBrowserHelper::SelectNode(sketch, SketchEdit::GetPathToComponent(*task.document)));
+}
+
 // Straight at its front, with its X axis to the right. None for a sketch in space.
 std::optional<JOxWorldCamera> LookAtSketch(const JOxWorldCamera& camera, const Task& task, const BBox& around)
 {
     const TQuRef<KYxPlanarSketch> sketch =
         task.place.IsEmpty() ? TQuRefCast<KYxPlanarSketch>(task.sketch) : task.place[0]->GetPlanarSketch();
-    const auto selection =
-        DynamicCast<VOxSelection>(QVxBrowserHelper::SelectNode(sketch, SketchEdit::GetPathToComponent(*task.document)));
+    const SmartPtr<VOxSelection> selection = SelectIn(task, sketch);
     if (!sketch || !selection)
         return {};
     const PkGeMatrix3d toScene = selection->NetXform();
@@ -144,6 +159,39 @@ void TurnBack(const Task& task)
     const bool isMoved = !camera.ShowsSameAs(after);
     camera.LookAlong(before.GetViewDirection(), before.GetUpVector());
     MoveCamera(*view, isMoved ? camera : before);
+}
+
+// The first value scales what was drawn by eye, and undo takes that back: the view goes along, so that it looks as
+// before.
+void FollowSize(Task& task)
+{
+    const auto sketch = TQuRefCast<KYxPlanarSketch>(task.sketch);
+    const SmartPtr<VOxSelection> selection = task.isOpen && sketch ? SelectIn(task, sketch) : nullptr;
+    if (!selection)
+        return;
+    const Drawn before =
+        std::exchange(task.drawn, {selection->BoundingBox(), sketch->GetGeometries().size(), sketch->IsSizeOpen()});
+    VOxSceneView* view = VOxSceneUtil::GetViewOf(task.shown);
+    if (!view || before.isSizeOpen == task.drawn.isSizeOpen || before.count != task.drawn.count ||
+        before.box.IsEmpty() || task.drawn.box.IsEmpty())
+        return;
+    const PkGePoint3d from = before.box.Center(), to = task.drawn.box.Center();
+    const double factor = task.drawn.box.Min().distanceTo(to) / before.box.Min().distanceTo(from);
+    if (!std::isnormal(factor)) // a single point has no size
+        return;
+    const auto follow = [&](JOxWorldCamera& camera) {
+        double width = 0, height = 0;
+        camera.GetNominalFieldOfView(width, height);
+        camera.SetPositionTargetUpVector(to + (camera.GetPosition() - from) * factor,
+                                         to + (camera.GetTarget() - from) * factor, camera.GetUpVector());
+        camera.SetFieldOfView(width * factor, height * factor);
+    };
+    follow(*view->GetGraphicsContext()->GetCamera());
+    if (task.turn) {
+        follow(task.turn->before);
+        follow(task.turn->after);
+    }
+    view->InvalidateView(ZOX_UPDATE_SCENE, true);
 }
 
 // --- Opening and closing ---------------------------------------------------------------------------------------------
@@ -228,7 +276,7 @@ private:
 
     void Look()
     {
-        if (m_isScheduled || std::ranges::none_of(s_tasks, HasChanged))
+        if (m_isScheduled || s_tasks.empty())
             return;
         m_isScheduled = true;
         const auto follow = [this] {
@@ -241,8 +289,10 @@ private:
     static void Follow()
     {
         for (Task& task : s_tasks) {
-            if (!HasChanged(task))
+            if (!HasChanged(task)) {
+                FollowSize(task);
                 continue;
+            }
             task.shown->UI()->TerminateDynamicContexts(); // what runs belongs to where the user was
             const auto isInTheWay = [&](const Task& other) {
                 return other.isOpen && (other.document == task.document || other.shown == task.shown);

@@ -344,7 +344,9 @@ std::string ProposeDimension(const Workplace& workplace)
     const std::string kind = FindDimension(bound, workplace.IsSketchInSpace());
     if (kind.empty())
         return {};
-    const PkGePoint3d place = workplace.FindPlaceInSketch() + PkGeVector3d(0.5, 0.5, 0);
+    PkGePoint3d place = workplace.FindPlaceInSketch();
+    const double aside = 5 * workplace.FindStep(place); // far enough to read it, however much the view shows
+    place += PkGeVector3d(aside, aside, 0);
     return "dimension " + kind + bound.names + " at" + WritePlaceInSketch(workplace, workplace.Round(place)) + " |";
 }
 

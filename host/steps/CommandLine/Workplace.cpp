@@ -189,5 +189,5 @@ PkGePoint3d Workplace::Even(const PkGePoint3d& place, const PkGeEntity3d* form, 
         if (form->isOn(moved) && (!isOnFace || vyx::is_point_on_face(moved, face)))
             even = moved;
     }
-    return BringOnto(*form, even);
+    return even;
 }

@@ -30,6 +30,7 @@ public:
     PkGePoint3d FindPlaceInSketch() const;
     PkGePoint3d FindMiddle(const VYxFACE& face) const; // likewise
     PkGePoint3d Round(const PkGePoint3d& place) const; // for what only stands beside
+    double FindStep(const PkGePoint3d& place) const;   // to the next even number there
 
     template <class Kind> std::vector<TQuRef<Kind>> GetSelected() const
     {
@@ -51,7 +52,6 @@ private:
     PkGePoint3d EvenOn(const SmartPtr<VOxSelection>& selected, const PkGePoint3d& place, const PkGeMatrix3d& fromScene,
                        bool isInSketch) const;
     PkGePoint3d FindClickedPlace(const PkGeLine3d& sight, bool isInSketch) const;
-    double FindStep(const PkGePoint3d& place) const;
     // With a face: as far as its borders reach.
     PkGePoint3d Even(const PkGePoint3d& place, const PkGeEntity3d* form, const VYxFACE& face = {}) const;
     std::vector<TQuRef<TQuIDed>> GetSelectedObjects() const;

@@ -16,11 +16,11 @@ PkGePoint3d ReadPoint3(Words& words)
 }
 
 KYxWorkReference FindGeometry(const KYxPart& part, const PkGePoint3d& point, VYxENTITY::Kind kind,
-                              const GetShape& getShape)
+                              const GetShape& getShape, const PkGeVector3d& away)
 {
     constexpr double kSteps = 1e6; // in which directions differ
     KYxWorkReference found;
-    std::pair best(false, 0.);
+    std::tuple best(false, false, 0.);
     for (const TQuRef<KYxBody>& body : part.GetBodies()) {
         const VYxBODY shape = getShape ? getShape(*body) : body->GetGeometry();
         if (!shape)
@@ -39,7 +39,9 @@ KYxWorkReference FindGeometry(const KYxPart& part, const PkGePoint3d& point, VYx
                     continue;
                 const bool isInside = std::ranges::none_of(
                     vyx::get_all_edges(face), [&](const VYxEDGE& edge) { return vyx::is_point_on_edge(point, edge); });
-                const std::pair fit(isInside, std::round(vyx::face_normal(face, point).z * kSteps));
+                const PkGeVector3d normal = vyx::face_normal(face, point);
+                const std::tuple fit(isInside, std::round(normal.dotProduct(away) * kSteps) > 0,
+                                     std::round(normal.z * kSteps));
                 if (!found.node || fit > best) {
                     found = {body, body->GetIdAt(face, point)};
                     best = fit;

@@ -16,22 +16,26 @@ std::wstring ReadLength(Words& words, const char* what, bool isLast = false)
 
 using Definition = KYxSolidFeature::Definition;
 
-KYxWorkReference FindFace(const Application& application, const PkGePoint3d& point)
+KYxWorkReference FindFace(const Application& application, const PkGePoint3d& point, const PkGeVector3d& away = {})
 {
     const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(NeedEditedDocument(application).GetTQuDb()));
-    return part ? FindGeometry(*part, point, VYxENTITY::Kind::Face) : KYxWorkReference();
+    return part ? FindGeometry(*part, point, VYxENTITY::Kind::Face, {}, away) : KYxWorkReference();
+}
+
+void PutOnFace(const Application& application, Definition& definition, const PkGeVector3d& away = {})
+{
+    definition.face = FindFace(application, definition.origin, away);
+    definition.target = TQuRefCast<KYxBody>(definition.face.node);
+    if (!definition.target)
+        throw StepError("there is no face at that point");
 }
 
 Definition Begin(const Application& application, Words& words, Shape shape)
 {
     const bool isOnFace = words.Take("on");
     Definition definition{.shape = shape, .origin = ReadPoint3(words)};
-    if (isOnFace) {
-        definition.face = FindFace(application, definition.origin);
-        definition.target = TQuRefCast<KYxBody>(definition.face.node);
-        if (!definition.target)
-            throw StepError("there is no face at that point");
-    }
+    if (isOnFace)
+        PutOnFace(application, definition);
     return definition;
 }
 
@@ -78,8 +82,11 @@ void Drill(Application& application, Words& words)
 //   of a counterbore
 const StepArea s_solidSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("box", [&](Words& words) {
-        const Definition box = Begin(application, words, Shape::Box);
+        const bool isOnFace = words.Take("on");
+        Definition box{.shape = Shape::Box, .origin = ReadPoint3(words)};
         const PkGeVector3d size = ReadPoint3(words) - box.origin;
+        if (isOnFace) // at an edge the one on which it stands
+            PutOnFace(application, box, size);
         const auto write = [&](double length) { return WriteLength(length, words.GetLengthUnit()); };
         Make(application, words, box, {write(size.x), write(size.y), write(size.z)});
     });

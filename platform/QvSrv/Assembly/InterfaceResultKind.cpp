@@ -1,12 +1,27 @@
 // The constraints between components. The scene shows those that came of interfaces.
 #include "JAx/Message.h"
-#include "QvQeObjects/NodeEntry.h"
+#include "QvSrv/Assembly/ConstraintEntry.h"
 #include "QvSrv/Assembly/Resources.h"
 #include "QvSrv/Selection/Assembly/CompInterfaceSelection.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "QvVoObjects/PathUtil.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Component/ModelingSettings.h"
+
+TQU_TRANSIENT_META_IMPL(QVxConstraintEntry, QVxNodeEntry)
+
+std::wstring QVxConstraintEntry::GetFault() const
+{
+    const TQuRef<KYxAssyConstraint> constraint = GetConstraint();
+    const TQuRef<KYxModelingSettings> settings =
+        constraint ? KYxModelingSettings::Of(*TQu::DatabaseOf(constraint)) : nullptr;
+    if (!settings || !settings->GetOptions().showsConstraintStatus)
+        return {};
+    return JAxUtil::LoadJAxMessage(constraint->IsSuppressed()      ? MSG_QV_IS_SUPPRESSED
+                                   : constraint->HasLostGeometry() ? MSG_QV_CONSTRAINT_IS_LOST
+                                   : constraint->IsKept()          ? MSG_QV_CONSTRAINT_IS_KEPT
+                                                                   : MSG_QV_CONSTRAINT_IS_NOT_KEPT);
+}
 
 namespace {
 std::vector<TQuRef<KYxNode>> ListConstraints(const KYxComponent& component)
@@ -23,36 +38,13 @@ SmartPtr<ZOxSelection> SelectConstraint(const TQuRef<KYxNode>& object, VOxSceneP
                : nullptr;
 }
 
-// Tells its status, if the user wants to see that.
-class ConstraintEntry : public QVxNodeEntry
-{
-    TQU_META(ConstraintEntry)
-
-public:
-    using QVxNodeEntry::QVxNodeEntry;
-
-    std::wstring GetFault() const override
-    {
-        const auto constraint = TQuRefCast<KYxAssyConstraint>(GetObject());
-        const TQuRef<KYxModelingSettings> settings =
-            constraint ? KYxModelingSettings::Of(*TQu::DatabaseOf(constraint)) : nullptr;
-        if (!settings || !settings->GetOptions().showsConstraintStatus)
-            return {};
-        return JAxUtil::LoadJAxMessage(constraint->IsSuppressed()      ? MSG_QV_IS_SUPPRESSED
-                                       : constraint->HasLostGeometry() ? MSG_QV_CONSTRAINT_IS_LOST
-                                       : constraint->IsKept()          ? MSG_QV_CONSTRAINT_IS_KEPT
-                                                                       : MSG_QV_CONSTRAINT_IS_NOT_KEPT);
-    }
-};
-TQU_TRANSIENT_META_IMPL(ConstraintEntry, QVxNodeEntry)
-
 const QVxKindOf<KYxAssyConstraint> s_constraints({
     .newSceneNode = &QVxNewSceneNode<QVxInterfaceResultNode, KYxAssyConstraint>,
     .updateSceneNode = &QVxUpdateSceneNode<QVxInterfaceResultNode>,
     .followsModel = true,
     .list = &ListConstraints,
     .rank = 1,
-    .newEntry = &QVxNewEntry<ConstraintEntry>,
+    .newEntry = &QVxNewEntry<QVxConstraintEntry>,
     .select = &SelectConstraint,
 });
 } // namespace

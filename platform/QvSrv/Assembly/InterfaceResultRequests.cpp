@@ -11,6 +11,7 @@
 
 #include <array>
 #include <limits>
+#include <map>
 #include <set>
 
 IMPLEMENT_CHANGE_REQUEST(QVxMatchInterfacesReq, ZOxChangeRequest, L"MatchComponents")
@@ -123,6 +124,7 @@ struct Pair
     Matched first, second;
     std::array<std::vector<TQuRef<KYxComponentInstance>>, 2> rivals; // whom the first holds there, and the second
     bool isMade;
+    bool isTaken = false;   // by another copy of the part that is to go there
     int used = 0;           // how many of the two, or of their composites, hold something already
     int occupants = 0;      // what was put into the hole, or around the bolt
     long long distance = 0; // in steps that make a difference
@@ -135,6 +137,7 @@ struct Pair
         };
         return Holds() && other.Holds() && isSame(first, other.first) && isSame(second, other.second);
     }
+    bool IsOfComposites() const { return first.interface->GetComposite() && second.interface->GetComposite(); }
     bool SharesInterface(const Pair& other) const
     {
         return first.interface == other.first.interface || second.interface == other.second.interface;
@@ -163,17 +166,52 @@ int CountUsed(const Match& match)
     return used;
 }
 
+// The other copies of a component that have their place: three of these hold each.
+std::set<TQuRef<KYxComponentInstance>> FindSettled(const std::vector<Candidate>& holders, const Matched& copy)
+{
+    std::map<TQuRef<KYxComponentInstance>, std::set<TQuRef<KYxAssyConstraint>>> holds;
+    for (const Candidate& each : holders)
+        for (size_t i = 0; i < each.results.size(); ++i)
+            if (const TQuRef<KYxComponentInstance>& other = each.partners[i].instance;
+                other && other != copy.instance && other->GetComponent() == copy.instance->GetComponent())
+                holds[other].insert(each.results[i]);
+    std::set<TQuRef<KYxComponentInstance>> settled;
+    for (const auto& [other, results] : holds)
+        if (results.size() >= 3)
+            settled.insert(other);
+    return settled;
+}
+
+void FindTaken(std::vector<Pair>& pairs, const std::vector<Candidate>& firsts, const std::vector<Candidate>& seconds)
+{
+    if (pairs.empty())
+        return;
+    const std::array settled{FindSettled(firsts, pairs.front().second), FindSettled(seconds, pairs.front().first)};
+    for (Pair& pair : pairs)
+        for (size_t side = 0; side < 2; ++side)
+            pair.isTaken |= std::ranges::any_of(pair.rivals[side], [&](const TQuRef<KYxComponentInstance>& rival) {
+                return settled[side].count(rival) != 0;
+            });
+}
+
 // Of equal ones for the same interface that goes first whose faces hold nothing yet: a shelf's second side to its other
-// end. Then it is the nearest.
+// end. Then it is the nearest. Where another copy of the part has its place, and with composites, which say the whole
+// place, the free one goes first whatever it is for.
 void PreferFreeAndNear(std::vector<Match>& matches)
 {
     const auto getWay = [](const Match& match) { return std::pair(match.front().used, match.front().distance); };
     for (auto match = matches.begin(); match != matches.end(); ++match) {
         auto best = match;
-        for (auto other = match + 1; other != matches.end(); ++other)
-            if (getWay(*other) < getWay(*best) && GetRank(*other) == GetRank(*match) &&
-                other->front().SharesInterface(match->front()))
+        for (auto other = match + 1; other != matches.end(); ++other) {
+            if (GetRank(*other) != GetRank(*match))
+                continue;
+            if (other->front().SharesInterface(match->front())
+                    ? getWay(*other) < getWay(*best)
+                    : (match->front().isTaken ||
+                       (other->front().IsOfComposites() && match->front().IsOfComposites())) &&
+                          other->front().used < best->front().used)
                 best = other;
+        }
         std::rotate(match, best, best + 1);
     }
 }
@@ -191,6 +229,7 @@ std::vector<Match> FindMatches(const std::vector<Candidate>& firsts, const std::
             ofFirst.insert(first.matched.interface);
             ofSecond.insert(second.matched.interface);
         }
+    FindTaken(pairs, firsts, seconds);
     // A leg was put at the hole that is meant. Where both have several, as flanges do, they belong together in order.
     for (Pair& pair : pairs)
         if (ofFirst.count(pair.first.interface) > 1 && ofSecond.count(pair.second.interface) > 1)

@@ -79,5 +79,5 @@ private:
     // In the coordinates of the sketch, when it got the shape as drawn. Older files don't tell it.
     TQuValue<PkGePoint3d> m_groundFrom{this, BBox().Min(), "groundFrom"};
     TQuValue<PkGePoint3d> m_groundTo{this, BBox().Max(), "groundTo"};
-    TQuValue<Boss> m_boss{this, {}, "boss"}; // when all of the sketch was on it for the first time; empty: it stays
+    TQuValue<Boss> m_boss{this, {}, "step"}; // when all of the sketch was on it for the first time; empty: it stays
 };

@@ -102,9 +102,11 @@ void WAxHostedInteractor::InputEventSink(WAxInput& input, WAxEventArgs& args)
     }
     if (&input != m_select)
         return;
-    if (auto* const change = dynamic_cast<WAxSelectChangedEventArgs*>(&args))
+    if (auto* const change = dynamic_cast<WAxSelectChangedEventArgs*>(&args)) {
+        if (!change->Removed().empty()) // what was selected before the command would still look picked
+            EditingSceneDoc()->GetPreSelectionSet()->RemoveAll();
         OnSelect(*change);
-    else if (const auto* const end = dynamic_cast<WAxDeactivatedEventArgs*>(&args); end && end->ActivatingInput())
+    } else if (const auto* const end = dynamic_cast<WAxDeactivatedEventArgs*>(&args); end && end->ActivatingInput())
         args.SetFlag(WAxEventArgs::UpdatesPreview, true);
 }
 

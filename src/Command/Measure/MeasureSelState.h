@@ -24,6 +24,8 @@ public:
                              const SmartPtr<ZOxSelectionSet>& highlight) override;
     YUxTargetStatus OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event) override;
     bool IsFinished() const override;
+    // Who points at the face that he has picked first means no edge behind it.
+    bool PicksHiddenEdges() const override { return m_owner->NoPreviousSelections(); }
     void OnChangeSelect(const SmartPtr<ZOxSelectionSet>& highlight, YUxEvent* event) override;
     bool OnNoSelect(YUxEvent* event) override;
     YUxTargetStatus OnKeyDown(YUxEvent* event) override;

@@ -9,6 +9,7 @@
 #include "QvSrv/Selection/CacheSelection.h"
 #include "QvSrv/Selection/Part/EdgeSelection.h"
 #include "QvSrv/Selection/Part/FaceSelection.h"
+#include "QvSrv/Selection/Part/LoopSelection.h"
 #include "QvSrv/Selection/Sketch/SketchConstraintSelection.h"
 #include "QvSrv/Selection/Sketch/SketchTextSelection.h"
 #include "Scene/Selector/SelectionType.h"
@@ -55,7 +56,8 @@ bool CanBeCovered(const VOxSelection& selection)
 bool QVxFrontFace::Hides(const VOxSelection& candidate, bool isAskedFor)
 {
     const double tolerance = m_view.GetToleranceFigurer().GetTolerance(candidate.NetXform() * candidate.ClosestPoint());
-    if (!isAskedFor && candidate.IsKindOf(QIxEdgeSelectionBase::SelectionTypeID()))
+    if (!isAskedFor && (candidate.IsKindOf(QIxEdgeSelectionBase::SelectionTypeID()) ||
+                        candidate.IsKindOf(QIxLoopSelection::SelectionTypeID())))
         return IsCovered(candidate, tolerance);
     if (!candidate.IsKindOf(QIxFaceSelectionBase::SelectionTypeID()) &&
         !candidate.IsKindOf(YOxFaceSelection::SelectionTypeID()) &&

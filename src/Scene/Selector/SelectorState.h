@@ -136,6 +136,7 @@ public:
     virtual VOxSceneViewObserver* GetViewObserver();
     virtual bool IsFinished() const { return m_isStarted && m_selectionSet && !m_selectionSet->IsEmpty(); }
     virtual bool IsEscapeBack() const { return false; }
+    virtual bool PicksHiddenEdges() const { return !IsFlagOn(StaticCmd); } // those that a face covers
     virtual void OnChangeSelect(const SmartPtr<ZOxSelectionSet>& highlight, YUxEvent* event) {}
     virtual bool OnSameSelect(const SmartPtr<ZOxSelectionSet>& candidates, YUxEvent* event) { return false; }
     virtual bool OnNoSelect(YUxEvent* event);

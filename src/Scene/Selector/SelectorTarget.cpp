@@ -531,7 +531,7 @@ QVxSelectorTarget::Search QVxSelectorTarget::SearchCandidates(const SmartPtr<ZOx
     QVxFrontFace front(*GetGraphicsView(), m_pickPoint);
     m_others.SetHidden(false);
     for (const SmartPtr<VOxSelection>& candidate : ordered) {
-        if (front.Hides(*candidate, !IsFlagOn(QVxSelectorState::StaticCmd))) {
+        if (front.Hides(*candidate, m_state->PicksHiddenEdges())) {
             m_others.SetHidden(true);
             continue;
         }

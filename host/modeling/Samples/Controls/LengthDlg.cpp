@@ -50,7 +50,7 @@ public:
             return result.IsOk() ? component->Update() : result;
         }
         TQuRef<KYxReal> made;
-        return fragment->NewUserParameter(m_name, m_text, KYxUnitSimple(KYxUnitSimple::Metre, 0.001), made);
+        return fragment->NewUserParameter(m_name, m_text, fragment->GetUnitManager()->System().Length(), made);
     }
 
 protected:
