@@ -81,6 +81,7 @@ protected:
 
 private:
     void AddTo(SketchSystem& system) const;
+    void AddDrawnTo(SketchSystem& system) const;
     bool CanChange(const DimensionClass& dimension) const; // whether a new one can have another value than now
     void Enter(const TQuRef<Geometry>& geometry, const std::wstring& kind);
     void Enter(const TQuRef<ConstraintClass>& constraint);

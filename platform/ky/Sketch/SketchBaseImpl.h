@@ -5,6 +5,7 @@
 #include "ky/Part/Part.h"
 #include "ky/Resources.h"
 #include "ky/Sketch/AngleSide.h"
+#include "ky/Sketch/ExactShape.h"
 #include "ky/Sketch/LineProperties.h"
 #include "ky/Sketch/SketchBase.h"
 #include "ky/Sketch/SketchDeletion.h"
@@ -178,16 +179,28 @@ template <class Sketch, class Dimension> void SketchBase<Sketch, Dimension>::Mar
 
 template <class Sketch, class DimensionClass> void SketchBase<Sketch, DimensionClass>::AddTo(SketchSystem& system) const
 {
-    for (const TQuRef<Geometry>& geometry : GetGeometries()) {
-        geometry->AddTo(system);
-        system.KeepShape(*geometry);
-    }
+    AddDrawnTo(system);
     for (const TQuRef<ConstraintClass>& constraint : GetConstraints()) {
-        constraint->AddTo(system);
+        if (TQuRefCast<DimensionClass>(constraint))
+            constraint->AddTo(system);
         const auto& bound = constraint->GetGeometries();
         if (constraint->GetType() == ConstraintClass::Distance && bound.size() == 2) // a row keeps its direction
             system.KeepWay(*bound[0], *bound[1]);
     }
+    KeepExact(system, static_cast<const Sketch&>(*this));
+}
+
+// Without its values.
+template <class Sketch, class DimensionClass>
+void SketchBase<Sketch, DimensionClass>::AddDrawnTo(SketchSystem& system) const
+{
+    for (const TQuRef<Geometry>& geometry : GetGeometries()) {
+        geometry->AddTo(system);
+        system.KeepShape(*geometry);
+    }
+    for (const TQuRef<ConstraintClass>& constraint : GetConstraints())
+        if (!TQuRefCast<DimensionClass>(constraint))
+            constraint->AddTo(system);
 }
 
 template <class Sketch, class DimensionClass>
@@ -201,7 +214,15 @@ bool SketchBase<Sketch, DimensionClass>::CanChange(const DimensionClass& dimensi
 template <class Sketch, class DimensionClass>
 bool SketchBase<Sketch, DimensionClass>::Solve(const std::function<void(SketchSystem&)>& prepare)
 {
-    SketchShape shape(*this, [this](SketchSystem& each) { AddTo(each); });
+    const auto makeExact = [this](SketchSystem& each) {
+        AddDrawnTo(each);
+        const bool isLedByValues = each.IsSolved();
+        if (isLedByValues)
+            MakeExact(each, static_cast<const Sketch&>(*this));
+        return isLedByValues;
+    };
+    SketchShape shape(
+        *this, [this](SketchSystem& each) { AddTo(each); }, makeExact);
     std::optional<SketchSystem> system = shape.Solve(prepare);
     if (!system)
         return false;

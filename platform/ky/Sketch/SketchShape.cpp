@@ -68,7 +68,15 @@ std::optional<SketchSystem> SketchShape::Solve(const Add& prepare) const
     const bool mayLieElsewhere = !rest.empty() && system.HasGround();
     if (!mayLieElsewhere && system.IsSolved() && system.IsOnLines() && system.HasShape())
         return system;
-    return Lead(rest, prepare);
+    return Lead(FindExact(rest), prepare);
+}
+
+SketchRest SketchShape::FindExact(const SketchRest& rest) const
+{
+    SketchSystem system(rest, true);
+    constexpr double kCaution = 1e-8; // much of that says the same
+    const bool isExact = m_makeExact(system) && system.Solve(kCaution) && system.HasShape();
+    return isExact && !system.GetRest().empty() ? system.GetPlaces() : rest;
 }
 
 void SketchShape::Remember(const SketchSystem& solved)

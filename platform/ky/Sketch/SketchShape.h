@@ -27,7 +27,11 @@ class SketchShape
 public:
     // Puts the sketch into the system.
     using Add = std::function<void(SketchSystem&)>;
-    SketchShape(KYxObject& sketch, Add add) : m_sketch(sketch), m_add(std::move(add)) {}
+    using MakeExact = std::function<bool(SketchSystem&)>; // false: it isn't only values that lead the sketch elsewhere
+    SketchShape(KYxObject& sketch, Add add, MakeExact makeExact)
+        : m_sketch(sketch), m_add(std::move(add)), m_makeExact(std::move(makeExact))
+    {
+    }
 
     // What comes next is no change of values: the shape as drawn changes with it.
     static void MarkRedrawn(KYxObject& sketch) { sketch.SetFlag(kRedrawn); }
@@ -45,9 +49,11 @@ private:
 
     std::optional<SketchSystem> Lead(const SketchRest& rest, const Add& prepare) const;
     SketchRest FindRest(const SketchSystem& solved) const;
+    SketchRest FindExact(const SketchRest& rest) const;
 
     KYxObject& m_sketch;
     Add m_add;
+    MakeExact m_makeExact;
 };
 
 } // namespace kyx

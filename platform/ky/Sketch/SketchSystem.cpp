@@ -173,6 +173,13 @@ void SketchSystem::KeepWay(const KYxPoint2& from, const KYxPoint2& to, size_t ax
                       .size = std::max(std::abs(m_rests[end] - m_rests[start]), kLeast)});
 }
 
+void SketchSystem::KeepPitch(const KYxPoint2& one, const KYxPoint2& other, int axis)
+{
+    constexpr double kLoose = 10; // times as long as it is
+    KeepWay(one, other, axis);
+    m_ways.back().size *= kLoose;
+}
+
 SketchSystem::Variable SketchSystem::GetZero()
 {
     if (!m_zero)
@@ -419,6 +426,8 @@ bool SketchSystem::FindShapes(std::vector<std::vector<Variable>> groups)
     }
     for (const PointOnLine& each : m_lines)
         groups.emplace_back(each.first.begin(), each.first.end());
+    for (const auto& [one, other] : m_rows)
+        groups.push_back({one, other});
     const std::vector<EquationSolver> parts = Divide(groups, FindOffLines());
     return std::ranges::all_of(parts, [this](const EquationSolver& part) { return FindShape(part); }) && HasShape();
 }
@@ -459,7 +468,7 @@ bool SketchSystem::FindShape(const EquationSolver& part, const std::vector<const
     int failures = 0;
     for (; failures < kMostFailures; ++failures) {
         shaped = solver;
-        AddWishes(shaped, m_ways, failures);
+        AddWishes(shaped, m_ways, m_rows, failures);
         if (shaped.SolveByWishes() && take(shaped))
             break;
     }

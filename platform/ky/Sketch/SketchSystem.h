@@ -81,6 +81,11 @@ public:
     void KeepWay(const KYxGeometry2& from, const KYxGeometry2& to); // between points
     void KeepWay(const KYxGeometry3& from, const KYxGeometry3& to);
     void KeepWay(const KYxPoint2& from, const KYxPoint2& to, size_t axis); // only along that one
+    void KeepLevel(const KYxPoint2& one, const KYxPoint2& other, int axis) // they stay equal along that one
+    {
+        m_rows.emplace_back(Of(one)[axis], Of(other)[axis]);
+    }
+    void KeepPitch(const KYxPoint2& one, const KYxPoint2& other, int axis); // where that costs little else
     // What may not be negative in the end. It doesn't lead the solver there.
     void AddLimit(std::vector<Variable> variables, Equation value)
     {
@@ -145,6 +150,7 @@ private:
     bool m_mayBend = true;
     std::optional<Variable> m_zero;
     std::vector<std::pair<std::vector<Variable>, Equation>> m_limits;
+    std::vector<std::pair<Variable, Variable>> m_rows;
     std::vector<PointOnLine> m_lines;
     std::pair<BBox, BBox> m_ground;
     std::vector<Variable> m_radii;

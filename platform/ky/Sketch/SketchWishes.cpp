@@ -94,7 +94,6 @@ public:
     void AddGaps(const std::vector<const SketchWay*>& sides);
     void AddRows(const std::vector<const SketchWay*>& sides);
     void AddWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides);
-    void AddRows(const SketchWay& hole);
     void AddPairs(const std::vector<const SketchWay*>& sides);
 
 private:
@@ -274,27 +273,9 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
     }
 }
 
-// Those that were drawn level or upright to each other stay so.
-void SketchWishes::AddRows(const SketchWay& hole)
-{
-    for (const int axis : {0, 1}) {
-        const auto getWay = [&](const SketchWay& other, int along) { return other.start[along] - hole.start[along]; };
-        const SketchWay* next = nullptr;
-        for (const SketchWay& other : m_ways) {
-            const double way = getWay(other, axis);
-            if (other.kind == SketchWay::Kind::Circle && IsFree(other) && way > 0 &&
-                std::abs(getWay(other, 1 - axis)) < kByEye * way && (!next || way < getWay(*next, axis)))
-                next = &other;
-        }
-        if (next)
-            m_solver.AddWish(
-                {hole.center[1 - axis], next->center[1 - axis]},
-                [off = getWay(*next, 1 - axis)](const double* v) { return v[1] - v[0] - off; }, Level, 1);
-    }
-}
 } // namespace
 
-void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, int failures)
+void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, const Rows& rows, int failures)
 {
     SketchWishes wishes(solver, ways, failures);
     std::vector<const SketchWay*> sides, holes;
@@ -311,10 +292,12 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
     wishes.AddGaps(sides);
     wishes.AddRows(sides);
     wishes.AddPairs(sides);
-    for (const SketchWay* hole : holes) {
+    for (const SketchWay* hole : holes)
         wishes.AddWalls(*hole, sides);
-        wishes.AddRows(*hole);
-    }
+    for (const auto& [one, other] : rows)
+        if (!solver.IsFixed(one) || !solver.IsFixed(other))
+            solver.AddWish(
+                {one, other}, [](const double* v) { return v[1] - v[0]; }, Level, 1);
 }
 
 void kyx::HoldDirections(EquationSolver& solver, const std::vector<SketchWay>& ways)

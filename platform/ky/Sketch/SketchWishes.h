@@ -33,7 +33,8 @@ struct SketchWay
 };
 
 // Where they have led to no shape, what has to shrink may do so more, and no side passes another one.
-void AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, int failures);
+using Rows = std::vector<std::pair<EquationSolver::Variable, EquationSolver::Variable>>;
+void AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, const Rows& rows, int failures);
 
 // Between a round hole and a side that runs beside it, as drawn.
 struct SketchWall

@@ -1,0 +1,208 @@
+#include "ky/Sketch/ExactShape.h"
+
+#include "ky/Sketch/Constraint2.h"
+#include "ky/Sketch/PlanarSketch.h"
+
+#include <algorithm>
+#include <cmath>
+#include <functional>
+#include <map>
+#include <memory>
+#include <set>
+
+namespace {
+using kyx::SketchSystem;
+using Variable = SketchSystem::Variable;
+
+constexpr double kSide = 0.005; // of its length: so far a line may lead off its direction
+constexpr double kRound = 0.05; // of a radius: so far a round end's centre may lie beside its ends, or its bore
+constexpr double kSame = 0.02;  // of a radius: so far the centre of another hole may lie off
+constexpr double kRow = 0.01;   // of their distance
+
+using Place = std::array<double, 2>;
+
+Place GetWay(const Place& from, const Place& to)
+{
+    return {to[0] - from[0], to[1] - from[1]};
+}
+
+struct Round
+{
+    const KYxPoint2* center;
+    Place place;
+    double radius;
+    bool isCircle;
+};
+
+enum class Link
+{
+    Same,  // centre, or an end of an arc and its centre
+    Row,   // with a hole in it
+    Slots, // or other round ends, side by side: none gets longer with another one
+};
+
+class RowFinder
+{
+public:
+    // Of two points that are equal along the axis, or nearly when it looks by eye.
+    using Visit = std::function<void(const KYxPoint2&, const KYxPoint2&, int axis, Link link)>;
+    RowFinder(SketchSystem& system, bool isByEye, Visit visit)
+        : m_system(system), m_isByEye(isByEye), m_visit(std::move(visit))
+    {
+    }
+
+    void VisitNear(const KYxPoint2& one, const KYxPoint2& other, double nearby) const;
+    void VisitRounds(const std::vector<Round>& rounds) const;
+    bool IsByEye() const { return m_isByEye; }
+    Place GetPlace(const KYxPoint2& point) const
+    {
+        const auto [x, y] = m_system.Of(point);
+        return {m_system.GetValueAtRest(x), m_system.GetValueAtRest(y)};
+    }
+
+private:
+    double GetNearness(double byEye) const { return m_isByEye ? byEye : PkGeContext::gTol.equalPoint(); }
+
+    SketchSystem& m_system;
+    bool m_isByEye;
+    Visit m_visit;
+};
+
+void RowFinder::VisitNear(const KYxPoint2& one, const KYxPoint2& other, double nearby) const
+{
+    const Place way = GetWay(GetPlace(one), GetPlace(other));
+    for (const int axis : {0, 1})
+        if (std::abs(way[axis]) <= GetNearness(nearby))
+            m_visit(one, other, axis, Link::Same);
+}
+
+// Those about the same centre, and each with the next one of its row.
+void RowFinder::VisitRounds(const std::vector<Round>& rounds) const
+{
+    for (const Round& round : rounds) {
+        std::array<const Round*, 2> next{};
+        for (const Round& other : rounds) {
+            const Place way = GetWay(round.place, other.place);
+            const double nearby =
+                (round.isCircle && other.isCircle ? kSame : kRound) * std::max(round.radius, other.radius);
+            if (std::hypot(way[0], way[1]) <= GetNearness(nearby)) {
+                if (&other > &round)
+                    VisitNear(*round.center, *other.center, nearby);
+                continue;
+            }
+            for (const int axis : {0, 1})
+                if (way[axis] > 0 && std::abs(way[1 - axis]) <= GetNearness(kRow * way[axis]) &&
+                    (!next[axis] || other.place[axis] < next[axis]->place[axis]))
+                    next[axis] = &other;
+        }
+        for (const int axis : {0, 1})
+            if (next[axis])
+                m_visit(*round.center, *next[axis]->center, 1 - axis,
+                        round.isCircle || next[axis]->isCircle ? Link::Row : Link::Slots);
+    }
+}
+
+// Sides between corners keep their direction, whatever it is. A hair of that would bend the round end of a slot.
+void VisitRows(const RowFinder& finder, SketchSystem& system, const KYxPlanarSketch& sketch)
+{
+    std::vector<Round> rounds;
+    std::set<const KYxPoint2*> roundEnds;
+    for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries())
+        if (const auto* arc = dynamic_cast<const KYxArc2*>(geometry.get())) {
+            const double radius = system.GetValueAtRest(system.RadiusOf(*arc));
+            rounds.push_back({arc->GetCenter().get(), finder.GetPlace(*arc->GetCenter()), radius, arc->IsCircle()});
+            if (!arc->IsCircle())
+                for (const TQuRef<KYxPoint2>& end : {arc->GetStartPoint(), arc->GetEndPoint()}) {
+                    finder.VisitNear(*arc->GetCenter(), *end, kRound * radius);
+                    roundEnds.insert(end.get());
+                }
+        }
+    finder.VisitRounds(rounds);
+    for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries())
+        if (const auto* line = dynamic_cast<const KYxLine2*>(geometry.get()); line && finder.IsByEye()) {
+            const KYxPoint2 &start = *line->GetStartPoint(), &end = *line->GetEndPoint();
+            const Place way = GetWay(finder.GetPlace(start), finder.GetPlace(end));
+            if (roundEnds.contains(&start) || roundEnds.contains(&end))
+                finder.VisitNear(start, end, kSide * std::hypot(way[0], way[1]));
+        }
+}
+
+using Pair = std::pair<Variable, Variable>;
+
+// What a dimension tells isn't by eye.
+std::set<Pair> FindMeasured(SketchSystem& system, const KYxPlanarSketch& sketch)
+{
+    std::set<Pair> measured;
+    for (const TQuRef<KYxConstraint2>& constraint : sketch.GetConstraints()) {
+        std::vector<const KYxPoint2*> points;
+        for (const TQuRef<KYxGeometry2>& geometry : constraint->GetGeometries())
+            if (const auto* arc = dynamic_cast<const KYxArc2*>(geometry.get()))
+                points.push_back(arc->GetCenter().get());
+            else if (const auto* point = dynamic_cast<const KYxPoint2*>(geometry.get()))
+                points.push_back(point);
+        if (constraint->GetType() < KYxConstraint2::Distance || points.size() != 2)
+            continue;
+        const PkGeVector2d way = points[1]->GetPosition() - points[0]->GetPosition();
+        const int axis = std::abs(way.y) > std::abs(way.x);
+        measured.insert(std::minmax(system.Of(*points[0])[axis], system.Of(*points[1])[axis]));
+    }
+    return measured;
+}
+
+// They begin so, or equations that then say the same would throw each other about.
+void MakeEqual(SketchSystem& system, const std::set<Variable>& all)
+{
+    const auto isPutThere = [&](Variable each) { // as what lies on an axis
+        return system.IsFixed(each) || std::abs(system.GetValue(each)) < PkGeContext::gTol.equalPoint();
+    };
+    const auto held = std::ranges::find_if(all, isPutThere);
+    double place = 0;
+    for (const Variable each : all)
+        place += system.GetValue(each) / static_cast<double>(all.size());
+    if (held != all.end())
+        place = system.GetValue(*held);
+    for (const Variable each : all) {
+        if (system.IsFixed(each))
+            continue;
+        system.SetValue(each, place);
+        if (held != all.end())
+            system.Fix(each);
+        else if (each != *all.begin())
+            system.AddEquation({*all.begin(), each}, [](const double* v) { return v[1] - v[0]; });
+    }
+}
+} // namespace
+
+void kyx::MakeExact(SketchSystem& system, const KYxPlanarSketch& sketch)
+{
+    const std::set<Pair> measured = FindMeasured(system, sketch);
+    using Equal = std::set<Variable>;
+    std::map<Variable, std::shared_ptr<Equal>> known;
+    const auto join = [&](const KYxPoint2& from, const KYxPoint2& to, int axis, Link) {
+        const Variable one = system.Of(from)[axis], other = system.Of(to)[axis];
+        if (measured.contains(std::minmax(one, other)))
+            return;
+        for (const Variable each : {one, other})
+            if (!known[each])
+                known[each] = std::make_shared<Equal>(Equal{each});
+        const auto all = known[one], others = known[other];
+        all->insert(others->begin(), others->end());
+        for (const Variable each : *others)
+            known[each] = all;
+    };
+    VisitRows(RowFinder(system, true, join), system, sketch);
+    for (const auto& [first, all] : known)
+        if (first == *all->begin())
+            MakeEqual(system, *all);
+}
+
+void kyx::KeepExact(SketchSystem& system, const KYxPlanarSketch& sketch)
+{
+    const auto keep = [&](const KYxPoint2& one, const KYxPoint2& other, int axis, Link link) {
+        if (link != Link::Slots)
+            system.KeepLevel(one, other, axis);
+        if (link != Link::Same)
+            system.KeepPitch(one, other, 1 - axis);
+    };
+    VisitRows(RowFinder(system, false, keep), system, sketch);
+}
