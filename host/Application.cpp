@@ -34,6 +34,7 @@
 #include "ZOUI/Browser/BrowserView.h"
 #include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/DocUtil.h"
+#include "ZOUI/Files/FileDialog.h"
 #include "ZOUI/Frame/DockableWindowManager.h"
 #include "ZOUI/Frame/MainFrame.h"
 #include "Ze/StandardStyle.h"
@@ -335,6 +336,7 @@ void Application::ShowTitle()
 {
     const ZOxSceneDoc* document = GetActiveDocument();
     m_frame->SetWindowText(document ? document->GetTitle() : std::wstring(m_pszAppName));
+    ZOxFileDialog::StartBeside(document ? document->GetPathName() : std::wstring());
 }
 
 void Application::Show(ZOxSceneDoc* document)

@@ -150,8 +150,7 @@ void Application::ShowNewDocumentOf(const JAxGUID& subType)
 
 void Application::OnFileOpen()
 {
-    const ZOxSceneDoc* active = GetActiveDocument(); // its folder comes first
-    std::wstring file = active ? FromPath(ToPath(active->GetPathName()).parent_path()) : std::wstring();
+    std::wstring file;
     std::wstring filter =
         ZOxDocTemplate::GetFileFilter({QOxDocument::PartDocument, QOxDocument::AssemblyDocument,
                                        QOxDocument::DrawingDocument, QOxDocument::PresentationDocument},

@@ -18,6 +18,7 @@
 
 #include <cmath>
 #include <deque>
+#include <limits>
 #include <numeric>
 #include <set>
 
@@ -646,7 +647,15 @@ KYxWorkReference KYxWeldFeature::GetAnchor(PkGePoint3d& point) const
     if (GetShape().seam.IsEmpty())
         return {};
     point = GetShape().middle;
-    KYxWorkReference onFace;
+    KYxWorkReference anchor; // the shortest, or the point would go along the seam with the end of a long beam
+    double length = std::numeric_limits<double>::max();
+    const auto take = [&](const KYxWorkReference& reference, double itsLength) {
+        constexpr double kSame = 1e-6;
+        if (itsLength > length - kSame)
+            return;
+        anchor = reference;
+        length = itsLength;
+    };
     for (const std::vector<KYxWorkReference>* side : {&m_definition->second, &m_definition->first})
         for (const KYxWorkReference& reference : *side) {
             if (GetWeldKind() == Definition::Cosmetic) {
@@ -662,12 +671,13 @@ KYxWorkReference KYxWeldFeature::GetAnchor(PkGePoint3d& point) const
                 const PkGePoint3d there = piece.place.inverse() * point;
                 for (const VYxEDGE& edge : vyx::get_all_edges(piece.face))
                     if (vyx::is_point_on_edge(there, edge))
-                        return {.node = reference.node, .entity = edge.GetId()};
+                        take({.node = reference.node, .entity = edge.GetId()}, vyx::edge_length(edge));
                 if (vyx::is_point_on_face(there, piece.face))
-                    onFace = {.node = reference.node, .entity = piece.face.GetId()};
+                    take({.node = reference.node, .entity = piece.face.GetId()},
+                         vyx::get_entity_box(piece.face).Diagonal());
             }
         }
-    return onFace;
+    return anchor;
 }
 
 std::wstring KYxWeldFeature::Describe() const

@@ -152,9 +152,9 @@ bool ComponentPreview::CanPlaceIn(ZOxSceneDoc* document)
            TQuRefCast<KYxAssembly>(KYxComponent::Of(document->GetTQuDb()));
 }
 
-bool ComponentPreview::AskForFile(const ZOxSceneDoc& document, std::wstring& file)
+bool ComponentPreview::AskForFile(std::wstring& file)
 {
-    file = FromPath(ToPath(document.GetPathName()).parent_path());
+    file.clear();
     return ZOxDocManagerUI::Get()->DoPromptFileName(
         file, IDS_OPEN_FILE, OFN_FILEMUSTEXIST | OFN_HIDEREADONLY, KAxUtilTypes::OpenFile,
         ZOxDocTemplate::GetFileFilter({QOxDocument::PartDocument, QOxDocument::AssemblyDocument}, MSG_COMPONENT_FILES),

@@ -33,7 +33,7 @@ public:
     // Whether the document is an assembly, and the one that the user edits.
     static bool CanPlaceIn(ZOxSceneDoc* document);
     // Asks the user for the file of a part or an assembly, first in the folder of the document.
-    static bool AskForFile(const ZOxSceneDoc& document, std::wstring& file);
+    static bool AskForFile(std::wstring& file);
     // Where it would stand: on the flat face under the cursor, or beside them on the XY plane.
     static std::optional<PkGeMatrix3d> GetPlace(const YUxEvent* event);
 

@@ -192,7 +192,7 @@ public:
     int OnInitialize() override
     {
         std::wstring file = std::exchange(s_fileToPlace, {});
-        if (file.empty() && !ComponentPreview::AskForFile(*GetDocument(), file))
+        if (file.empty() && !ComponentPreview::AskForFile(file))
             return 0;
         ZOxDocUtil::FollowFilesOfOthers(file, GetDocument());
         ZOxSceneDoc* family = nullptr;

@@ -120,7 +120,7 @@ public:
     int OnInitialize() override
     {
         std::wstring file;
-        if (!ComponentPreview::AskForFile(*GetDocument(), file))
+        if (!ComponentPreview::AskForFile(file))
             return 0;
         ZOxDocUtil::FollowFilesOfOthers(file, GetDocument());
         QVxPlaceComponentReq attempt({.file = file});

@@ -55,7 +55,7 @@ void ReadWeldValues(const Application& application, Words& words, KYxWeldDefinit
             if (name == "leg" || name == "throat")
                 weld.isThroatGiven = name == "throat";
             if (name == "long")
-                weld.extent = KYxWeldDefinition::ByLength;
+                weld.extent = formula.empty() ? KYxWeldDefinition::ThroughAll : KYxWeldDefinition::ByLength;
         } else if (name == "from") {
             weld.extent = KYxWeldDefinition::FromTo;
             picks.from = ReadWeldPick(application, words, VYxENTITY::Kind::Face);

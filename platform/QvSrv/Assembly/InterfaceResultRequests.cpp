@@ -62,8 +62,9 @@ struct Candidate
 
     Matched matched;
     std::vector<TQuRef<KYxAssyConstraint>> results;
-    std::vector<Partner> partners{};     // whom these hold there
-    std::optional<PkGePoint3d> middle{}; // of a hole or a bolt, where that is now
+    std::vector<Partner> partners{};       // whom these hold there
+    std::optional<PkGePoint3d> middle{};   // of a hole or a bolt, where that is now
+    std::optional<KYxAssyGeometry> face{}; // where that is now
     bool isHollow = false;
 
     // A plate with a hole over this one leaves room for its bolt, and a bolt for the plate.
@@ -90,6 +91,8 @@ Candidate MakeCandidate(const KYxAssembly& assembly, const Matched& matched)
     if (geometry && !geometry->IsPlane()) {
         candidate.middle = matched.instance->GetPosition() * geometry->origin;
         candidate.isHollow = geometry->isHollow;
+    } else if (geometry) {
+        candidate.face = geometry->TransformedBy(matched.instance->GetPosition());
     }
     return candidate;
 }
@@ -119,6 +122,10 @@ struct Pair
         occupants = static_cast<int>((one.middle ? rivals[0].size() : 0) + (other.middle ? rivals[1].size() : 0));
         if (one.middle && other.middle)
             distance = std::llround(one.middle->distanceTo(*other.middle) / KYxAssyGeometry::kFit);
+        if (one.face && other.face && one.matched.interface->GetConType() == KYxInterfaceUtil::Mate) {
+            quarterTurns = 1 + std::lround(one.face->direction.dotProduct(other.face->direction));
+            isBehind = (other.face->origin - one.face->origin).dotProduct(one.face->direction) < 0;
+        }
     }
 
     Matched first, second;
@@ -127,6 +134,8 @@ struct Pair
     bool isTaken = false;   // by another copy of the part that is to go there
     int used = 0;           // how many of the two, or of their composites, hold something already
     int occupants = 0;      // what was put into the hole, or around the bolt
+    long quarterTurns = 0;  // until two faces meet
+    bool isBehind = false;  // the second one, seen from the first
     long long distance = 0; // in steps that make a difference
 
     bool Holds() const { return KYxInterfaceUtil::Holds(first.interface->GetConType()); }
@@ -195,22 +204,31 @@ void FindTaken(std::vector<Pair>& pairs, const std::vector<Candidate>& firsts, c
 }
 
 // Of equal ones for the same interface that goes first whose faces hold nothing yet: a shelf's second side to its other
-// end. Then it is the nearest. Where another copy of the part has its place, and with composites, which say the whole
+// end. Then it is the face before which the component stands, and that which turns it least, or the nearest hole. What
+// is held already hardly turns. Where another copy of the part has its place, and with composites, which say the whole
 // place, the free one goes first whatever it is for.
-void PreferFreeAndNear(std::vector<Match>& matches)
+void PreferFreeAndNear(std::vector<Match>& matches, bool isHeld)
 {
-    const auto getWay = [](const Match& match) { return std::pair(match.front().used, match.front().distance); };
+    const auto getWay = [&](const Match& match) {
+        const Pair& pair = match.front();
+        return std::tuple(isHeld ? pair.quarterTurns : 0, pair.used, pair.isBehind, pair.quarterTurns, pair.distance);
+    };
     for (auto match = matches.begin(); match != matches.end(); ++match) {
         auto best = match;
+        bool isRelated = true; // by interfaces that they share
         for (auto other = match + 1; other != matches.end(); ++other) {
             if (GetRank(*other) != GetRank(*match))
                 continue;
-            if (other->front().SharesInterface(match->front())
-                    ? getWay(*other) < getWay(*best)
-                    : (match->front().isTaken ||
-                       (other->front().IsOfComposites() && match->front().IsOfComposites())) &&
-                          other->front().used < best->front().used)
+            if (other->front().SharesInterface(match->front()) ||
+                (isRelated && other->front().SharesInterface(best->front()))) {
+                if (getWay(*other) < getWay(*best))
+                    best = other;
+            } else if ((match->front().isTaken ||
+                        (other->front().IsOfComposites() && match->front().IsOfComposites())) &&
+                       other->front().used < best->front().used) {
                 best = other;
+                isRelated = false;
+            }
         }
         std::rotate(match, best, best + 1);
     }
@@ -250,7 +268,8 @@ std::vector<Match> FindMatches(const std::vector<Candidate>& firsts, const std::
     for (Match& match : matches)
         match.front().used = CountUsed(match);
     std::ranges::stable_sort(matches, {}, GetRank);
-    PreferFreeAndNear(matches);
+    const auto isHeld = [](const Candidate& each) { return !each.results.empty(); };
+    PreferFreeAndNear(matches, std::ranges::any_of(seconds, isHeld));
     return matches;
 }
 

@@ -223,10 +223,34 @@ JAxResult QVxMemberMaker::Replace(const std::wstring& file) const
     return JAxResult(MSG_QV_FILE_NOT_REPLACED, {FromPath(path.filename())});
 }
 
+namespace {
+// Design views that show the whole family show the whole member, from the same side and with as much around it.
+void FitDesignViews(const ZOxSceneDoc& member, const BBox& familyBox, const BBox& box)
+{
+    if (box.IsEmpty() || familyBox.IsEmpty() || box == familyBox)
+        return;
+    for (const TQuRef<ZOxDesignView>& view : ZOxDesignView::GetAll(member)) {
+        const JOxCameraRecord record = view->GetCamera();
+        if (record.IsEmpty())
+            continue;
+        JOxWorldCamera camera;
+        record.ApplyTo(camera);
+        const BBox seen = camera.FromWorld(familyBox);
+        const double room = std::min(record.fieldWidth / (2 * std::max(-seen.Min().x, seen.Max().x)),
+                                     record.fieldHeight / (2 * std::max(-seen.Min().y, seen.Max().y)));
+        if (room < 1)
+            continue; // a detail
+        camera.FrameExtent(box, room);
+        view->SetCamera(JOxCameraRecord::Of(camera));
+    }
+}
+} // namespace
+
 JAxResult QVxMemberMaker::Turn(ZOxSceneDoc& copy, const std::vector<Choice>& choices) const
 {
     const TQuRef<KYxDeselTable> table = QVxPartDeselUtil::GetTableAndDefaultRow(&copy);
     const TQuRef<KYxComponent> component = KYxComponent::Of(copy.GetTQuDb());
+    const BBox familyBox = component->GetBoundingBox();
     for (const Choice& choice : choices) {
         choice.instance->SetModelState(choice.modelState);
         if (choice.member)
@@ -245,6 +269,7 @@ JAxResult QVxMemberMaker::Turn(ZOxSceneDoc& copy, const std::vector<Choice>& cho
     }
     if (const JAxResult error = QVxPartDeselUtil::ApplyRow(*component, *table, m_fields, true); error.IsError())
         return error;
+    FitDesignViews(copy, familyBox, component->GetBoundingBox());
     TQuRefDeleteTarget(table);
     const auto member = TQuNew<KYxFamilyMember>(copy.GetTQuDb().MainSegment());
     member->SetOrigin(GetOrigin());

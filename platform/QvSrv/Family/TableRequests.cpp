@@ -20,6 +20,22 @@ IMPLEMENT_CHANGE_REQUEST(QVxDeleteTableRequest, ZOxChangeRequest, L"DeleteFamily
 IMPLEMENT_CHANGE_REQUEST(QVxDeleteFeatureTableRequest, ZOxChangeRequest, L"DeleteFeatureTable")
 IMPLEMENT_CHANGE_REQUEST(QIxDeselRenameReq, ZOxChangeRequest, L"RenameMember")
 
+namespace {
+// Who chooses a member by its keys finds each value once: 40 beside 40 mm becomes 40 mm too.
+void UnifyKeys(const KYxComponent& component, const TQuRef<KYxDeselTable>& table)
+{
+    for (const int column : QVxPartDeselUtil::GetKeyList(table))
+        for (int row = 2; column >= 0 && row < table->NumRows(); ++row)
+            for (int first = 1; first < row; ++first)
+                if (const std::wstring text = QVxPartDeselUtil::GetCellValue(table, first, column);
+                    QVxPartDeselUtil::IsSameText(component, *table, column,
+                                                 QVxPartDeselUtil::GetCellValue(table, row, column), text)) {
+                    QVxPartDeselUtil::SetCellValue(table, row, column, text);
+                    break;
+                }
+}
+} // namespace
+
 // --- The whole table -------------------------------------------------------------------------------------------------
 
 QVxCreateTableRequest::QVxCreateTableRequest(const std::wstring& text)
@@ -45,6 +61,7 @@ JAxResult QVxCreateTableRequest::_Execute(ZOxSceneDoc* document)
     QVxPartDeselUtil::MarkParameters(*component);
     if (const JAxResult error = QVxPartDeselUtil::CheckTable(table); error.IsError())
         return error;
+    UnifyKeys(*component, table);
     if (!TQuRefCast<KYxPart>(component) && !QVxTableOffer(*document).IsNeeded())
         return {};
     YAZxTableFields shown = table->GetFields(table->GetDefaultRow());
@@ -111,6 +128,7 @@ JAxResult QVxAddTableRowRequest::_Execute(ZOxSceneDoc* document)
     if (!table)
         return JAxResult(MSG_QV_NO_FAMILY);
     table->InsertRow(table->NumRows(), m_fields);
+    UnifyKeys(*KYxComponent::Of(document->GetTQuDb()), table);
     return QVxPartDeselUtil::CheckTable(table);
 }
 
@@ -155,6 +173,7 @@ JAxResult QVxPushTableRequest::_Execute(ZOxSceneDoc* document)
                 !text.empty())
                 QVxPartDeselUtil::SetCellValue(table, row, column, text);
     }
+    UnifyKeys(*component, table);
     return QVxPartDeselUtil::CheckTable(table);
 }
 

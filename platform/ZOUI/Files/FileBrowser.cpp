@@ -41,7 +41,7 @@ ZOxFileBrowser::ZOxFileBrowser(std::wstring_view title, Purpose purpose, const s
     if (!start.empty())
         m_path /= start;
     const bool isFolder = std::filesystem::is_directory(m_path, error);
-    m_folder = isFolder ? m_path : m_path.parent_path();
+    m_folder = isFolder && m_path.has_filename() ? m_path : m_path.parent_path(); // without a slash at the end
     m_path = isFolder ? std::filesystem::path() : m_path.filename();
 }
 

@@ -121,6 +121,16 @@ Question ZOxFileDialog::GetQuestion() const
     return {QuestionKind::File, m_title, m_filter, {}, {}};
 }
 
+namespace {
+std::filesystem::path s_start;
+}
+
+void ZOxFileDialog::StartBeside(const std::wstring& document)
+{
+    if (!document.empty())
+        s_start = std::filesystem::absolute(ToPath(document)).parent_path();
+}
+
 intptr_t ZOxFileDialog::DoModal()
 {
     const std::filesystem::path folder = ToPath(m_folder);
@@ -132,7 +142,7 @@ intptr_t ZOxFileDialog::DoModal()
         if (IsAcceptable())
             return IDOK;
     }
-    return Window(*this, folder / ToPath(m_path)).DoModal();
+    return Window(*this, s_start / folder / ToPath(m_path)).DoModal();
 }
 
 // "*.txt;*.csv" offers ".txt" and ".csv", "*.*" any one. Those of the chosen pair come first.

@@ -29,6 +29,8 @@ public:
                   const CString& filter = {}, UINT controls = 0);
 
     void SetTitle(const CString& title) { m_title = title; }
+    // Without a folder the user sees the one of the document that was in front last and has a file.
+    static void StartBeside(const std::wstring& document);
     void SetInitialDir(const CString& folder) { m_folder = folder; }
 
     intptr_t DoModal() override; // IDOK or IDCANCEL

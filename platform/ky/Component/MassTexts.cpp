@@ -111,12 +111,10 @@ std::wstring kyx::GetPhysicalProperty(const KYxComponent& component, const QVxTe
 {
     if (!IsOfModel(parameter))
         return {};
-    if (!parameter.path.IsEmpty()) {
-        const TQuRef<KYxComponent> shown = FindShownComponent(component, parameter);
-        QVxTextParameter its = parameter;
-        its.path = {};
-        return shown ? GetPhysicalProperty(*shown, its) : std::wstring();
-    }
+    const TQuRef<KYxComponent> other = parameter.path.IsEmpty() ? nullptr : FindShownComponent(component, parameter);
+    if (!other && !parameter.path.IsEmpty())
+        return {};
+    const KYxComponent& shown = other ? *other : component;
     enum EProperty : int // texts hold the numbers
     {
         Mass = 1,
@@ -124,12 +122,12 @@ std::wstring kyx::GetPhysicalProperty(const KYxComponent& component, const QVxTe
         Area = 3,
         Density = 4,
     };
-    const KYxMassPropTexts texts(component.GetUnitManager(), parameter.GetPrecision());
+    const KYxMassPropTexts texts(component.GetUnitManager(), parameter.GetPrecision()); // the text has its own units
     if (parameter.kind == QVxTextParameter::SheetMetalProperty)
-        return GetSheetMetalProperty(component, parameter.index, texts);
-    if (LacksParts(component))
+        return GetSheetMetalProperty(shown, parameter.index, texts);
+    if (LacksParts(shown))
         return {};
-    const VYxMassPropState state = MeasureMass(component);
+    const VYxMassPropState state = MeasureMass(shown);
     switch (parameter.index) {
     case Mass:
         return texts.Mass(state.mass);
