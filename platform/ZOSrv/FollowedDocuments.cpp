@@ -202,8 +202,8 @@ void ZOxDocManager::Follow(ZOxSceneDoc& document, bool haveStepsGone)
         });
     zosrv::DocumentRecord::Of(document).change = TQuTxnMgr::GetNewestId();
     document.UpdateAllViews();
-    if (result.IsOk() && assembly && !assembly->AreConstraintsKept())
-        result = JAxResult(MSG_KY_UNSOLVED_ASSEMBLY);
+    if (result.IsOk() && assembly)
+        result = assembly->CheckConstraints();
     if (result.IsOk())
         ZOxDocumentChanges::Of(document.GetTQuDb())->NoteComputed();
     else
@@ -248,10 +248,13 @@ void ZOxDocManager::ResolveComponents(ZOxSceneDoc& document)
     const JAxResult lost = ZOxSourceFollower::FollowAll(ZOxSourceFollower::TakesValues, document);
     if (lost.IsError() && !document.GetShownState())
         TellBehind(document, lost);
-    if (!assembly)
+    if (!assembly) {
         UpdateModel(document).PostResult();
-    else if (assembly->Follow(); !assembly->AreConstraintsKept())
-        TellBehind(document, CannotFollow(document, JAxResult(MSG_KY_UNSOLVED_ASSEMBLY)));
+    } else {
+        assembly->Follow();
+        if (const JAxResult unkept = assembly->CheckConstraints(); unkept.IsError())
+            TellBehind(document, CannotFollow(document, unkept));
+    }
     ZOxSourceFollower::FollowAll(ZOxSourceFollower::ShowsValues, document);
     ZOxDocumentChanges::Of(document.GetTQuDb())->NoteComputed();
 }

@@ -229,6 +229,7 @@ struct BoundGeometry
     size_t corners = 0;                                   // points where curves go on
     std::vector<PkGeVector3d> ways;                       // from point to point, or of the lines
     bool doLinesMeet = false;
+    bool hasFullCircle = false; // in a plane
 
     bool Are(size_t wantedPoints, size_t wantedLines, size_t wantedRounds) const
     {
@@ -280,8 +281,11 @@ BoundGeometry FindBound(const Workplace& workplace, const Sketch& sketch)
                 found.doLinesMeet |= std::ranges::count(ends, end) > 0;
                 ends.push_back(end);
             }
-        } else
+        } else {
             ++(TQuRefCast<Round>(each) ? found.rounds : found.others);
+            const auto arc = TQuRefCast<KYxArc2>(each);
+            found.hasFullCircle |= arc && arc->IsCircle();
+        }
     }
     if (found.Are(2, 0, 0))
         found.ways.push_back(PlaceOf(*points[1]) - PlaceOf(*points[0]));
@@ -323,7 +327,7 @@ std::string FindConstraint(const BoundGeometry& bound, bool isInSpace)
 std::string FindDimension(const BoundGeometry& bound, bool isInSpace)
 {
     if (bound.Are(0, 0, 1))
-        return "radius";
+        return bound.hasFullCircle ? "diameter" : "radius";
     if (bound.Are(0, 2, 0)) {
         const bool areParallel = bound.ways[0].isParallelTo(bound.ways[1]);
         return !areParallel ? "angle" : isInSpace ? "" : "distance";

@@ -242,8 +242,7 @@ JAxResult QVxReplaceReferenceReq::ReplaceComponents(KYxAssembly& assembly) const
     QVxTextProperties::UpdateAll(*TQu::DatabaseOf(&assembly));
     if (result.IsError() || KAxUtil::GetTranscriptMgr()->IsReplaying())
         return result;
-    if (!assembly.AreConstraintsKept())
-        JAxResult(MSG_KY_UNSOLVED_ASSEMBLY).PostResult();
+    assembly.CheckConstraints().PostResult();
     std::erase_if(effective, [](const TQuRef<KYxAssyConstraint>& each) { return each->Measure().has_value(); });
     if (effective.size() == 1) // the components stay where they are
         JAxResult(MSG_QV_CONSTRAINT_LOST_FACES, {effective.front()->GetName()}).PostResult();

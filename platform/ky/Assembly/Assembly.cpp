@@ -518,6 +518,15 @@ JAxResult KYxAssembly::MoveComponents(bool mayLose)
     return KYxComponent::Update();
 }
 
+JAxResult KYxAssembly::CheckConstraints() const
+{
+    std::wstring names;
+    for (const TQuRef<KYxAssyConstraint>& constraint : GetConstraints())
+        if (m_lost->contains(constraint->GetNodeId()))
+            names += (names.empty() ? L"" : L", ") + constraint->GetName();
+    return names.empty() ? JAxResult() : JAxResult(MSG_KY_UNKEPT_CONSTRAINTS, {names});
+}
+
 bool KYxAssembly::HasChangedConstraints() const
 {
     return std::ranges::any_of(GetConstraints(),

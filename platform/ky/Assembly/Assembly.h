@@ -100,7 +100,7 @@ public:
     // them hold nothing, until a change of the components or constraints helps.
     JAxResult Follow();
     JAxResult FollowPreview(); // which goes again
-    bool AreConstraintsKept() const { return m_lost->empty(); }
+    JAxResult CheckConstraints() const; // names those that hold nothing for that reason
     BBox GetBoundingBox() const override; // of the components
 
 protected:
