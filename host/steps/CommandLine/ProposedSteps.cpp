@@ -101,6 +101,21 @@ double GetWidth(const VYxFACE& face)
     return sizes[1];
 }
 
+// Where the part is uppermost above a place within it, which a section shows.
+std::optional<PkGePoint3d> FindPlaceAbove(const KYxPart& part, const PkGePoint3d& place)
+{
+    std::optional<PkGePoint3d> highest;
+    for (const VYxBODY& body : part.GetSolidModelerBodies()) {
+        const PkGePoint3d start(place.x, place.y, vyx::get_entity_box(body).Max().z + 1);
+        double way = 0;
+        VYxENTITY hit;
+        if (vyx::ray_test_entity(start, -PkGeVector3d::kZAxis, vyx::get_resabs(), body, way, hit) &&
+            start.z - way > (highest ? *highest : place).z)
+            highest = start - PkGeVector3d::kZAxis * way;
+    }
+    return highest;
+}
+
 std::string ProposeHole(const Workplace& workplace)
 {
     const TQuRef<KYxPart>& part = workplace.GetPart();
@@ -108,6 +123,12 @@ std::string ProposeHole(const Workplace& workplace)
         return {};
     std::optional<PkGePoint3d> place = workplace.FindPlaceInPart();
     VYxFACE face = place ? FindFace(*part, *place) : VYxFACE();
+    if (place && !face) {
+        const std::optional<PkGePoint3d> above = FindPlaceAbove(*part, workplace.Round(*place));
+        face = above ? FindFace(*part, *above) : VYxFACE();
+        if (face)
+            place = above;
+    }
     if (!face) { // the click was beside the bodies
         face = FindUppermostFace(*part);
         if (!face)

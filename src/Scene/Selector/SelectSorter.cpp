@@ -26,6 +26,15 @@ double FindKind(const VOxSelection& selection)
     return isOverFaces ? std::min(kind, double(VOxSelection::Face) - 0.5) : kind;
 }
 
+// Of a dimension.
+bool IsOnValue(const SmartPtr<ZOxSelection>& selection)
+{
+    const auto scene = DynamicCast<VOxSelection>(selection);
+    return scene && scene->IsOnText() &&
+           (scene->IsKindOf(WUxDimensionSelection::SelectionTypeID()) ||
+            scene->IsKindOf(QVxSelectionType::FeatureDimension));
+}
+
 // What the order looks at, worked out once for each candidate.
 struct Rank
 {
@@ -135,8 +144,9 @@ void QVxSelectSorter::Sort(SmartPtr<ZOxSelectionSet> candidates)
     // handle. The user has asked for the handle.
     if (DynamicCast<J4xPointSelection>(candidates->GetFirst()))
         PutFirst(candidates, {QVxSelectionType::SplineHandle});
-    PutFirst(candidates, {QVxSelectionType::ComputedSection, QVxSelectionType::CenterOfGravity,
-                          QVxSelectionType::CenterOfGravityPoint});
+    if (!IsOnValue(candidates->GetFirst())) // which is drawn over sections, too
+        PutFirst(candidates, {QVxSelectionType::ComputedSection});
+    PutFirst(candidates, {QVxSelectionType::CenterOfGravity, QVxSelectionType::CenterOfGravityPoint});
 }
 
 bool QVxSelectSorter::Compare(const SmartPtr<ZOxSelection>& first, const SmartPtr<ZOxSelection>& second) const
