@@ -1,11 +1,11 @@
 #include "ky/EquationSolver.h"
 
+#include "ky/Groups.h"
 #include "ky/LeastChange.h"
 
 #include <algorithm>
 #include <cmath>
 #include <map>
-#include <numeric>
 #include <optional>
 
 namespace {
@@ -296,16 +296,15 @@ bool EquationSolver::IsSolved() const
     return System(*this, 0).IsSolved();
 }
 
+double EquationSolver::GetMissing() const
+{
+    return System(*this, 0).GetMissing();
+}
+
 std::vector<EquationSolver> EquationSolver::Divide(const std::vector<std::vector<Variable>>& groups,
                                                    const std::vector<Variable>& toChange) const
 {
-    std::vector<Variable> leaders(m_values.size());
-    std::iota(leaders.begin(), leaders.end(), Variable());
-    const auto find = [&](Variable variable) {
-        while (leaders[variable] != variable)
-            variable = leaders[variable] = leaders[leaders[variable]];
-        return variable;
-    };
+    Groups joined(m_values.size());
     const auto getFirst = [&](const auto& variables) { // that can move, or else any
         const auto free = std::ranges::find_if(variables, [&](Variable each) { return !IsFixed(each); });
         return free == std::end(variables) ? variables[0] : *free;
@@ -313,7 +312,7 @@ std::vector<EquationSolver> EquationSolver::Divide(const std::vector<std::vector
     const auto join = [&](const auto& variables) {
         for (const Variable variable : variables)
             if (!IsFixed(variable))
-                leaders[find(variable)] = find(getFirst(variables));
+                joined.Join(variable, getFirst(variables));
     };
     for (const Condition& condition : m_conditions)
         join(condition.variables);
@@ -322,18 +321,18 @@ std::vector<EquationSolver> EquationSolver::Divide(const std::vector<std::vector
     std::map<Variable, EquationSolver> parts;
     for (const Condition& condition : m_conditions)
         if (!(std::abs(condition.missing(GetValues(condition.variables).data())) < kTolerance))
-            parts[find(getFirst(condition.variables))];
+            parts[joined.Find(getFirst(condition.variables))];
     for (const Variable variable : toChange)
         if (!IsFixed(variable))
-            parts[find(variable)];
+            parts[joined.Find(variable)];
     for (const Condition& condition : m_conditions)
-        if (const auto part = parts.find(find(getFirst(condition.variables))); part != parts.end())
+        if (const auto part = parts.find(joined.Find(getFirst(condition.variables))); part != parts.end())
             part->second.m_conditions.push_back(condition);
     std::vector<EquationSolver> unsolved;
     for (auto& [leader, part] : parts) {
         part.m_values = m_values;
         for (Variable variable = 0; variable < m_values.size(); ++variable)
-            part.m_ease.push_back(find(variable) == leader ? m_ease[variable] : 0);
+            part.m_ease.push_back(joined.Find(variable) == leader ? m_ease[variable] : 0);
         unsolved.push_back(std::move(part));
     }
     return unsolved;

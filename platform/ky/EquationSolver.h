@@ -18,6 +18,7 @@ public:
     using Equation = std::function<double(const double* values)>;
 
     Variable AddVariable(double value);
+    size_t CountVariables() const { return m_values.size(); }
     double GetValue(Variable variable) const { return m_values[variable]; }
     std::vector<double> GetValues(const std::vector<Variable>& variables) const
     {
@@ -39,6 +40,7 @@ public:
     }
 
     bool IsSolved() const;
+    double GetMissing() const; // of all equations
     // What has nothing to do with each other and isn't solved yet, or has one of the variables that are to change, each
     // part with its own equations alone. Everything else is fixed there. Variables of one group belong together.
     std::vector<EquationSolver> Divide(const std::vector<std::vector<Variable>>& groups,

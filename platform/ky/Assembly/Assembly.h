@@ -102,8 +102,8 @@ public:
     // The same after changes that can't be refused. Constraints that components can't keep any more beside those before
     // them hold nothing, until a change of the components or constraints helps.
     JAxResult Follow();
-    JAxResult FollowPreview(); // which goes again
-    JAxResult CheckConstraints() const; // names those that hold nothing for that reason
+    JAxResult FollowPreview();            // which goes again
+    JAxResult CheckConstraints() const;   // names those that hold nothing for that reason
     BBox GetBoundingBox() const override; // of the components
 
 protected:

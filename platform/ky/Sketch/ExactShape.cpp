@@ -1,13 +1,12 @@
 #include "ky/Sketch/ExactShape.h"
 
+#include "ky/Groups.h"
 #include "ky/Sketch/Constraint2.h"
 #include "ky/Sketch/PlanarSketch.h"
 
 #include <algorithm>
 #include <cmath>
 #include <functional>
-#include <map>
-#include <memory>
 #include <set>
 
 namespace {
@@ -34,18 +33,11 @@ struct Round
     bool isCircle;
 };
 
-enum class Link
-{
-    Same,  // centre, or an end of an arc and its centre
-    Row,   // with a hole in it
-    Slots, // or other round ends, side by side: none gets longer with another one
-};
-
 class RowFinder
 {
 public:
     // Of two points that are equal along the axis, or nearly when it looks by eye.
-    using Visit = std::function<void(const KYxPoint2&, const KYxPoint2&, int axis, Link link)>;
+    using Visit = std::function<void(const KYxPoint2&, const KYxPoint2&, int axis)>;
     RowFinder(SketchSystem& system, bool isByEye, Visit visit)
         : m_system(system), m_isByEye(isByEye), m_visit(std::move(visit))
     {
@@ -73,10 +65,11 @@ void RowFinder::VisitNear(const KYxPoint2& one, const KYxPoint2& other, double n
     const Place way = GetWay(GetPlace(one), GetPlace(other));
     for (const int axis : {0, 1})
         if (std::abs(way[axis]) <= GetNearness(nearby))
-            m_visit(one, other, axis, Link::Same);
+            m_visit(one, other, axis);
 }
 
-// Those about the same centre, and each with the next one of its row.
+// Those about the same centre, and each with the next one of its row. Slots beside each other don't stay in theirs: or
+// one would get longer with another one.
 void RowFinder::VisitRounds(const std::vector<Round>& rounds) const
 {
     for (const Round& round : rounds) {
@@ -91,14 +84,14 @@ void RowFinder::VisitRounds(const std::vector<Round>& rounds) const
                 continue;
             }
             for (const int axis : {0, 1})
-                if (way[axis] > 0 && std::abs(way[1 - axis]) <= GetNearness(kRow * way[axis]) &&
+                if ((m_isByEye || round.isCircle || other.isCircle) && way[axis] > 0 &&
+                    std::abs(way[1 - axis]) <= GetNearness(kRow * way[axis]) &&
                     (!next[axis] || other.place[axis] < next[axis]->place[axis]))
                     next[axis] = &other;
         }
         for (const int axis : {0, 1})
             if (next[axis])
-                m_visit(*round.center, *next[axis]->center, 1 - axis,
-                        round.isCircle || next[axis]->isCircle ? Link::Row : Link::Slots);
+                m_visit(*round.center, *next[axis]->center, 1 - axis);
     }
 }
 
@@ -150,7 +143,7 @@ std::set<Pair> FindMeasured(SketchSystem& system, const KYxPlanarSketch& sketch)
 }
 
 // They begin so, or equations that then say the same would throw each other about.
-void MakeEqual(SketchSystem& system, const std::set<Variable>& all)
+void MakeEqual(SketchSystem& system, const std::vector<Variable>& all)
 {
     const auto isPutThere = [&](Variable each) { // as what lies on an axis
         return system.IsFixed(each) || std::abs(system.GetValue(each)) < PkGeContext::gTol.equalPoint();
@@ -167,8 +160,8 @@ void MakeEqual(SketchSystem& system, const std::set<Variable>& all)
         system.SetValue(each, place);
         if (held != all.end())
             system.Fix(each);
-        else if (each != *all.begin())
-            system.AddEquation({*all.begin(), each}, [](const double* v) { return v[1] - v[0]; });
+        else if (each != all[0])
+            system.AddEquation({all[0], each}, [](const double* v) { return v[1] - v[0]; });
     }
 }
 } // namespace
@@ -176,33 +169,21 @@ void MakeEqual(SketchSystem& system, const std::set<Variable>& all)
 void kyx::MakeExact(SketchSystem& system, const KYxPlanarSketch& sketch)
 {
     const std::set<Pair> measured = FindMeasured(system, sketch);
-    using Equal = std::set<Variable>;
-    std::map<Variable, std::shared_ptr<Equal>> known;
-    const auto join = [&](const KYxPoint2& from, const KYxPoint2& to, int axis, Link) {
+    Groups equal(system.CountVariables());
+    const auto join = [&](const KYxPoint2& from, const KYxPoint2& to, int axis) {
         const Variable one = system.Of(from)[axis], other = system.Of(to)[axis];
-        if (measured.contains(std::minmax(one, other)))
-            return;
-        for (const Variable each : {one, other})
-            if (!known[each])
-                known[each] = std::make_shared<Equal>(Equal{each});
-        const auto all = known[one], others = known[other];
-        all->insert(others->begin(), others->end());
-        for (const Variable each : *others)
-            known[each] = all;
+        if (!measured.contains(std::minmax(one, other)))
+            equal.Join(one, other);
     };
     VisitRows(RowFinder(system, true, join), system, sketch);
-    for (const auto& [first, all] : known)
-        if (first == *all->begin())
-            MakeEqual(system, *all);
+    for (const std::vector<Variable>& all : equal.GetAll<Variable>())
+        MakeEqual(system, all);
 }
 
 void kyx::KeepExact(SketchSystem& system, const KYxPlanarSketch& sketch)
 {
-    const auto keep = [&](const KYxPoint2& one, const KYxPoint2& other, int axis, Link link) {
-        if (link != Link::Slots)
-            system.KeepLevel(one, other, axis);
-        if (link != Link::Same)
-            system.KeepPitch(one, other, 1 - axis);
+    const auto keep = [&](const KYxPoint2& one, const KYxPoint2& other, int axis) {
+        system.KeepLevel(system.Of(one)[axis], system.Of(other)[axis]);
     };
     VisitRows(RowFinder(system, false, keep), system, sketch);
 }

@@ -1,5 +1,7 @@
 #include "ky/Sketch/ProfileFill.h"
 
+#include "ky/Groups.h"
+
 #include <algorithm>
 #include <numeric>
 

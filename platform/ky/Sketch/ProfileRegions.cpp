@@ -1,23 +1,11 @@
 #include "ky/Sketch/ProfileRegions.h"
 
+#include "ky/Groups.h"
 #include "ky/Sketch/Crossings.h"
 
 #include <algorithm>
-#include <numeric>
 
 namespace kyx {
-
-Groups::Groups(size_t count) : m_parents(count)
-{
-    std::iota(m_parents.begin(), m_parents.end(), 0);
-}
-
-size_t Groups::Find(size_t item)
-{
-    while (m_parents[item] != item)
-        item = m_parents[item] = m_parents[m_parents[item]];
-    return item;
-}
 
 ProfileRegions::ProfileRegions(ProfileGraph& graph) : m_graph(graph)
 {

@@ -6,18 +6,6 @@
 
 namespace kyx {
 
-// What belongs together, by numbers.
-class Groups
-{
-public:
-    explicit Groups(size_t count);
-    size_t Find(size_t item); // the one that stands for its group
-    void Join(size_t one, size_t other) { m_parents[Find(one)] = Find(other); }
-
-private:
-    std::vector<size_t> m_parents;
-};
-
 struct ProfileBorder
 {
     KYxLoopPtr loop;

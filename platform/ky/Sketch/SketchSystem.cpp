@@ -9,6 +9,7 @@
 #include <numeric>
 #include <ranges>
 #include <set>
+#include <utility>
 
 namespace kyx {
 
@@ -134,8 +135,12 @@ void SketchSystem::KeepShape(const KYxGeometry2& geometry)
         KeepWays(curve->GetPoints(), curve->GetGeometryType() == KYxCurve2::Spline);
         if (curve->GetGeometryType() == KYxCurve2::Line)
             m_ways.back().kind = SketchWay::Kind::Line;
-        else if (curve->GetGeometryType() == KYxCurve2::Arc)
-            m_ways.back().kind = SketchWay::Kind::Arc;
+        else if (const auto* arc = dynamic_cast<const KYxArc2*>(curve)) {
+            SketchWay& way = m_ways.back();
+            way.kind = SketchWay::Kind::Arc;
+            way.center = Of(*arc->GetCenter());
+            way.middle = {m_rests[way.center[0]], m_rests[way.center[1]], 0};
+        }
     }
 }
 
@@ -171,13 +176,6 @@ void SketchSystem::KeepWay(const KYxPoint2& from, const KYxPoint2& to, size_t ax
                       .start = {m_rests[start], 0, 0},
                       .end = {m_rests[end], 0, 0},
                       .size = std::max(std::abs(m_rests[end] - m_rests[start]), kLeast)});
-}
-
-void SketchSystem::KeepPitch(const KYxPoint2& one, const KYxPoint2& other, int axis)
-{
-    constexpr double kLoose = 10; // times as long as it is
-    KeepWay(one, other, axis);
-    m_ways.back().size *= kLoose;
 }
 
 SketchSystem::Variable SketchSystem::GetZero()
@@ -346,8 +344,8 @@ void SketchSystem::CenterWithin(const Outline& inner, const Outline& outer)
     }
 }
 
-// What has nothing to do with each other has no say there, until a hole would leave its outline, or lose a wall: then
-// they are solved together.
+// What has nothing to do with each other has no say there, until a hole would leave its outline or the middle of that,
+// or lose a wall: then they are solved together.
 bool SketchSystem::FindShape()
 {
     std::vector<Variable> all(m_rests.size());
@@ -377,36 +375,39 @@ bool SketchSystem::FindShape()
                kyx::IsWithin(outlines[outer].sides, outlines[inner].sides[0]->start);
     };
     const auto losesWall = [&](const Outline& hole, const Outline& around) {
-        return hole.IsCircle() &&
-               std::ranges::any_of(kyx::FindWalls(*hole.sides[0], around.sides), [&](const SketchWall& wall) {
-                   const std::vector<double> values = GetValues(wall.ends);
-                   const double missing = wall.distance - wall.GetDistance(values.data());
-                   return wall.GetThickness(values.data()) < 0 ||
-                          (wall.isThin && missing > PkGeContext::gTol.equalPoint());
-               });
+        if (!hole.IsCircle())
+            return false;
+        const double tolerance = PkGeContext::gTol.equalPoint();
+        const std::vector<SketchWall> walls = kyx::FindWalls(*hole.sides[0], around.sides);
+        const auto getMissing = [&](const SketchWall& wall) {
+            return wall.distance - wall.GetDistance(GetValues(wall.ends).data());
+        };
+        return std::ranges::any_of(walls, [&](const SketchWall& wall) {
+            const double missing = getMissing(wall);
+            const auto isOffMiddle = [&](const SketchWall& other) {
+                return wall.IsOpposite(other) && std::abs(getMissing(other) - missing) > tolerance;
+            };
+            return wall.GetThickness(GetValues(wall.ends).data()) < 0 || (wall.isThin && missing > tolerance) ||
+                   std::ranges::any_of(walls, isOffMiddle);
+        });
     };
     std::vector<std::pair<const Outline*, const Outline*>> left; // a hole, and what it was drawn in
     std::vector<std::vector<Variable>> together;
-    for (size_t outer = 0; outer < outlines.size(); ++outer) {
-        std::vector<const Outline*> holes;
-        const size_t known = left.size();
+    for (size_t outer = 0; outer < outlines.size(); ++outer)
         for (size_t inner = 0; inner < outlines.size(); ++inner)
-            if (isHole(inner, outer)) {
-                holes.push_back(&outlines[inner]);
-                if (!isWithin(found[inner], found[outer]) || losesWall(outlines[inner], outlines[outer]))
-                    left.emplace_back(&outlines[inner], &outlines[outer]);
+            if (isHole(inner, outer) &&
+                (!isWithin(found[inner], found[outer]) || losesWall(outlines[inner], outlines[outer]))) {
+                left.emplace_back(&outlines[inner], &outlines[outer]);
+                together.push_back({outlines[inner].GetCoordinates(0)[0], outlines[outer].sides[0]->ends[0]});
             }
-        if (left.size() == known)
-            continue;
-        for (const Outline* hole : holes)
-            together.push_back({hole->GetCoordinates(0)[0], outlines[outer].sides[0]->ends[0]});
-    }
     if (left.empty())
         return true;
     const std::vector<double> apart = GetValues(all);
     set(before);
+    const bool mayBend = std::exchange(m_mayBend, false);
     if (!FindShapes(together))
         set(apart);
+    m_mayBend = mayBend;
     for (const auto& [inner, outer] : left)
         if (!inner->IsCircle())
             CenterWithin(*inner, *outer);
@@ -464,18 +465,29 @@ bool SketchSystem::FindShape(const EquationSolver& part, const std::vector<const
                            [line = each->second](const double* v) { return line.MeasureTo(v); });
     if (!lines.empty())
         HoldDirections(solver, m_ways);
+    // A hair that two sides differ by mustn't send their corner miles away.
+    constexpr double kFarthest = 100; // times as far as all that is missing
+    const double farthest = kFarthest * solver.GetMissing();
+    const auto isNear = [&](const EquationSolver& solved) {
+        for (Variable each = 0; each < m_rests.size(); ++each)
+            if (std::abs(solved.GetValue(each) - solver.GetValue(each)) > farthest)
+                return false;
+        return true;
+    };
     constexpr int kMostFailures = 3;
     int failures = 0;
     for (; failures < kMostFailures; ++failures) {
         shaped = solver;
         AddWishes(shaped, m_ways, m_rows, failures);
-        if (shaped.SolveByWishes() && take(shaped))
+        if (shaped.SolveByWishes() && isNear(shaped) && take(shaped))
             break;
     }
     const bool mayBend = m_mayBend || !lines.empty(); // which holds the directions
     if (failures == kMostFailures && !(mayBend && solver.Solve() && take(solver)))
         return false;
     KeepPlace(shaped);
+    if (!m_ways.empty()) // no hand leads it elsewhere
+        TakeBackLoose(shaped);
     return true;
 }
 
@@ -488,10 +500,17 @@ void SketchSystem::KeepPlace(const EquationSolver& part)
         if (numbers.count > 1 && !part.IsFixed(numbers.first))
             for (size_t axis = 0; axis < numbers.count; ++axis)
                 axes[axis].push_back(static_cast<Variable>(numbers.first + axis));
+    std::array<std::set<Variable>, 3> roundSides;
+    for (const SketchWay& way : m_ways)
+        for (int axis = 0; axis < 3 && way.IsHalfRound(); ++axis)
+            if (std::abs(way.end[axis] - way.start[axis]) > PkGeContext::gTol.equalPoint())
+                roundSides[axis].insert({way.ends[axis], way.ends[3 + axis]});
     for (int axis = 0; axis < 3; ++axis) {
         std::vector<Variable>& coordinates = axes[axis];
-        std::ranges::sort(coordinates); // the same each time
-        const double way = coordinates.empty() ? 0 : FindWayBack(coordinates, axis);
+        std::ranges::sort(coordinates);             // the same each time
+        std::vector<Variable> places = coordinates; // a slot is where its centre line is, however wide it gets
+        std::erase_if(places, [&](Variable each) { return roundSides[axis].contains(each); });
+        const double way = coordinates.empty() ? 0 : FindWayBack(places.empty() ? coordinates : places, axis);
         if (way == 0 || !part.AreLoose(coordinates))
             continue;
         const auto move = [&](double by) {
@@ -501,6 +520,29 @@ void SketchSystem::KeepPlace(const EquationSolver& part)
         move(way);
         if (!HasShape(&part))
             move(-way);
+    }
+}
+
+// What could be anywhere along an axis beside the rest is there where it was drawn.
+void SketchSystem::TakeBackLoose(const EquationSolver& part)
+{
+    for (const size_t axis : {0, 1}) {
+        std::vector<std::pair<double, Variable>> gone; // by how far
+        for (const auto& [geometry, numbers] : m_numbers)
+            if (const auto each = static_cast<Variable>(numbers.first + axis); numbers.count > 1 && !part.IsFixed(each))
+                gone.emplace_back(GetValue(each) - GetValueAtRest(each), each);
+        std::ranges::sort(gone);
+        for (auto first = gone.begin(); first != gone.end();) {
+            const auto end = std::find_if(first, gone.end(), [&](const auto& each) {
+                return each.first - first->first > PkGeContext::gTol.equalPoint();
+            });
+            std::vector<Variable> together;
+            std::transform(first, end, std::back_inserter(together), [](const auto& each) { return each.second; });
+            if (first->first != 0 && part.AreLoose(together))
+                for (const Variable each : together)
+                    SetValue(each, GetValueAtRest(each));
+            first = end;
+        }
     }
 }
 

@@ -80,12 +80,8 @@ public:
     void KeepShape(const KYxGeometry3& geometry);
     void KeepWay(const KYxGeometry2& from, const KYxGeometry2& to); // between points
     void KeepWay(const KYxGeometry3& from, const KYxGeometry3& to);
-    void KeepWay(const KYxPoint2& from, const KYxPoint2& to, size_t axis); // only along that one
-    void KeepLevel(const KYxPoint2& one, const KYxPoint2& other, int axis) // they stay equal along that one
-    {
-        m_rows.emplace_back(Of(one)[axis], Of(other)[axis]);
-    }
-    void KeepPitch(const KYxPoint2& one, const KYxPoint2& other, int axis); // where that costs little else
+    void KeepWay(const KYxPoint2& from, const KYxPoint2& to, size_t axis);            // only along that one
+    void KeepLevel(Variable one, Variable other) { m_rows.emplace_back(one, other); } // they stay equal
     // What may not be negative in the end. It doesn't lead the solver there.
     void AddLimit(std::vector<Variable> variables, Equation value)
     {
@@ -136,6 +132,7 @@ private:
     std::vector<Outline> FindOutlines() const;
     void CenterWithin(const Outline& inner, const Outline& outer);
     void KeepPlace(const EquationSolver& part);
+    void TakeBackLoose(const EquationSolver& part);
     double FindWayBack(const std::vector<Variable>& coordinates, int axis) const; // to where they were drawn
     template <class Get> SketchRest Collect(const Get& get) const;
 

@@ -86,8 +86,6 @@ public:
     SketchWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, int failures)
         : m_solver(solver), m_ways(ways), m_keepsOrder(failures > 0), m_least(std::pow(kLeast, 1 + failures))
     {
-        m_hasAllHoles = std::ranges::all_of(
-            ways, [this](const SketchWay& way) { return way.kind != SketchWay::Kind::Circle || IsFree(way); });
     }
 
     void AddWay(const SketchWay& way);
@@ -98,18 +96,13 @@ public:
 
 private:
     using Ends = std::vector<EquationSolver::Variable>;
+    SketchWay FindLine(const SketchWay& side, const SketchWay& facing) const;
     void AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure, double importance = 1);
 
     EquationSolver& m_solver;
     const std::vector<SketchWay>& m_ways;
-    bool IsFree(const SketchWay& hole) const
-    {
-        return std::ranges::any_of(hole.center, [this](auto each) { return !m_solver.IsFixed(each); });
-    }
-
     bool m_keepsOrder; // also of sides that don't face each other
     double m_least;
-    bool m_hasAllHoles;
 };
 
 void SketchWishes::AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure,
@@ -140,7 +133,10 @@ void SketchWishes::AddWay(const SketchWay& way)
     for (const PkGeVector3d& each : {across, along.crossProduct(across)})
         m_solver.AddWish(
             ends,
-            [each, length = drawn.length()](const double* v) { return Between(v).normal().dotProduct(each) * length; },
+            [=, length = drawn.length()](const double* v) { // what runs alike to others turns no less by another length
+                const PkGeVector3d now = Between(v);
+                return now.dotProduct(each) * (isSlant ? length / now.length() : 1);
+            },
             isUpright ? Upright
             : isSlant ? Length
                       : Direction,
@@ -166,6 +162,22 @@ Facing FindFacing(const SketchWay& side, const PkGeVector3d& out, const std::vec
     return nearest;
 }
 
+// The centre line of a slot to which the side belongs, or else that itself.
+SketchWay SketchWishes::FindLine(const SketchWay& side, const SketchWay& facing) const
+{
+    SketchWay line = side;
+    int roundEnds = 0;
+    for (const SketchWay& end : m_ways) {
+        if (!end.IsHalfRound() || !AreJoined(end, side) || AreJoined(end, facing))
+            continue;
+        const bool isStart = end.ends[0] == side.ends[0] || end.ends[3] == side.ends[0];
+        std::ranges::copy(end.center, line.ends.begin() + (isStart ? 0 : 3));
+        (isStart ? line.start : line.end) = end.middle;
+        ++roundEnds;
+    }
+    return roundEnds == 2 ? line : side;
+}
+
 // Those that face each other keep their distance, each from the nearest one on either side, unless that is wider than
 // what lies beyond: a pocket is only put into its plate. Where their ends are level they stay so.
 void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
@@ -183,8 +195,9 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
             };
             const Facing before = FindFacing(*side, -out, sides), beyond = FindFacing(*other, out, sides);
             const bool isWide = (before.side && before.gap < gap) || (beyond.side && beyond.gap < gap);
+            const SketchWay from = FindLine(*side, *other), to = FindLine(*other, *side);
             AddLength(
-                JoinEnds(*side, *other), (other->start - side->start).dotProduct(out),
+                JoinEnds(from, to), (to.start - from.start).dotProduct(out),
                 [out](const double* v) { return Between(v).dotProduct(out); },
                 isWide                                      ? kWeak
                 : std::ranges::any_of(m_ways, leansBetween) ? kHeight
@@ -239,11 +252,15 @@ void SketchWishes::AddPairs(const std::vector<const SketchWay*>& sides)
         const auto before = std::ranges::find_if(sides.rend() - i, sides.rend(), isLike);
         if (before == sides.rend())
             continue;
-        const double difference = way.length() - (*before)->start.distanceTo((*before)->end);
-        m_solver.AddWish(
-            JoinEnds(**before, *sides[i], 6),
-            [=](const double* v) { return Between(v + 6).length() - Between(v).length() - difference; }, Length,
-            kWeak / way.length());
+        const PkGeVector3d likeWay = (*before)->end - (*before)->start;
+        for (const PkGeVector3d& axis : {PkGeVector3d::kXAxis, PkGeVector3d::kYAxis}) {
+            const double side = way.dotProduct(axis) * likeWay.dotProduct(axis) < 0 ? -1 : 1;
+            const double difference = (way - likeWay * side).dotProduct(axis);
+            m_solver.AddWish(
+                JoinEnds(**before, *sides[i], 6),
+                [=](const double* v) { return (Between(v + 6) - Between(v) * side).dotProduct(axis) - difference; },
+                Length, kWeak / way.length());
+        }
     }
 }
 
@@ -259,7 +276,7 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
         m_solver.AddWish(
             wall.ends, [=](const double* v) { return wall.GetThickness(v) - least; }, Order, 1, true);
         for (const kyx::SketchWall& other : walls)
-            if (&other > &wall && wall.IsOpposite(other) && m_hasAllHoles) {
+            if (&other > &wall && wall.IsOpposite(other)) {
                 Ends ends = wall.ends;
                 ends.insert(ends.end(), other.ends.begin(), other.ends.end());
                 m_solver.AddWish(
@@ -337,7 +354,11 @@ std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::ve
             distance < radius + PkGeContext::gTol.equalPoint())
             continue;
         walls.push_back(
-            {side, {side->ends[0], side->ends[1], hole.center[0], hole.center[1], hole.ends[3]}, across, distance});
+            {side,
+             {side->ends[0], side->ends[1], side->ends[3], side->ends[4], hole.center[0], hole.center[1], hole.ends[3]},
+             across,
+             at / way.length(),
+             distance});
     }
     const auto get = [](const SketchWay* side) -> const SketchWay& { return *side; };
     for (SketchWall& wall : walls)
@@ -347,6 +368,8 @@ std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::ve
 
 bool kyx::SketchWall::IsOpposite(const SketchWall& other) const
 {
-    return across.dotProduct(other.across) < 0 && IsNearly(across.dotProduct(other.across)) &&
-           std::abs(other.distance - distance) < kByEye * (other.distance + distance);
+    constexpr double kFacing = -0.99;    // also in a strap that gets narrower
+    constexpr double kNearMiddle = 0.06; // of what lies between them: it stays as far off
+    return across.dotProduct(other.across) < kFacing &&
+           std::abs(other.distance - distance) < kNearMiddle * (other.distance + distance);
 }

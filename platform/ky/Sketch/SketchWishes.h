@@ -10,6 +10,7 @@
 #include "pkge232/Geometry3d.h"
 
 #include <array>
+#include <cmath>
 #include <vector>
 
 namespace kyx {
@@ -29,7 +30,13 @@ struct SketchWay
         Arc, // from end to end of one in a plane
         Circle
     } kind = Kind::Other;
-    std::array<EquationSolver::Variable, 2> center{}; // of a circle, whose way is its radius
+    std::array<EquationSolver::Variable, 2> center{}; // of an arc, or a circle, whose way is its radius
+    PkGePoint3d middle{};                             // of an arc: where that was drawn
+
+    bool IsHalfRound() const // as the ends of slots are
+    {
+        return kind == Kind::Arc && middle.distanceTo(start + (end - start) / 2) < PkGeContext::gTol.equalPoint();
+    }
 };
 
 // Where they have led to no shape, what has to shrink may do so more, and no side passes another one.
@@ -40,13 +47,17 @@ void AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, const
 struct SketchWall
 {
     const SketchWay* side;
-    std::vector<EquationSolver::Variable> ends; // where the side starts, the hole's centre and its radius
+    std::vector<EquationSolver::Variable> ends; // of the side, the hole's centre and its radius
     PkGeVector3d across;
+    double part;         // of the side, where the hole lies beside it
     double distance;     // of the centre
     bool isThin = false; // what is thicker than the hole is wide only lies there, and so do slanted sides
 
-    double GetDistance(const double* v) const { return (v[2] - v[0]) * across.x + (v[3] - v[1]) * across.y; }
-    double GetThickness(const double* v) const { return GetDistance(v) - v[4]; }
+    double GetDistance(const double* v) const
+    {
+        return (v[4] - std::lerp(v[0], v[2], part)) * across.x + (v[5] - std::lerp(v[1], v[3], part)) * across.y;
+    }
+    double GetThickness(const double* v) const { return GetDistance(v) - v[6]; }
     bool IsOpposite(const SketchWall& other) const; // with the hole in the middle between them
 };
 std::vector<SketchWall> FindWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides);
