@@ -97,8 +97,8 @@ PkGeMatrix3d KYxAssyGeometry::FindMove(const std::vector<KYxAssyGeometry>& from,
     if (from.empty())
         return move;
     // Where they look, and then where one is seen from another. Of a plane any point is as good as the next.
-    const size_t pivot =
-        std::ranges::find_if_not(from, &KYxAssyGeometry::IsPlane) - from.begin(); // the end: there are only planes
+    const auto found = std::ranges::find_if_not(from, &KYxAssyGeometry::IsPlane);
+    const size_t pivot = found == from.end() ? 0 : found - from.begin();
     std::vector<std::pair<PkGeVector3d, PkGeVector3d>> ways;
     for (size_t i = 0; i < from.size(); ++i)
         ways.emplace_back(from[i].direction, to[i].direction);
@@ -117,14 +117,12 @@ PkGeMatrix3d KYxAssyGeometry::FindMove(const std::vector<KYxAssyGeometry>& from,
         axis = wanted.normal();
     }
 
-    const PkGePoint3d center = from[pivot % from.size()].origin;
-    PkGeVector3d shift;
-    if (pivot < from.size()) {
-        const PkGeVector3d& along = to[pivot].direction;
-        shift = to[pivot].origin - center;
-        if (!(from[pivot].kind & (KYxInterfaceUtil::Point | KYxInterfaceUtil::Circle))) // it may be anywhere on its axis
-            shift = shift - along * shift.dotProduct(along);
-    }
+    const PkGePoint3d& center = from[pivot].origin;
+    const PkGeVector3d &along = to[pivot].direction, way = to[pivot].origin - center;
+    const bool isOnAxis = !(from[pivot].kind & (KYxInterfaceUtil::Point | KYxInterfaceUtil::Circle)); // anywhere on it
+    const PkGeVector3d shift = from[pivot].IsPlane() ? PkGeVector3d()
+                               : isOnAxis            ? way - along * way.dotProduct(along)
+                                                     : way;
     move.setTranslation(center + shift - move * center);
     return move;
 }
