@@ -285,19 +285,29 @@ KYxAssembly::GetHeldInterfaces(const TQuRef<KYxComponentInstance>& instance) con
     for (const TQuRef<KYxAssyConstraint>& constraint : GetConstraints())
         for (const auto& interface : GetInterfacesFor(*constraint, instance->GetComponent()))
             for (size_t side = 0; side < constraint->GetReferences().size(); ++side)
-                if (IsGeometryOf({instance, interface}, constraint->GetReferences()[side]))
-                    held.push_back({constraint, side, interface->GetName()});
+                if (const KYxWorkReference& reference = constraint->GetReferences()[side];
+                    IsGeometryOf({instance, interface}, reference))
+                    held.push_back({constraint, side, interface->GetName(), KYxAssyGeometry::Find(reference)});
     return held;
 }
 
 void KYxAssembly::HoldByInterfaces(const TQuRef<KYxComponentInstance>& instance, const std::vector<HeldInterface>& held)
 {
-    for (const auto& [constraint, side, name] : held) {
+    std::vector<KYxAssyGeometry> before, now;
+    for (const auto& [constraint, side, name, geometry] : held) {
         const auto interfaces = GetInterfacesFor(*constraint, instance->GetComponent());
         const auto found = std::ranges::find(interfaces, name, &KYxCompInterfaceConstraint::GetName);
-        if (found != interfaces.end() && !KYxAssyGeometry::Find(constraint->GetReferences()[side]))
-            constraint->TakeInterface(side, GetReference({instance, *found}), **found);
+        if (found == interfaces.end() || KYxAssyGeometry::Find(constraint->GetReferences()[side]))
+            continue;
+        constraint->TakeInterface(side, GetReference({instance, *found}), **found);
+        const auto taken = KYxAssyGeometry::Find(constraint->GetReferences()[side]);
+        if (geometry && taken && geometry->kind == taken->kind) {
+            before.push_back(*geometry);
+            now.push_back(*taken);
+        }
     }
+    if (!kyx::ComponentOrder(GetConstraints(), false).Stays(instance))
+        instance->SetPosition(KYxAssyGeometry::FindMove(now, before) * instance->GetPosition());
 }
 
 JAxResult KYxAssembly::NewInterfaceResult(const Matched& first, const Matched& second)

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "ky/Assembly/AssyConstraint.h"
+#include "ky/Assembly/AssyGeometry.h"
 #include "ky/Assembly/ComponentInstance.h"
 #include "ky/Assembly/OccurrencePath.h"
 #include "ky/Component/Component.h"
@@ -73,12 +74,14 @@ public:
     // Constraints that came of this interface, whether it held or was moved.
     std::vector<TQuRef<KYxAssyConstraint>> GetInterfaceResults(const Matched& matched) const;
     // By which interfaces of a component constraints hold it. Another one that takes its place is held by its own ones
-    // of the same names, where the constraints don't find their geometry any more.
+    // of the same names, where the constraints don't find their geometry any more. However it was drawn, these begin
+    // where that was, or a linkage would close on its other side. Only what the others hang on stays.
     struct HeldInterface
     {
         TQuRef<KYxAssyConstraint> constraint;
         size_t side; // of its references
         std::wstring name;
+        std::optional<KYxAssyGeometry> geometry; // in the assembly
     };
     std::vector<HeldInterface> GetHeldInterfaces(const TQuRef<KYxComponentInstance>& instance) const;
     void HoldByInterfaces(const TQuRef<KYxComponentInstance>& instance, const std::vector<HeldInterface>& held);

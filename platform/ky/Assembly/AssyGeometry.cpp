@@ -6,6 +6,8 @@
 #include "ky/Part/Body.h"
 #include "ky/WorkFeature/WorkFeatures.h"
 
+#include <algorithm>
+
 namespace {
 std::unique_ptr<PkGeEntity3d> FindEntity(const KYxWorkReference& reference)
 {
@@ -87,4 +89,40 @@ KYxAssyGeometry KYxAssyGeometry::TransformedBy(const PkGeMatrix3d& matrix) const
             .radius = radius,
             .isHollow = isHollow,
             .turn = matrix * turn};
+}
+
+PkGeMatrix3d KYxAssyGeometry::FindMove(const std::vector<KYxAssyGeometry>& from, const std::vector<KYxAssyGeometry>& to)
+{
+    PkGeMatrix3d move;
+    if (from.empty())
+        return move;
+    // Where they look, and then where one is seen from another. Of a plane any point is as good as the next.
+    const auto found = std::ranges::find_if_not(from, &KYxAssyGeometry::IsPlane);
+    const size_t pivot = found == from.end() ? 0 : found - from.begin();
+    std::vector<std::pair<PkGeVector3d, PkGeVector3d>> ways;
+    for (size_t i = 0; i < from.size(); ++i)
+        ways.emplace_back(from[i].direction, to[i].direction);
+    for (size_t i = pivot + 1; i < from.size(); ++i)
+        if (!from[i].IsPlane())
+            ways.emplace_back(from[i].origin - from[pivot].origin, to[i].origin - to[pivot].origin);
+    PkGeVector3d axis; // about which it can still turn
+    for (const auto& [now, wanted] : ways) {
+        const PkGeVector3d way = move * now;
+        const PkGeVector3d across = way - axis * way.dotProduct(axis), there = wanted - axis * wanted.dotProduct(axis);
+        if (std::min(across.length(), there.length()) <= kFit)
+            continue;
+        move = across.rotateTo(there, axis) * move;
+        if (!axis.isZeroLength())
+            break;
+        axis = wanted.normal();
+    }
+
+    const PkGePoint3d& center = from[pivot].origin;
+    const PkGeVector3d &along = to[pivot].direction, way = to[pivot].origin - center;
+    const bool isOnAxis = !(from[pivot].kind & (KYxInterfaceUtil::Point | KYxInterfaceUtil::Circle)); // anywhere on it
+    const PkGeVector3d shift = from[pivot].IsPlane() ? PkGeVector3d()
+                               : isOnAxis            ? way - along * way.dotProduct(along)
+                                                     : way;
+    move.setTranslation(center + shift - move * center);
+    return move;
 }

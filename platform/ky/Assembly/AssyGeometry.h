@@ -5,6 +5,7 @@
 #include "pkge232/Geometry3d.h"
 
 #include <optional>
+#include <vector>
 
 struct KYxWorkReference;
 
@@ -31,4 +32,6 @@ struct KYxAssyGeometry
         return origin.distanceTo(other.origin) <= tolerance && (direction - other.direction).length() <= tolerance;
     }
     KYxAssyGeometry TransformedBy(const PkGeMatrix3d& matrix) const;
+    // What brings the first ones to the others, which are of the same kinds: as near as the sizes between them let it.
+    static PkGeMatrix3d FindMove(const std::vector<KYxAssyGeometry>& from, const std::vector<KYxAssyGeometry>& to);
 };
