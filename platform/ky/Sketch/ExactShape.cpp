@@ -7,11 +7,13 @@
 #include <algorithm>
 #include <cmath>
 #include <functional>
+#include <map>
 #include <set>
 
 namespace {
 using kyx::SketchSystem;
 using Variable = SketchSystem::Variable;
+using Point = SketchSystem::Point;
 
 constexpr double kSide = 0.005; // of its length: so far a line may lead off its direction
 constexpr double kRound = 0.05; // of a radius: so far a round end's centre may lie beside its ends, or its bore
@@ -164,6 +166,49 @@ void MakeEqual(SketchSystem& system, const std::vector<Variable>& all)
             system.AddEquation({all[0], each}, [](const double* v) { return v[1] - v[0]; });
     }
 }
+
+// The slanted sides of a lever or slot, with its round ends, which get the same radius.
+void MakeTangent(SketchSystem& system, const KYxPlanarSketch& sketch)
+{
+    const auto getWay = [&](const KYxPoint2& from, const KYxPoint2& to) {
+        const Point start = system.Of(from), end = system.Of(to);
+        return Place{system.GetValue(end[0]) - system.GetValue(start[0]),
+                     system.GetValue(end[1]) - system.GetValue(start[1])};
+    };
+    std::map<const KYxPoint2*, const KYxArc2*> rounds; // by their ends
+    for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries())
+        if (const auto* arc = dynamic_cast<const KYxArc2*>(geometry.get()); arc && !arc->IsCircle())
+            for (const TQuRef<KYxPoint2>& end : {arc->GetStartPoint(), arc->GetEndPoint()})
+                rounds[end.get()] = arc;
+    for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries()) {
+        const auto* line = dynamic_cast<const KYxLine2*>(geometry.get());
+        if (!line)
+            continue;
+        const KYxPoint2 &start = *line->GetStartPoint(), &end = *line->GetEndPoint();
+        const auto first = rounds.find(&start), last = rounds.find(&end);
+        const Place way = getWay(start, end);
+        const double length = std::hypot(way[0], way[1]);
+        if (first == rounds.end() || last == rounds.end() ||
+            std::min(std::abs(way[0]), std::abs(way[1])) <= kSide * length)
+            continue;
+        const Variable radius = system.RadiusOf(*first->second), other = system.RadiusOf(*last->second);
+        const double larger = std::max(system.GetValue(radius), system.GetValue(other));
+        const auto isTangent = [&](const KYxPoint2& point, const KYxArc2& arc) {
+            const Place out = getWay(*arc.GetCenter(), point);
+            return std::abs(out[0] * way[0] + out[1] * way[1]) <= kRound * larger * length;
+        };
+        if (std::abs(system.GetValue(radius) - system.GetValue(other)) > kRound * larger ||
+            !isTangent(start, *first->second) || !isTangent(end, *last->second))
+            continue;
+        system.AddEquation({radius, other}, [](const double* v) { return v[1] - v[0]; });
+        for (const auto& [point, arc] : {*first, *last})
+            system.Add({system.Of(*arc->GetCenter()), system.Of(*point), system.Of(start), system.Of(end)},
+                       [](const double* v) {
+                           const double x = v[6] - v[4], y = v[7] - v[5];
+                           return ((v[2] - v[0]) * x + (v[3] - v[1]) * y) / std::hypot(x, y);
+                       });
+    }
+}
 } // namespace
 
 void kyx::MakeExact(SketchSystem& system, const KYxPlanarSketch& sketch)
@@ -178,6 +223,7 @@ void kyx::MakeExact(SketchSystem& system, const KYxPlanarSketch& sketch)
     VisitRows(RowFinder(system, true, join), system, sketch);
     for (const std::vector<Variable>& all : equal.GetAll<Variable>())
         MakeEqual(system, all);
+    MakeTangent(system, sketch);
 }
 
 void kyx::KeepExact(SketchSystem& system, const KYxPlanarSketch& sketch)

@@ -18,11 +18,12 @@ enum Rank
     Upright
 };
 
-constexpr double kLeast = 0.1;  // of a length or distance that has to shrink
-constexpr double kSlant = 2;    // so much more than another length a lone slanted side minds another direction
-constexpr double kHeight = 3;   // so much more the height of a trapezoid, which no upright side keeps as well
-constexpr double kWeak = 0.1;   // of a length: so much what stays only where that costs little else
-constexpr double kByEye = 0.02; // of a length: so well does a hand draw equal ones
+constexpr double kLeast = 0.1;   // of a length or distance that has to shrink
+constexpr double kSlant = 2;     // so much more than another length a lone slanted side minds another direction
+constexpr double kHeight = 3;    // so much more the height of a trapezoid, which no upright side keeps as well
+constexpr double kWeak = 0.1;    // of a length: so much what stays only where that costs little else
+constexpr double kInLine = 0.01; // of the way to the next side: so little lies beside a line that was drawn by eye
+constexpr double kByEye = 0.02;  // of a length: so well does a hand draw equal ones
 
 PkGeVector3d Between(const double* v)
 {
@@ -56,6 +57,16 @@ bool RunsAlike(const SketchWay& one, const SketchWay& other)
     constexpr double kAlike = 0.01; // of an angle
     const PkGeVector3d along = (one.end - one.start).normal(), otherAlong = (other.end - other.start).normal();
     return std::abs(along.x * otherAlong.y - along.y * otherAlong.x) < kAlike;
+}
+
+// Of a short side a hand has hardly met it.
+PkGeVector3d FindDirection(const SketchWay& side)
+{
+    constexpr double kNearly = 0.05;
+    const PkGeVector3d along = (side.end - side.start).normal();
+    return std::abs(along.y) < kNearly   ? PkGeVector3d::kXAxis * (along.x < 0 ? -1 : 1)
+           : std::abs(along.x) < kNearly ? PkGeVector3d::kYAxis * (along.y < 0 ? -1 : 1)
+                                         : along;
 }
 
 struct Facing
@@ -217,23 +228,28 @@ void SketchWishes::AddRows(const std::vector<const SketchWay*>& sides)
 {
     const double tolerance = PkGeContext::gTol.equalPoint();
     for (const SketchWay* side : sides) {
-        const PkGeVector3d way = side->end - side->start, along = way.normal(), across(-along.y, along.x, 0);
+        const PkGeVector3d way = side->end - side->start, along = FindDirection(*side), across(-along.y, along.x, 0);
         Facing next, higher;
         for (const SketchWay* other : sides) {
-            if (!RunsAlike(*other, *side))
+            if (!FindDirection(*other).isParallelTo(along) && !RunsAlike(*other, *side))
                 continue;
             const double from =
                 std::min((other->start - side->start).dotProduct(along), (other->end - side->start).dotProduct(along));
             const double gap =
                 (other->start + (other->end - other->start) / 2 - side->start - way / 2).dotProduct(across);
-            if (std::abs(gap) < tolerance && from > way.length() + tolerance && (!next.side || from < next.gap))
+            if (std::abs(gap) < kInLine * from && from > way.length() + tolerance && (!next.side || from < next.gap))
                 next = {other, from};
             if (gap > tolerance && (!higher.side || gap < higher.gap))
                 higher = {other, gap};
         }
         const auto measure = [across](const double* v) { return Between(v).dotProduct(across); };
         if (next.side)
-            m_solver.AddWish(JoinEnds(*side, *next.side), measure, Level, 1);
+            m_solver.AddWish(
+                JoinEnds(*side, *next.side),
+                [measure, off = (next.side->start - side->start).dotProduct(across)](const double* v) {
+                    return measure(v) - off;
+                },
+                Level, 1);
         if (higher.side && m_keepsOrder)
             m_solver.AddWish(JoinEnds(*side, *higher.side), measure, Order, 1, true);
     }
