@@ -144,7 +144,10 @@ void SketchWishes::AddWay(const SketchWay& way)
     for (const PkGeVector3d& each : {across, along.crossProduct(across)})
         m_solver.AddWish(
             ends,
-            [each, length = drawn.length()](const double* v) { return Between(v).normal().dotProduct(each) * length; },
+            [=, length = drawn.length()](const double* v) { // what turns does so no less by another length
+                const PkGeVector3d now = Between(v);
+                return now.dotProduct(each) * (isUpright ? 1 : length / now.length());
+            },
             isUpright ? Upright
             : isSlant ? Length
                       : Direction,
