@@ -466,8 +466,11 @@ bool SketchSystem::FindShape(const EquationSolver& part, const std::vector<const
     if (!lines.empty())
         HoldDirections(solver, m_ways);
     // A hair that two sides differ by mustn't send their corner miles away.
-    constexpr double kFarthest = 100; // times as far as all that is missing
-    const double farthest = kFarthest * solver.GetMissing();
+    constexpr double kFarthest = 100; // times as far as all that is missing: lengths, or angles of the largest way
+    double longest = 0;
+    for (const SketchWay& way : m_ways)
+        longest = std::max(longest, way.start.distanceTo(way.end));
+    const double farthest = (kFarthest + longest) * solver.GetMissing();
     const auto isNear = [&](const EquationSolver& solved) {
         for (Variable each = 0; each < m_rests.size(); ++each)
             if (std::abs(solved.GetValue(each) - solver.GetValue(each)) > farthest)

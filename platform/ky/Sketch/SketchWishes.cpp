@@ -144,10 +144,7 @@ void SketchWishes::AddWay(const SketchWay& way)
     for (const PkGeVector3d& each : {across, along.crossProduct(across)})
         m_solver.AddWish(
             ends,
-            [=, length = drawn.length()](const double* v) { // what runs alike to others turns no less by another length
-                const PkGeVector3d now = Between(v);
-                return now.dotProduct(each) * (isSlant ? length / now.length() : 1);
-            },
+            [each, length = drawn.length()](const double* v) { return Between(v).normal().dotProduct(each) * length; },
             isUpright ? Upright
             : isSlant ? Length
                       : Direction,
