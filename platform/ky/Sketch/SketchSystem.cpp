@@ -570,7 +570,11 @@ double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int a
         const double growth = sizeOf(now) - sizeOf(drawn), own = to - from - (most - least);
         const double part =
             std::abs(growth) < PkGeContext::gTol.equalPoint() ? 0 : std::clamp(2 * own / growth, 0., 1.);
-        return back + part * (now.Center()[axis] - drawn.Center()[axis]);
+        const double way = back + part * (now.Center()[axis] - drawn.Center()[axis]);
+        // Drawn a little beside the middle it would break through a thin wall: then the middle is meant.
+        const double beyond = std::max(now.Min()[axis] - (from + way), to + way - now.Max()[axis]);
+        const bool isLeaving = beyond > PkGeContext::gTol.equalPoint() && to - from < sizeOf(now);
+        return isLeaving ? now.Center()[axis] - (from + to) / 2 : way;
     }
     if (std::abs(middle) < nearby)
         return back;
