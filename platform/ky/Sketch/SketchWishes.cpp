@@ -274,8 +274,7 @@ void SketchWishes::AddPairs(const std::vector<const SketchWay*>& sides)
         const PkGeVector3d way = sides[i]->end - sides[i]->start;
         const auto isLike = [&](const SketchWay* other) {
             const PkGeVector3d otherWay = other->end - other->start;
-            return std::hypot(std::abs(way.x) - std::abs(otherWay.x), std::abs(way.y) - std::abs(otherWay.y)) <
-                   m_hand;
+            return std::hypot(std::abs(way.x) - std::abs(otherWay.x), std::abs(way.y) - std::abs(otherWay.y)) < m_hand;
         };
         const auto before = std::ranges::find_if(sides.rend() - i, sides.rend(), isLike);
         if (before == sides.rend())
