@@ -111,6 +111,13 @@ JAxResult Offer(const KUxStyleLink& standardLink, const std::vector<KUxStyleLink
     return {};
 }
 
+// What the user takes into the document. Styles that only come along with others aren't offered.
+void OfferInCurrentStandard(const ZOxStyle& style, const ZOxSceneDoc& document)
+{
+    if (const TQuRef<ZExStandardStyle> standard = ZExStandardManager::GetCurrentStandardStyle(document))
+        standard->OfferStyle(style);
+}
+
 } // namespace
 
 ZOxStyles QVxStyleUtil::WithSubStyles(ZOxStyles styles)
@@ -159,9 +166,10 @@ JAxResult QVxStandardSubStyleRequestBase::_Execute(ZOxSceneDoc* document)
         KUxStylesManager::Of(document->GetTQuDb()).GetStylesCollection(ToUtf8(m_collection));
     if (!collection)
         return JAxResult(MSG_QV_NO_STYLE, {m_style});
-    const TQuRef<ZOxStyle> style = m_style.empty()
-                                       ? collection->AddStyle(m_name)
-                                       : QVxStyleUtil::NeedStyle(collection->GetStyleByName(m_style), *document);
+    const TQuRef<ZOxStyle> known = m_style.empty() ? nullptr : collection->GetStyleByName(m_style);
+    const bool isOfLibrary = known && known->GetReferenceStatus() != ZOxStyle::OnlyInDocument;
+    const TQuRef<ZOxStyle> style =
+        m_style.empty() ? collection->AddStyle(m_name) : QVxStyleUtil::NeedStyle(known, *document);
     if (!style)
         return m_style.empty() ? JAxResult(MSG_QV_STYLE_EXISTS, {m_name}) : JAxResult(MSG_QV_NO_STYLE, {m_style});
     if (!m_style.empty() && !m_name.empty() && !collection->RenameStyle(*style, m_name))
@@ -171,6 +179,8 @@ JAxResult QVxStandardSubStyleRequestBase::_Execute(ZOxSceneDoc* document)
     for (const TQuRef<ZOxStyle>& used : style->GetSubStyles())
         QVxStyleUtil::NeedStyle(used, *document);
     m_result = style;
+    if (isOfLibrary)
+        OfferInCurrentStandard(*style, *document);
     if (!m_style.empty() || m_standard.empty())
         return {};
     return Offer({ZExStandardStyle::m_sStandardCollectionName, m_standard}, {LinkTo(style)}, {}, *document);
@@ -442,7 +452,17 @@ JAxResult QVxImportStyleRequest::_Execute(ZOxSceneDoc* document)
         return record.values.contains(KUxStyleRecord::kOnlyUsedField) &&
                KUxStylesManager::FindStyle(document->GetTQuDb(), {record.collection, record.name}, StylesOfDocument);
     });
-    return result.IsError() ? result : KUxStyleRecords::Take(records, document->GetTQuDb(), m_path);
+    if (result.IsError())
+        return result;
+    const JAxResult taken = KUxStyleRecords::Take(records, document->GetTQuDb(), m_path);
+    if (taken.IsError())
+        return taken;
+    for (const KUxStyleRecord& record : records)
+        if (!record.values.contains(KUxStyleRecord::kOnlyUsedField))
+            OfferInCurrentStandard(
+                *KUxStylesManager::FindStyle(document->GetTQuDb(), {record.collection, record.name}, StylesOfDocument),
+                *document);
+    return taken;
 }
 
 void QVxImportStyleRequest::ExchangeArguments(ZOxRequestArguments& arguments)
@@ -545,12 +565,9 @@ QVxCacheStyleRequest::QVxCacheStyleRequest(const ZOxStyles& styles, const std::o
 JAxResult QVxCacheStyleRequest::_Execute(ZOxSceneDoc* document)
 {
     const JAxResult result = TakeFromLibrary(*document);
-    const TQuRef<ZExStandardStyle> standard = ZExStandardManager::GetCurrentStandardStyle(*document);
-    if (result.IsError() || !standard)
+    if (result.IsError())
         return result;
     for (const TQuRef<ZOxStyle>& style : FindStyles(*document, StylesOfDocument))
-        if (!TQuRefCast<ZExStandardStyle>(style) &&
-            !TQuRefCast<KUxObjectDefaultsStyle>(style)) // it offers none of these
-            standard->OfferStyle(*style);
+        OfferInCurrentStandard(*style, *document);
     return result;
 }
