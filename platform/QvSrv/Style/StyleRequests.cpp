@@ -118,6 +118,15 @@ void OfferInCurrentStandard(const ZOxStyle& style, const ZOxSceneDoc& document)
         standard->OfferStyle(style);
 }
 
+// The document's own style, which the user edits or has chosen for another one.
+TQuRef<ZOxStyle> Take(const TQuRef<ZOxStyle>& style, ZOxSceneDoc& document)
+{
+    const TQuRef<ZOxStyle> own = QVxStyleUtil::NeedStyle(style, document);
+    if (own != style)
+        OfferInCurrentStandard(*own, document);
+    return own;
+}
+
 } // namespace
 
 ZOxStyles QVxStyleUtil::WithSubStyles(ZOxStyles styles)
@@ -166,10 +175,8 @@ JAxResult QVxStandardSubStyleRequestBase::_Execute(ZOxSceneDoc* document)
         KUxStylesManager::Of(document->GetTQuDb()).GetStylesCollection(ToUtf8(m_collection));
     if (!collection)
         return JAxResult(MSG_QV_NO_STYLE, {m_style});
-    const TQuRef<ZOxStyle> known = m_style.empty() ? nullptr : collection->GetStyleByName(m_style);
-    const bool isOfLibrary = known && known->GetReferenceStatus() != ZOxStyle::OnlyInDocument;
     const TQuRef<ZOxStyle> style =
-        m_style.empty() ? collection->AddStyle(m_name) : QVxStyleUtil::NeedStyle(known, *document);
+        m_style.empty() ? collection->AddStyle(m_name) : Take(collection->GetStyleByName(m_style), *document);
     if (!style)
         return m_style.empty() ? JAxResult(MSG_QV_STYLE_EXISTS, {m_name}) : JAxResult(MSG_QV_NO_STYLE, {m_style});
     if (!m_style.empty() && !m_name.empty() && !collection->RenameStyle(*style, m_name))
@@ -177,10 +184,8 @@ JAxResult QVxStandardSubStyleRequestBase::_Execute(ZOxSceneDoc* document)
     if (!style->SetValues({m_fields.begin(), m_fields.end()}))
         return JAxResult(MSG_QV_BROKEN_STYLE, {style->GetStyleName()});
     for (const TQuRef<ZOxStyle>& used : style->GetSubStyles())
-        QVxStyleUtil::NeedStyle(used, *document);
+        Take(used, *document);
     m_result = style;
-    if (isOfLibrary)
-        OfferInCurrentStandard(*style, *document);
     if (!m_style.empty() || m_standard.empty())
         return {};
     return Offer({ZExStandardStyle::m_sStandardCollectionName, m_standard}, {LinkTo(style)}, {}, *document);
