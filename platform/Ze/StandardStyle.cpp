@@ -43,8 +43,6 @@ void ZExStandardStyle::OfferStyle(const ZOxStyle& style)
 {
     ZExStandardData data = GetData();
     const KUxStyleLink link{style.GetCollectionName(), style.GetStyleName()};
-    if (link.collection == m_sStandardCollectionName || link.collection == KUxStylesManager::c_ObjectDefaultsCollection)
-        return; // it has one of each
     if (std::ranges::any_of(data.styles, [&](const KUxStyleLink& each) { return each.Names(link); }))
         return;
     data.styles.push_back(link);

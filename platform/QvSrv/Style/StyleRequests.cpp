@@ -114,7 +114,9 @@ JAxResult Offer(const KUxStyleLink& standardLink, const std::vector<KUxStyleLink
 // What the user takes into the document. Styles that only come along with others aren't offered.
 void OfferInCurrentStandard(const ZOxStyle& style, const ZOxSceneDoc& document)
 {
-    if (const TQuRef<ZExStandardStyle> standard = ZExStandardManager::GetCurrentStandardStyle(document))
+    const TQuRef<ZExStandardStyle> standard = ZExStandardManager::GetCurrentStandardStyle(document);
+    if (standard && !dynamic_cast<const ZExStandardStyle*>(&style) &&
+        !dynamic_cast<const KUxObjectDefaultsStyle*>(&style)) // it offers none of these
         standard->OfferStyle(style);
 }
 
