@@ -6,13 +6,14 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Assembly/AssyRule.h"
 #include "ky/Assembly/CompInterface.h"
 #include "tqu/TxnMgr.h"
 
 #include <array>
 #include <limits>
-#include <map>
 #include <set>
+#include <span>
 
 IMPLEMENT_CHANGE_REQUEST(QVxMatchInterfacesReq, ZOxChangeRequest, L"MatchComponents")
 IMPLEMENT_CHANGE_REQUEST(QVxRenameResultRequest, ZOxChangeRequest, L"RenameInterfaceResult")
@@ -93,6 +94,8 @@ Candidate MakeCandidate(const KYxAssembly& assembly, const Matched& matched)
         candidate.isHollow = geometry->isHollow;
     } else if (geometry) {
         candidate.face = geometry->TransformedBy(matched.instance->GetPosition());
+        if (matched.interface->IsFlipped())
+            candidate.face->direction.negate();
     }
     return candidate;
 }
@@ -113,6 +116,17 @@ std::vector<Candidate> GetCandidates(const KYxAssembly& assembly, const TQuRef<K
     return active;
 }
 
+// How a component comes to its place: the smaller the better, first things first.
+struct Way
+{
+    bool isTaken = false;  // the place, by other components
+    ptrdiff_t lacking = 0; // faces, until three hold it
+    long turn = 0;
+    long long distance = 0; // in steps that make a difference
+
+    auto operator<=>(const Way&) const = default;
+};
+
 struct Pair
 {
     Pair(const Candidate& one, const Candidate& other)
@@ -122,21 +136,25 @@ struct Pair
         occupants = static_cast<int>((one.middle ? rivals[0].size() : 0) + (other.middle ? rivals[1].size() : 0));
         if (one.middle && other.middle)
             distance = std::llround(one.middle->distanceTo(*other.middle) / KYxAssyGeometry::kFit);
-        if (one.face && other.face && one.matched.interface->GetConType() == KYxInterfaceUtil::Mate) {
-            quarterTurns = 1 + std::lround(one.face->direction.dotProduct(other.face->direction));
-            isBehind = (other.face->origin - one.face->origin).dotProduct(one.face->direction) < 0;
+        const KYxCompInterfaceConstraint& rule = *second.interface;
+        if (one.face && other.face && rule.GetConType() <= KYxInterfaceUtil::Flush) {
+            using Facing = KYxAssyRule::Facing;
+            const double value = rule.GetNominal() ? rule.GetNominal()->GetValue() : 0;
+            const Facing facing = rule.GetConType() == KYxInterfaceUtil::Mate ? Facing::Opposed : Facing::Same;
+            face = other.face;
+            place = KYxAssyRule{.facing = facing, .least = value, .most = value}.FindPlace(*one.face, *face);
         }
     }
 
     Matched first, second;
     std::array<std::vector<TQuRef<KYxComponentInstance>>, 2> rivals; // whom the first holds there, and the second
     bool isMade;
-    bool isTaken = false;   // by another copy of the part that is to go there
     int used = 0;           // how many of the two, or of their composites, hold something already
     int occupants = 0;      // what was put into the hole, or around the bolt
-    long quarterTurns = 0;  // until two faces meet
-    bool isBehind = false;  // the second one, seen from the first
     long long distance = 0; // in steps that make a difference
+    std::optional<KYxAssyGeometry> face{}; // of the second one, which meets one of the first
+    KYxAssyGeometry place{};               // where it comes then
+    Way way{.isTaken = true};              // the best one that brings it there, along with others
 
     bool Holds() const { return KYxInterfaceUtil::Holds(first.interface->GetConType()); }
     bool BelongsTo(const Pair& other) const // the same two composites have both
@@ -175,66 +193,154 @@ int CountUsed(const Match& match)
     return used;
 }
 
-// The other copies of a component that have their place: three of these hold each.
-std::set<TQuRef<KYxComponentInstance>> FindSettled(const std::vector<Candidate>& holders, const Matched& copy)
+// Each click makes one pair, but which one depends on the whole place to which it leads along with others.
+class PlaceFinder
 {
-    std::map<TQuRef<KYxComponentInstance>, std::set<TQuRef<KYxAssyConstraint>>> holds;
-    for (const Candidate& each : holders)
-        for (size_t i = 0; i < each.results.size(); ++i)
-            if (const TQuRef<KYxComponentInstance>& other = each.partners[i].instance;
-                other && other != copy.instance && other->GetComponent() == copy.instance->GetComponent())
-                holds[other].insert(each.results[i]);
-    std::set<TQuRef<KYxComponentInstance>> settled;
-    for (const auto& [other, results] : holds)
-        if (results.size() >= 3)
-            settled.insert(other);
-    return settled;
-}
+public:
+    using Instance = TQuRef<KYxComponentInstance>;
 
-void FindTaken(std::vector<Pair>& pairs, const std::vector<Candidate>& firsts, const std::vector<Candidate>& seconds)
-{
-    if (pairs.empty())
-        return;
-    const std::array settled{FindSettled(firsts, pairs.front().second), FindSettled(seconds, pairs.front().first)};
-    for (Pair& pair : pairs)
-        for (size_t side = 0; side < 2; ++side)
-            pair.isTaken |= std::ranges::any_of(pair.rivals[side], [&](const TQuRef<KYxComponentInstance>& rival) {
-                return settled[side].count(rival) != 0;
-            });
-}
+    PlaceFinder(const KYxAssembly& assembly, const Instance& first, const Instance& second)
+        : m_first(first), m_second(second), m_withFirst(FindCompany(assembly, first, second)),
+          m_withSecond(FindCompany(assembly, second, first)), m_isLoop(m_withSecond.contains(first)),
+          m_firstMoves(m_withFirst.size() == 1 && m_withSecond.size() > 1)
+    {
+    }
 
-// Of equal ones for the same interface that goes first whose faces hold nothing yet: a shelf's second side to its other
-// end. Then it is the face before which the component stands, and that which turns it least, or the nearest hole. What
-// is held already hardly turns. Where another copy of the part has its place, and with composites, which say the whole
-// place, the free one goes first whatever it is for.
-void PreferFreeAndNear(std::vector<Match>& matches, bool isHeld)
+    void FindWays(std::vector<Pair>& pairs)
+    {
+        for (Pair& pair : pairs)
+            if (pair.isMade && CanJoin(pair))
+                m_together.push_back(&pair);
+        Extend(pairs);
+    }
+
+private:
+    static constexpr size_t kMostWays = 10000; // nobody waits for the best of more
+
+    // What hangs on a component, and comes along with it to the other one.
+    static std::set<Instance> FindCompany(const KYxAssembly& assembly, const Instance& instance, const Instance& other)
+    {
+        std::set<Instance> company;
+        std::set<Instance> next{instance};
+        while (!next.empty()) {
+            const Instance each = next.extract(next.begin()).value();
+            company.insert(each);
+            for (const TQuRef<KYxAssyConstraint>& constraint : assembly.GetConstraints()) {
+                const std::set both{constraint->GetHolder(), constraint->GetMoved()};
+                if (both.contains(each) && !constraint->IsSuppressed() && both != std::set{instance, other})
+                    std::ranges::set_difference(both, company, std::inserter(next, next.end()));
+            }
+        }
+        return company;
+    }
+
+    bool CanJoin(const Pair& pair) const
+    {
+        const auto isEqual = [](double a, double b) { return std::abs(a - b) < KYxAssyGeometry::kFit; };
+        if (!pair.face || m_together.size() > 2)
+            return false;
+        const PkGeVector3d &from = pair.face->direction, &to = pair.place.direction;
+        for (const Pair* each : m_together)
+            if (each->SharesInterface(pair) || each->face->direction.isParallelTo(from) ||
+                !isEqual(each->face->direction.dotProduct(from), each->place.direction.dotProduct(to)))
+                return false;
+        if (m_together.size() < 2)
+            return true;
+        const auto getVolume = [&](const KYxAssyGeometry& a, const KYxAssyGeometry& b, const PkGeVector3d& c) {
+            return a.direction.crossProduct(b.direction).dotProduct(c);
+        };
+        const double volume = getVolume(*m_together[0]->face, *m_together[1]->face, from);
+        return !isEqual(volume, 0) && isEqual(volume, getVolume(m_together[0]->place, m_together[1]->place, to));
+    }
+
+    void Extend(std::span<Pair> rest)
+    {
+        if (!m_together.empty())
+            Rate();
+        for (size_t i = 0; i < rest.size() && m_ways < kMostWays; ++i)
+            if (!rest[i].isMade && CanJoin(rest[i])) {
+                m_together.push_back(&rest[i]);
+                Extend(rest.subspan(i + 1));
+                m_together.pop_back();
+            }
+    }
+
+    void Rate()
+    {
+        ++m_ways;
+        const PkGeMatrix3d move = m_firstMoves ? FindMove().inverse() : FindMove();
+        const PkGePoint3d middle = (m_firstMoves ? m_first : m_second)->GetBounds().Center();
+        const double turn = 3 - move(0, 0) - move(1, 1) - move(2, 2);
+        Way way{.isTaken = !m_isLoop && IsTaken(move),
+                .lacking = m_isLoop ? 0 : 3 - std::ssize(m_together),
+                .turn = std::lround(turn),
+                .distance = std::llround(middle.distanceTo(move * middle) / KYxAssyGeometry::kFit)};
+        for (Pair* each : m_together)
+            each->way = std::min(each->way, way);
+    }
+
+    PkGeMatrix3d FindMove() const // of the second component
+    {
+        std::vector<KYxAssyGeometry> from, to;
+        for (const Pair* each : m_together) {
+            from.push_back(*each->face);
+            to.push_back(each->place);
+        }
+        PkGeMatrix3d move = KYxAssyGeometry::FindMove(from, to), shift;
+        constexpr int kRounds = 10; // slanted faces need some
+        for (int round = 0; round < kRounds; ++round)
+            for (size_t i = 0; i < from.size(); ++i) {
+                const PkGeVector3d& way = to[i].direction;
+                move.preMultBy(shift.setToTranslation(way * (to[i].origin - move * from[i].origin).dotProduct(way)));
+            }
+        return move;
+    }
+
+    bool IsTaken(const PkGeMatrix3d& move) const
+    {
+        const auto &moving = m_firstMoves ? m_withFirst : m_withSecond, &others = m_firstMoves ? m_withSecond : m_withFirst;
+        for (const Instance& one : moving)
+            for (const Instance& other : others) {
+                if (!one || !other || (std::set{one, other} == std::set{m_first, m_second}))
+                    continue;
+                const BBox there = one->GetBounds().TransformedBy(move), taken = other->GetBounds();
+                if (there.Contains(taken.Center()) || taken.Contains(there.Center()))
+                    return true;
+            }
+        return false;
+    }
+
+    Instance m_first, m_second;
+    std::set<Instance> m_withFirst, m_withSecond;
+    bool m_isLoop;     // what one of them does moves the other one
+    bool m_firstMoves; // because others hold the second one
+    std::vector<Pair*> m_together;
+    size_t m_ways = 0;
+};
+
+// Of equal ones for the same interface that goes first whose holes hold nothing yet, then the nearest. Faces and
+// composites, which say the whole place, are compared whatever they are for.
+void PreferFreeAndNear(std::vector<Match>& matches)
 {
-    const auto getWay = [&](const Match& match) {
+    const auto getWay = [](const Match& match) {
         const Pair& pair = match.front();
-        return std::tuple(isHeld ? pair.quarterTurns : 0, pair.used, pair.isBehind, pair.quarterTurns, pair.distance);
+        return pair.face && !pair.IsOfComposites() ? pair.way : Way{.lacking = pair.used, .distance = pair.distance};
+    };
+    const auto areComparable = [](const Pair& one, const Pair& other) {
+        return one.SharesInterface(other) || (one.face && other.face) || (one.IsOfComposites() && other.IsOfComposites());
     };
     for (auto match = matches.begin(); match != matches.end(); ++match) {
         auto best = match;
-        bool isRelated = true; // by interfaces that they share
-        for (auto other = match + 1; other != matches.end(); ++other) {
-            if (GetRank(*other) != GetRank(*match))
-                continue;
-            if (other->front().SharesInterface(match->front()) ||
-                (isRelated && other->front().SharesInterface(best->front()))) {
-                if (getWay(*other) < getWay(*best))
-                    best = other;
-            } else if ((match->front().isTaken ||
-                        (other->front().IsOfComposites() && match->front().IsOfComposites())) &&
-                       other->front().used < best->front().used) {
+        for (auto other = match + 1; other != matches.end(); ++other)
+            if (GetRank(*other) == GetRank(*match) && areComparable(other->front(), best->front()) &&
+                getWay(*other) < getWay(*best))
                 best = other;
-                isRelated = false;
-            }
-        }
         std::rotate(match, best, best + 1);
     }
 }
 
-std::vector<Match> FindMatches(const std::vector<Candidate>& firsts, const std::vector<Candidate>& seconds)
+std::vector<Match> FindMatches(const std::vector<Candidate>& firsts, const std::vector<Candidate>& seconds,
+                               PlaceFinder finder)
 {
     std::vector<Pair> pairs;
     std::multiset<KYxCompInterfaceConstraint::Ref> ofFirst, ofSecond;
@@ -247,7 +353,7 @@ std::vector<Match> FindMatches(const std::vector<Candidate>& firsts, const std::
             ofFirst.insert(first.matched.interface);
             ofSecond.insert(second.matched.interface);
         }
-    FindTaken(pairs, firsts, seconds);
+    finder.FindWays(pairs);
     // A leg was put at the hole that is meant. Where both have several, as flanges do, they belong together in order.
     for (Pair& pair : pairs)
         if (ofFirst.count(pair.first.interface) > 1 && ofSecond.count(pair.second.interface) > 1)
@@ -268,8 +374,7 @@ std::vector<Match> FindMatches(const std::vector<Candidate>& firsts, const std::
     for (Match& match : matches)
         match.front().used = CountUsed(match);
     std::ranges::stable_sort(matches, {}, GetRank);
-    const auto isHeld = [](const Candidate& each) { return !each.results.empty(); };
-    PreferFreeAndNear(matches, std::ranges::any_of(seconds, isHeld));
+    PreferFreeAndNear(matches);
     return matches;
 }
 
@@ -300,7 +405,8 @@ JAxResult QVxMatchInterfacesReq::_Execute(ZOxSceneDoc* document)
         }
     std::vector<Match> matches;
     if (m_first != m_second)
-        matches = FindMatches(GetCandidates(*assembly, m_first), GetCandidates(*assembly, m_second));
+        matches = FindMatches(GetCandidates(*assembly, m_first), GetCandidates(*assembly, m_second),
+                              PlaceFinder(*assembly, m_first, m_second));
     if (matches.empty())
         return JAxResult(MSG_QV_NO_MATCHING_INTERFACES, {m_first->GetName(), m_second->GetName()});
     JAxResult reason;
