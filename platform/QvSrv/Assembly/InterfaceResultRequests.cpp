@@ -121,6 +121,7 @@ struct Way
 {
     bool isTaken = false;  // the place, by other components
     ptrdiff_t lacking = 0; // faces, until three hold it
+    ptrdiff_t used = 0;    // of those that leave it free, by others
     long turn = 0;
     long long distance = 0; // in steps that make a difference
 
@@ -165,6 +166,8 @@ struct Pair
         return Holds() && other.Holds() && isSame(first, other.first) && isSame(second, other.second);
     }
     bool IsOfComposites() const { return first.interface->GetComposite() && second.interface->GetComposite(); }
+    // About any axis, unless others hold it already.
+    bool TurnsOver() const { return face && std::lround(face->direction.dotProduct(place.direction)) < 0; }
     bool SharesInterface(const Pair& other) const
     {
         return first.interface == other.first.interface || second.interface == other.second.interface;
@@ -272,12 +275,15 @@ private:
         const PkGePoint3d middle = (m_firstMoves ? m_first : m_second)->GetBounds().Center();
         const double turn = 3 - move(0, 0) - move(1, 1) - move(2, 2);
         Way way{.isTaken = !m_isLoop && IsTaken(move),
-                .lacking = m_isLoop ? 0 : 3 - std::ssize(m_together),
+                .lacking = 3 - std::ssize(m_together),
+                .used = m_together.size() < 3 ? std::ranges::count_if(m_together, &PlaceFinder::IsUsed) : 0,
                 .turn = std::lround(turn),
                 .distance = std::llround(middle.distanceTo(move * middle) / KYxAssyGeometry::kFit)};
         for (Pair* each : m_together)
             each->way = std::min(each->way, way);
     }
+
+    static bool IsUsed(const Pair* pair) { return !pair->rivals[0].empty() || !pair->rivals[1].empty(); }
 
     PkGeMatrix3d FindMove() const // of the second component
     {
@@ -324,7 +330,7 @@ void PreferFreeAndNear(std::vector<Match>& matches)
 {
     const auto getWay = [](const Match& match) {
         const Pair& pair = match.front();
-        return pair.face && !pair.IsOfComposites() ? pair.way : Way{.lacking = pair.used, .distance = pair.distance};
+        return std::pair(pair.face && !pair.IsOfComposites() ? pair.way : Way{.lacking = pair.used, .distance = pair.distance}, pair.TurnsOver());
     };
     const auto areComparable = [](const Pair& one, const Pair& other) {
         return one.SharesInterface(other) || (one.face && other.face) || (one.IsOfComposites() && other.IsOfComposites());
@@ -410,6 +416,7 @@ JAxResult QVxMatchInterfacesReq::_Execute(ZOxSceneDoc* document)
     if (matches.empty())
         return JAxResult(MSG_QV_NO_MATCHING_INTERFACES, {m_first->GetName(), m_second->GetName()});
     JAxResult reason;
+    if (getenv("DBG")) for (const Match& match : matches) { const Pair& p = match.front(); fprintf(stderr, "%ls-%ls taken %d lack %ld used %ld turn %ld dist %lld\n", p.first.interface->GetName().c_str(), p.second.interface->GetName().c_str(), p.way.isTaken, p.way.lacking, p.way.used, p.way.turn, p.way.distance); }
     for (const Match& match : matches) {
         const JAxResult error = TQuTxnMgr::WrapInUnidentifiedTxn([&] { return Make(*assembly, match); });
         if (error.IsOk())
