@@ -203,10 +203,18 @@ public:
     using Instance = TQuRef<KYxComponentInstance>;
 
     PlaceFinder(const KYxAssembly& assembly, const Instance& first, const Instance& second)
-        : m_first(first), m_second(second), m_withFirst(FindCompany(assembly, first, second)),
-          m_withSecond(FindCompany(assembly, second, first)), m_isLoop(m_withSecond.contains(first)),
-          m_firstMoves(m_withFirst.size() == 1 && m_withSecond.size() > 1)
     {
+        std::set<Instance> held;
+        for (const TQuRef<KYxAssyConstraint>& each : assembly.GetConstraints()) {
+            const std::set both{each->GetHolder(), each->GetMoved()};
+            if (!each->IsSuppressed() && both != std::set{first, second})
+                held.insert(both.begin(), both.end());
+        }
+        m_firstMoves = held.contains(second) && !held.contains(first);
+        m_moved = m_firstMoves ? first : second;
+        if (!held.contains(m_moved))
+            std::ranges::copy_if(held, std::back_inserter(m_others),
+                                 [&](const Instance& each) { return each && each != first && each != second; });
     }
 
     void FindWays(std::vector<Pair>& pairs)
@@ -219,23 +227,6 @@ public:
 
 private:
     static constexpr size_t kMostWays = 10000; // nobody waits for the best of more
-
-    // What hangs on a component, and comes along with it to the other one.
-    static std::set<Instance> FindCompany(const KYxAssembly& assembly, const Instance& instance, const Instance& other)
-    {
-        std::set<Instance> company;
-        std::set<Instance> next{instance};
-        while (!next.empty()) {
-            const Instance each = next.extract(next.begin()).value();
-            company.insert(each);
-            for (const TQuRef<KYxAssyConstraint>& constraint : assembly.GetConstraints()) {
-                const std::set both{constraint->GetHolder(), constraint->GetMoved()};
-                if (both.contains(each) && !constraint->IsSuppressed() && both != std::set{instance, other})
-                    std::ranges::set_difference(both, company, std::inserter(next, next.end()));
-            }
-        }
-        return company;
-    }
 
     bool CanJoin(const Pair& pair) const
     {
@@ -272,11 +263,11 @@ private:
     {
         ++m_ways;
         const PkGeMatrix3d move = m_firstMoves ? FindMove().inverse() : FindMove();
-        const PkGePoint3d middle = (m_firstMoves ? m_first : m_second)->GetBounds().Center();
+        const PkGePoint3d middle = m_moved->GetBounds().Center();
         const double turn = 3 - move(0, 0) - move(1, 1) - move(2, 2);
-        Way way{.isTaken = !m_isLoop && IsTaken(move),
+        Way way{.isTaken = IsTaken(move),
                 .lacking = 3 - std::ssize(m_together),
-                .used = m_together.size() < 3 ? std::ranges::count_if(m_together, &PlaceFinder::IsUsed) : 0,
+                .used = m_together.size() < 3 && !m_others.empty() ? std::ranges::count_if(m_together, &PlaceFinder::IsUsed) : 0,
                 .turn = std::lround(turn),
                 .distance = std::llround(middle.distanceTo(move * middle) / KYxAssyGeometry::kFit)};
         for (Pair* each : m_together)
@@ -304,22 +295,16 @@ private:
 
     bool IsTaken(const PkGeMatrix3d& move) const
     {
-        const auto &moving = m_firstMoves ? m_withFirst : m_withSecond, &others = m_firstMoves ? m_withSecond : m_withFirst;
-        for (const Instance& one : moving)
-            for (const Instance& other : others) {
-                if (!one || !other || (std::set{one, other} == std::set{m_first, m_second}))
-                    continue;
-                const BBox there = one->GetBounds().TransformedBy(move), taken = other->GetBounds();
-                if (there.Contains(taken.Center()) || taken.Contains(there.Center()))
-                    return true;
-            }
-        return false;
+        const BBox there = m_moved->GetBounds().TransformedBy(move);
+        return std::ranges::any_of(m_others, [&](const Instance& each) {
+            const BBox taken = each->GetBounds();
+            return there.Contains(taken.Center()) || taken.Contains(there.Center());
+        });
     }
 
-    Instance m_first, m_second;
-    std::set<Instance> m_withFirst, m_withSecond;
-    bool m_isLoop;     // what one of them does moves the other one
-    bool m_firstMoves; // because others hold the second one
+    Instance m_moved;
+    bool m_firstMoves = false;      // because others hold the second one
+    std::vector<Instance> m_others; // that have their places, when what moves has none yet
     std::vector<Pair*> m_together;
     size_t m_ways = 0;
 };
