@@ -63,17 +63,18 @@ struct Candidate
 
     Matched matched;
     std::vector<TQuRef<KYxAssyConstraint>> results;
-    std::vector<Partner> partners{};       // whom these hold there
-    std::optional<PkGePoint3d> middle{};   // of a hole or a bolt, where that is now
-    std::optional<KYxAssyGeometry> face{}; // where that is now
-    bool isHollow = false;
+    std::vector<Partner> partners{};           // whom these hold there
+    std::optional<KYxAssyGeometry> geometry{}; // where it is now
 
+    bool IsFace() const { return geometry && geometry->IsPlane(); }
+    bool IsRound() const { return geometry && !geometry->IsPlane(); } // a hole or a bolt
+    bool IsHollow() const { return geometry && geometry->isHollow; }
     // A plate with a hole over this one leaves room for its bolt, and a bolt for the plate.
     std::vector<TQuRef<KYxComponentInstance>> GetRivalsOf(const Candidate& other) const
     {
         std::vector<TQuRef<KYxComponentInstance>> rivals;
         for (const Partner& each : partners)
-            if (!middle || each.isHollow == other.isHollow)
+            if (!IsRound() || each.isHollow == other.IsHollow())
                 rivals.push_back(each.instance);
         return rivals;
     }
@@ -89,13 +90,10 @@ Candidate MakeCandidate(const KYxAssembly& assembly, const Matched& matched)
         const auto there = KYxAssyGeometry::Find(isMoved ? both.front() : both.back());
         candidate.partners.push_back({isMoved ? each->GetHolder() : each->GetMoved(), there && there->isHollow});
     }
-    if (geometry && !geometry->IsPlane()) {
-        candidate.middle = matched.instance->GetPosition() * geometry->origin;
-        candidate.isHollow = geometry->isHollow;
-    } else if (geometry) {
-        candidate.face = geometry->TransformedBy(matched.instance->GetPosition());
+    if (geometry) {
+        candidate.geometry = geometry->TransformedBy(matched.instance->GetPosition());
         if (matched.interface->IsFlipped())
-            candidate.face->direction.negate();
+            candidate.geometry->direction.negate();
     }
     return candidate;
 }
@@ -123,10 +121,15 @@ struct Way
     ptrdiff_t lacking = 0; // faces, until three hold it
     ptrdiff_t used = 0;    // of those that leave it free, by others
     long turn = 0;
-    long long distance = 0; // in steps that make a difference
+    long long distance = 0; // see CountSteps
 
     auto operator<=>(const Way&) const = default;
 };
+
+long long CountSteps(const PkGePoint3d& one, const PkGePoint3d& other) // that make a difference
+{
+    return std::llround(one.distanceTo(other) / KYxAssyGeometry::kFit);
+}
 
 struct Pair
 {
@@ -134,28 +137,34 @@ struct Pair
         : first(one.matched), second(other.matched), rivals{one.GetRivalsOf(other), other.GetRivalsOf(one)},
           isMade(std::ranges::find_first_of(one.results, other.results) != one.results.end())
     {
-        occupants = static_cast<int>((one.middle ? rivals[0].size() : 0) + (other.middle ? rivals[1].size() : 0));
-        if (one.middle && other.middle)
-            distance = std::llround(one.middle->distanceTo(*other.middle) / KYxAssyGeometry::kFit);
-        const KYxCompInterfaceConstraint& rule = *second.interface;
-        if (one.face && other.face && rule.GetConType() <= KYxInterfaceUtil::Flush) {
-            using Facing = KYxAssyRule::Facing;
-            const double value = rule.GetNominal() ? rule.GetNominal()->GetValue() : 0;
-            const Facing facing = rule.GetConType() == KYxInterfaceUtil::Mate ? Facing::Opposed : Facing::Same;
-            face = other.face;
-            place = KYxAssyRule{.facing = facing, .least = value, .most = value}.FindPlace(*one.face, *face);
-        }
+        occupants = static_cast<int>((one.IsRound() ? rivals[0].size() : 0) + (other.IsRound() ? rivals[1].size() : 0));
+        if (one.IsRound() && other.IsRound())
+            distance = CountSteps(one.geometry->origin, other.geometry->origin);
+        isOfFaces = one.IsFace() && other.IsFace();
+        const KYxCompInterfaceConstraint& wanted = *second.interface;
+        const KYxInterfaceUtil::EConstraintType type = wanted.GetConType();
+        if (!(isOfFaces || (one.IsRound() && other.IsRound())) || type == KYxInterfaceUtil::Angle ||
+            type == KYxInterfaceUtil::Tangent)
+            return;
+        const double value = wanted.GetNominal() ? wanted.GetNominal()->GetValue() : 0;
+        KYxAssyRule rule{.facing = KYxAssyRule::Facing::Same, .least = value, .most = value};
+        if (type == KYxInterfaceUtil::Insert)
+            rule.kind = KYxAssyRule::Kind::Insert;
+        if (type == KYxInterfaceUtil::Mate || (type == KYxInterfaceUtil::Insert && wanted.IsSecondSolution()))
+            rule.facing = KYxAssyRule::Facing::Opposed;
+        now = other.geometry;
+        place = rule.FindPlace(*one.geometry, *now);
     }
 
     Matched first, second;
     std::array<std::vector<TQuRef<KYxComponentInstance>>, 2> rivals; // whom the first holds there, and the second
     bool isMade;
-    int used = 0;           // how many of the two, or of their composites, hold something already
     int occupants = 0;      // what was put into the hole, or around the bolt
-    long long distance = 0; // in steps that make a difference
-    std::optional<KYxAssyGeometry> face{}; // of the second one, which meets one of the first
-    KYxAssyGeometry place{};               // where it comes then
-    Way way{.isTaken = true};              // the best one that brings it there, along with others
+    long long distance = 0; // see CountSteps
+    bool isOfFaces = false;
+    std::optional<KYxAssyGeometry> now{}; // that of the second one
+    KYxAssyGeometry place{};              // where it comes
+    Way way{.isTaken = true};             // the best one that brings it there, along with others
 
     bool Holds() const { return KYxInterfaceUtil::Holds(first.interface->GetConType()); }
     bool BelongsTo(const Pair& other) const // the same two composites have both
@@ -167,7 +176,7 @@ struct Pair
     }
     bool IsOfComposites() const { return first.interface->GetComposite() && second.interface->GetComposite(); }
     // About any axis, unless others hold it already.
-    bool TurnsOver() const { return face && std::lround(face->direction.dotProduct(place.direction)) < 0; }
+    bool TurnsOver() const { return now && std::lround(now->direction.dotProduct(place.direction)) < 0; }
     bool SharesInterface(const Pair& other) const
     {
         return first.interface == other.first.interface || second.interface == other.second.interface;
@@ -181,19 +190,6 @@ std::pair<int, ptrdiff_t> GetRank(const Match& match)
     if (!match.front().Holds())
         return {std::numeric_limits<int>::max(), 0};
     return {std::ranges::max(match, {}, &Pair::occupants).occupants, -std::ssize(match)};
-}
-
-// Composites can share faces: what one holds, it holds with all of its own.
-int CountUsed(const Match& match)
-{
-    int used = 0;
-    for (size_t side = 0; side < 2; ++side)
-        used += std::ranges::any_of(match.front().rivals[side], [&](const TQuRef<KYxComponentInstance>& rival) {
-            return std::ranges::all_of(match, [&](const Pair& each) {
-                return std::ranges::find(each.rivals[side], rival) != each.rivals[side].end();
-            });
-        });
-    return used;
 }
 
 // Each click makes one pair, but which one depends on the whole place to which it leads along with others.
@@ -224,6 +220,16 @@ public:
                 m_together.push_back(&pair);
         Extend(pairs);
     }
+    void FindWay(Match& composite)
+    {
+        m_together.clear();
+        for (Pair& pair : composite) {
+            pair.way = {.isTaken = true};
+            if (pair.now)
+                m_together.push_back(&pair);
+        }
+        Rate();
+    }
 
 private:
     static constexpr size_t kMostWays = 10000; // nobody waits for the best of more
@@ -231,19 +237,19 @@ private:
     bool CanJoin(const Pair& pair) const
     {
         const auto isEqual = [](double a, double b) { return std::abs(a - b) < KYxAssyGeometry::kFit; };
-        if (!pair.face || m_together.size() > 2)
+        if (!pair.isOfFaces || !pair.now || m_together.size() > 2)
             return false;
-        const PkGeVector3d &from = pair.face->direction, &to = pair.place.direction;
+        const PkGeVector3d &from = pair.now->direction, &to = pair.place.direction;
         for (const Pair* each : m_together)
-            if (each->SharesInterface(pair) || each->face->direction.isParallelTo(from) ||
-                !isEqual(each->face->direction.dotProduct(from), each->place.direction.dotProduct(to)))
+            if (each->SharesInterface(pair) || each->now->direction.isParallelTo(from) ||
+                !isEqual(each->now->direction.dotProduct(from), each->place.direction.dotProduct(to)))
                 return false;
         if (m_together.size() < 2)
             return true;
         const auto getVolume = [&](const KYxAssyGeometry& a, const KYxAssyGeometry& b, const PkGeVector3d& c) {
             return a.direction.crossProduct(b.direction).dotProduct(c);
         };
-        const double volume = getVolume(*m_together[0]->face, *m_together[1]->face, from);
+        const double volume = getVolume(*m_together[0]->now, *m_together[1]->now, from);
         return !isEqual(volume, 0) && isEqual(volume, getVolume(m_together[0]->place, m_together[1]->place, to));
     }
 
@@ -266,10 +272,12 @@ private:
         const PkGePoint3d middle = m_moved->GetBounds().Center();
         const double turn = 3 - move(0, 0) - move(1, 1) - move(2, 2);
         Way way{.isTaken = IsTaken(move),
-                .lacking = 3 - std::ssize(m_together),
-                .used = m_together.size() < 3 && !m_others.empty() ? std::ranges::count_if(m_together, &PlaceFinder::IsUsed) : 0,
+                .lacking = std::max<ptrdiff_t>(0, 3 - std::ssize(m_together)),
+                .used = std::ssize(m_together) < 3 && !m_others.empty()
+                            ? std::ranges::count_if(m_together, &PlaceFinder::IsUsed)
+                            : 0,
                 .turn = std::lround(turn),
-                .distance = std::llround(middle.distanceTo(move * middle) / KYxAssyGeometry::kFit)};
+                .distance = CountSteps(middle, move * middle)};
         for (Pair* each : m_together)
             each->way = std::min(each->way, way);
     }
@@ -280,15 +288,16 @@ private:
     {
         std::vector<KYxAssyGeometry> from, to;
         for (const Pair* each : m_together) {
-            from.push_back(*each->face);
+            from.push_back(*each->now);
             to.push_back(each->place);
         }
         PkGeMatrix3d move = KYxAssyGeometry::FindMove(from, to), shift;
         constexpr int kRounds = 10; // slanted faces need some
         for (int round = 0; round < kRounds; ++round)
             for (size_t i = 0; i < from.size(); ++i) {
-                const PkGeVector3d& way = to[i].direction;
-                move.preMultBy(shift.setToTranslation(way * (to[i].origin - move * from[i].origin).dotProduct(way)));
+                const PkGeVector3d &axis = to[i].direction, way = to[i].origin - move * from[i].origin;
+                const PkGeVector3d along = axis * way.dotProduct(axis);
+                move.preMultBy(shift.setToTranslation(to[i].IsPlane() ? along : way));
             }
         return move;
     }
@@ -315,10 +324,12 @@ void PreferFreeAndNear(std::vector<Match>& matches)
 {
     const auto getWay = [](const Match& match) {
         const Pair& pair = match.front();
-        return std::pair(pair.face && !pair.IsOfComposites() ? pair.way : Way{.lacking = pair.used, .distance = pair.distance}, pair.TurnsOver());
+        return std::pair(pair.isOfFaces || pair.IsOfComposites() ? pair.way : Way{.distance = pair.distance},
+                         pair.TurnsOver());
     };
     const auto areComparable = [](const Pair& one, const Pair& other) {
-        return one.SharesInterface(other) || (one.face && other.face) || (one.IsOfComposites() && other.IsOfComposites());
+        return one.SharesInterface(other) || (one.isOfFaces && other.isOfFaces) ||
+               (one.IsOfComposites() && other.IsOfComposites());
     };
     for (auto match = matches.begin(); match != matches.end(); ++match) {
         auto best = match;
@@ -359,11 +370,12 @@ std::vector<Match> FindMatches(const std::vector<Candidate>& firsts, const std::
         else if (std::ranges::none_of(*together, [&](const Pair& each) { return each.SharesInterface(pair); }))
             together->push_back(pair);
     }
-    for (Match& match : matches)
+    for (Match& match : matches) {
+        if (match.front().IsOfComposites())
+            finder.FindWay(match);
         std::erase_if(match, [](const Pair& pair) { return pair.isMade; });
+    }
     std::erase_if(matches, [](const Match& match) { return match.empty(); });
-    for (Match& match : matches)
-        match.front().used = CountUsed(match);
     std::ranges::stable_sort(matches, {}, GetRank);
     PreferFreeAndNear(matches);
     return matches;
@@ -401,7 +413,6 @@ JAxResult QVxMatchInterfacesReq::_Execute(ZOxSceneDoc* document)
     if (matches.empty())
         return JAxResult(MSG_QV_NO_MATCHING_INTERFACES, {m_first->GetName(), m_second->GetName()});
     JAxResult reason;
-    if (getenv("DBG")) for (const Match& match : matches) { const Pair& p = match.front(); fprintf(stderr, "%ls-%ls taken %d lack %ld used %ld turn %ld dist %lld\n", p.first.interface->GetName().c_str(), p.second.interface->GetName().c_str(), p.way.isTaken, p.way.lacking, p.way.used, p.way.turn, p.way.distance); }
     for (const Match& match : matches) {
         const JAxResult error = TQuTxnMgr::WrapInUnidentifiedTxn([&] { return Make(*assembly, match); });
         if (error.IsOk())
