@@ -114,22 +114,22 @@ std::vector<Candidate> GetCandidates(const KYxAssembly& assembly, const TQuRef<K
     return active;
 }
 
-// How a component comes to its place: the smaller the better, first things first.
-struct Way
-{
-    bool isTaken = false;  // the place, by other components
-    ptrdiff_t lacking = 0; // faces, until three hold it
-    ptrdiff_t used = 0;    // of those that leave it free, by others
-    long turn = 0;
-    long long distance = 0; // see CountSteps
-
-    auto operator<=>(const Way&) const = default;
-};
-
 long long CountSteps(const PkGePoint3d& one, const PkGePoint3d& other) // that make a difference
 {
     return std::llround(one.distanceTo(other) / KYxAssyGeometry::kFit);
 }
+
+// Where a component comes when several pairs hold it together. The smaller is better, first things first.
+struct Place
+{
+    bool isTaken = false;   // by another component
+    ptrdiff_t lacking = 0;  // faces, until three hold it
+    ptrdiff_t used = 0;     // of those that leave it free, by others
+    long turn = 0;          // 4 when it turns over
+    long long distance = 0; // see CountSteps
+
+    auto operator<=>(const Place&) const = default;
+};
 
 struct Pair
 {
@@ -141,19 +141,8 @@ struct Pair
         if (one.IsRound() && other.IsRound())
             distance = CountSteps(one.geometry->origin, other.geometry->origin);
         isOfFaces = one.IsFace() && other.IsFace();
-        const KYxCompInterfaceConstraint& wanted = *second.interface;
-        const KYxInterfaceUtil::EConstraintType type = wanted.GetConType();
-        if (!(isOfFaces || (one.IsRound() && other.IsRound())) || type == KYxInterfaceUtil::Angle ||
-            type == KYxInterfaceUtil::Tangent)
-            return;
-        const double value = wanted.GetNominal() ? wanted.GetNominal()->GetValue() : 0;
-        KYxAssyRule rule{.facing = KYxAssyRule::Facing::Same, .least = value, .most = value};
-        if (type == KYxInterfaceUtil::Insert)
-            rule.kind = KYxAssyRule::Kind::Insert;
-        if (type == KYxInterfaceUtil::Mate || (type == KYxInterfaceUtil::Insert && wanted.IsSecondSolution()))
-            rule.facing = KYxAssyRule::Facing::Opposed;
-        now = other.geometry;
-        place = rule.FindPlace(*one.geometry, *now);
+        if (isOfFaces || (one.IsRound() && other.IsRound()))
+            FindGoal(*one.geometry, *other.geometry);
     }
 
     Matched first, second;
@@ -162,9 +151,9 @@ struct Pair
     int occupants = 0;      // what was put into the hole, or around the bolt
     long long distance = 0; // see CountSteps
     bool isOfFaces = false;
-    std::optional<KYxAssyGeometry> now{}; // that of the second one
-    KYxAssyGeometry place{};              // where it comes
-    Way way{.isTaken = true};             // the best one that brings it there, along with others
+    std::optional<KYxAssyGeometry> now{}; // that of the second one, unless it only says a direction
+    KYxAssyGeometry goal{};               // where it comes
+    Place place{.isTaken = true};         // the best one to which the pair leads along with others
 
     bool Holds() const { return KYxInterfaceUtil::Holds(first.interface->GetConType()); }
     bool BelongsTo(const Pair& other) const // the same two composites have both
@@ -175,11 +164,35 @@ struct Pair
         return Holds() && other.Holds() && isSame(first, other.first) && isSame(second, other.second);
     }
     bool IsOfComposites() const { return first.interface->GetComposite() && second.interface->GetComposite(); }
-    // About any axis, unless others hold it already.
-    bool TurnsOver() const { return now && std::lround(now->direction.dotProduct(place.direction)) < 0; }
+    // That can be about any axis, unless another pair holds the component already.
+    bool TurnsOver() const { return now && std::lround(now->direction.dotProduct(goal.direction)) < 0; }
     bool SharesInterface(const Pair& other) const
     {
         return first.interface == other.first.interface || second.interface == other.second.interface;
+    }
+
+private:
+    void FindGoal(const KYxAssyGeometry& one, const KYxAssyGeometry& other)
+    {
+        const KYxCompInterfaceConstraint& wanted = *second.interface;
+        const double value = wanted.GetNominal() ? wanted.GetNominal()->GetValue() : 0;
+        KYxAssyRule rule{.facing = KYxAssyRule::Facing::Same, .least = value, .most = value};
+        switch (wanted.GetConType()) {
+        case KYxInterfaceUtil::Mate:
+            rule.facing = KYxAssyRule::Facing::Opposed;
+            break;
+        case KYxInterfaceUtil::Flush:
+            break;
+        case KYxInterfaceUtil::Insert:
+            rule.kind = KYxAssyRule::Kind::Insert;
+            if (wanted.IsSecondSolution())
+                rule.facing = KYxAssyRule::Facing::Opposed;
+            break;
+        default:
+            return;
+        }
+        now = other;
+        goal = rule.FindPlace(one, other);
     }
 };
 using Match = std::vector<Pair>; // composites match in all that they have in common, everything else by itself
@@ -192,39 +205,40 @@ std::pair<int, ptrdiff_t> GetRank(const Match& match)
     return {std::ranges::max(match, {}, &Pair::occupants).occupants, -std::ssize(match)};
 }
 
-// Each click makes one pair, but which one depends on the whole place to which it leads along with others.
+// A click makes one pair, but which one depends on the whole place to which it leads along with others.
 class PlaceFinder
 {
 public:
-    using Instance = TQuRef<KYxComponentInstance>;
-
-    PlaceFinder(const KYxAssembly& assembly, const Instance& first, const Instance& second)
+    PlaceFinder(const KYxAssembly& assembly, const TQuRef<KYxComponentInstance>& first,
+                const TQuRef<KYxComponentInstance>& second)
     {
-        std::set<Instance> held;
+        std::set<TQuRef<KYxComponentInstance>> held; // by others than these two
         for (const TQuRef<KYxAssyConstraint>& each : assembly.GetConstraints()) {
             const std::set both{each->GetHolder(), each->GetMoved()};
             if (!each->IsSuppressed() && both != std::set{first, second})
                 held.insert(both.begin(), both.end());
         }
         m_firstMoves = held.contains(second) && !held.contains(first);
-        m_moved = m_firstMoves ? first : second;
-        if (!held.contains(m_moved))
-            std::ranges::copy_if(held, std::back_inserter(m_others),
-                                 [&](const Instance& each) { return each && each != first && each != second; });
+        const TQuRef<KYxComponentInstance>& moved = m_firstMoves ? first : second;
+        m_moved = moved->GetBounds();
+        if (!held.contains(moved))
+            for (const TQuRef<KYxComponentInstance>& each : held)
+                if (each && each != first && each != second)
+                    m_others.push_back(each->GetBounds());
     }
 
-    void FindWays(std::vector<Pair>& pairs)
+    void FindPlaces(std::vector<Pair>& pairs)
     {
         for (Pair& pair : pairs)
             if (pair.isMade && CanJoin(pair))
                 m_together.push_back(&pair);
         Extend(pairs);
     }
-    void FindWay(Match& composite)
+    void FindPlace(Match& composite)
     {
         m_together.clear();
         for (Pair& pair : composite) {
-            pair.way = {.isTaken = true};
+            pair.place = {.isTaken = true};
             if (pair.now)
                 m_together.push_back(&pair);
         }
@@ -232,17 +246,17 @@ public:
     }
 
 private:
-    static constexpr size_t kMostWays = 10000; // nobody waits for the best of more
+    static constexpr size_t kMostPlaces = 10000; // of hundreds of equal faces, so that nobody waits
 
     bool CanJoin(const Pair& pair) const
     {
         const auto isEqual = [](double a, double b) { return std::abs(a - b) < KYxAssyGeometry::kFit; };
         if (!pair.isOfFaces || !pair.now || m_together.size() > 2)
             return false;
-        const PkGeVector3d &from = pair.now->direction, &to = pair.place.direction;
+        const PkGeVector3d &from = pair.now->direction, &to = pair.goal.direction;
         for (const Pair* each : m_together)
             if (each->SharesInterface(pair) || each->now->direction.isParallelTo(from) ||
-                !isEqual(each->now->direction.dotProduct(from), each->place.direction.dotProduct(to)))
+                !isEqual(each->now->direction.dotProduct(from), each->goal.direction.dotProduct(to)))
                 return false;
         if (m_together.size() < 2)
             return true;
@@ -250,14 +264,14 @@ private:
             return a.direction.crossProduct(b.direction).dotProduct(c);
         };
         const double volume = getVolume(*m_together[0]->now, *m_together[1]->now, from);
-        return !isEqual(volume, 0) && isEqual(volume, getVolume(m_together[0]->place, m_together[1]->place, to));
+        return !isEqual(volume, 0) && isEqual(volume, getVolume(m_together[0]->goal, m_together[1]->goal, to));
     }
 
     void Extend(std::span<Pair> rest)
     {
         if (!m_together.empty())
             Rate();
-        for (size_t i = 0; i < rest.size() && m_ways < kMostWays; ++i)
+        for (size_t i = 0; i < rest.size() && m_rated < kMostPlaces; ++i)
             if (!rest[i].isMade && CanJoin(rest[i])) {
                 m_together.push_back(&rest[i]);
                 Extend(rest.subspan(i + 1));
@@ -267,29 +281,27 @@ private:
 
     void Rate()
     {
-        ++m_ways;
+        ++m_rated;
         const PkGeMatrix3d move = m_firstMoves ? FindMove().inverse() : FindMove();
-        const PkGePoint3d middle = m_moved->GetBounds().Center();
-        const double turn = 3 - move(0, 0) - move(1, 1) - move(2, 2);
-        Way way{.isTaken = IsTaken(move),
-                .lacking = std::max<ptrdiff_t>(0, 3 - std::ssize(m_together)),
-                .used = std::ssize(m_together) < 3 && !m_others.empty()
-                            ? std::ranges::count_if(m_together, &PlaceFinder::IsUsed)
-                            : 0,
-                .turn = std::lround(turn),
-                .distance = CountSteps(middle, move * middle)};
+        const BBox there = m_moved.TransformedBy(move);
+        const auto isUsed = [](const Pair* pair) { return !pair->rivals[0].empty() || !pair->rivals[1].empty(); };
+        Place place{.lacking = std::max<ptrdiff_t>(0, 3 - std::ssize(m_together)),
+                    .turn = std::lround(3 - move(0, 0) - move(1, 1) - move(2, 2)),
+                    .distance = CountSteps(m_moved.Center(), there.Center())};
+        for (const BBox& other : m_others)
+            place.isTaken |= there.Contains(other.Center()) || other.Contains(there.Center());
+        if (place.lacking > 0 && !m_others.empty())
+            place.used = std::ranges::count_if(m_together, isUsed);
         for (Pair* each : m_together)
-            each->way = std::min(each->way, way);
+            each->place = std::min(each->place, place);
     }
-
-    static bool IsUsed(const Pair* pair) { return !pair->rivals[0].empty() || !pair->rivals[1].empty(); }
 
     PkGeMatrix3d FindMove() const // of the second component
     {
         std::vector<KYxAssyGeometry> from, to;
         for (const Pair* each : m_together) {
             from.push_back(*each->now);
-            to.push_back(each->place);
+            to.push_back(each->goal);
         }
         PkGeMatrix3d move = KYxAssyGeometry::FindMove(from, to), shift;
         constexpr int kRounds = 10; // slanted faces need some
@@ -302,29 +314,20 @@ private:
         return move;
     }
 
-    bool IsTaken(const PkGeMatrix3d& move) const
-    {
-        const BBox there = m_moved->GetBounds().TransformedBy(move);
-        return std::ranges::any_of(m_others, [&](const Instance& each) {
-            const BBox taken = each->GetBounds();
-            return there.Contains(taken.Center()) || taken.Contains(there.Center());
-        });
-    }
-
-    Instance m_moved;
-    bool m_firstMoves = false;      // because others hold the second one
-    std::vector<Instance> m_others; // that have their places, when what moves has none yet
+    BBox m_moved;
+    bool m_firstMoves;          // because others hold the second one
+    std::vector<BBox> m_others; // that have their places, when what moves has none yet
     std::vector<Pair*> m_together;
-    size_t m_ways = 0;
+    size_t m_rated = 0;
 };
 
-// Of equal ones for the same interface that goes first whose holes hold nothing yet, then the nearest. Faces and
-// composites, which say the whole place, are compared whatever they are for.
+// Of equal ones for the same hole that goes first which is nearest. Faces and composites, which say the whole place,
+// are compared whatever they are for.
 void PreferFreeAndNear(std::vector<Match>& matches)
 {
-    const auto getWay = [](const Match& match) {
+    const auto getPlace = [](const Match& match) {
         const Pair& pair = match.front();
-        return std::pair(pair.isOfFaces || pair.IsOfComposites() ? pair.way : Way{.distance = pair.distance},
+        return std::pair(pair.isOfFaces || pair.IsOfComposites() ? pair.place : Place{.distance = pair.distance},
                          pair.TurnsOver());
     };
     const auto areComparable = [](const Pair& one, const Pair& other) {
@@ -335,7 +338,7 @@ void PreferFreeAndNear(std::vector<Match>& matches)
         auto best = match;
         for (auto other = match + 1; other != matches.end(); ++other)
             if (GetRank(*other) == GetRank(*match) && areComparable(other->front(), best->front()) &&
-                getWay(*other) < getWay(*best))
+                getPlace(*other) < getPlace(*best))
                 best = other;
         std::rotate(match, best, best + 1);
     }
@@ -355,7 +358,7 @@ std::vector<Match> FindMatches(const std::vector<Candidate>& firsts, const std::
             ofFirst.insert(first.matched.interface);
             ofSecond.insert(second.matched.interface);
         }
-    finder.FindWays(pairs);
+    finder.FindPlaces(pairs);
     // A leg was put at the hole that is meant. Where both have several, as flanges do, they belong together in order.
     for (Pair& pair : pairs)
         if (ofFirst.count(pair.first.interface) > 1 && ofSecond.count(pair.second.interface) > 1)
@@ -372,7 +375,7 @@ std::vector<Match> FindMatches(const std::vector<Candidate>& firsts, const std::
     }
     for (Match& match : matches) {
         if (match.front().IsOfComposites())
-            finder.FindWay(match);
+            finder.FindPlace(match);
         std::erase_if(match, [](const Pair& pair) { return pair.isMade; });
     }
     std::erase_if(matches, [](const Match& match) { return match.empty(); });
