@@ -122,9 +122,8 @@ long long CountSteps(const PkGePoint3d& one, const PkGePoint3d& other) // that m
 // Where a component comes when several pairs hold it together. The smaller is better, first things first.
 struct Place
 {
-    bool isTaken = false;   // by another component
-    ptrdiff_t lacking = 0;  // faces, until three hold it
-    ptrdiff_t used = 0;     // of those that leave it free, by others
+    ptrdiff_t lacking = 3;  // faces, until so many hold it
+    ptrdiff_t taken = 0;    // by other components: the place, or faces as long as these leave it free
     long turn = 0;          // 4 when it turns over
     long long distance = 0; // see CountSteps
 
@@ -153,7 +152,7 @@ struct Pair
     bool isOfFaces = false;
     std::optional<KYxAssyGeometry> now{}; // that of the second one, unless it only says a direction
     KYxAssyGeometry goal{};               // where it comes
-    Place place{.isTaken = true};         // the best one to which the pair leads along with others
+    Place place{};                        // the best one to which the pair leads along with others
 
     bool Holds() const { return KYxInterfaceUtil::Holds(first.interface->GetConType()); }
     bool BelongsTo(const Pair& other) const // the same two composites have both
@@ -238,7 +237,7 @@ public:
     {
         m_together.clear();
         for (Pair& pair : composite) {
-            pair.place = {.isTaken = true};
+            pair.place = {};
             if (pair.now)
                 m_together.push_back(&pair);
         }
@@ -288,10 +287,13 @@ private:
         Place place{.lacking = std::max<ptrdiff_t>(0, 3 - std::ssize(m_together)),
                     .turn = std::lround(3 - move(0, 0) - move(1, 1) - move(2, 2)),
                     .distance = CountSteps(m_moved.Center(), there.Center())};
-        for (const BBox& other : m_others)
-            place.isTaken |= there.Contains(other.Center()) || other.Contains(there.Center());
-        if (place.lacking > 0 && !m_others.empty())
-            place.used = std::ranges::count_if(m_together, isUsed);
+        const auto isThere = [&](const BBox& other) {
+            return there.Contains(other.Center()) || other.Contains(there.Center());
+        };
+        if (place.lacking == 0)
+            place.taken = std::ranges::any_of(m_others, isThere);
+        else if (!m_others.empty())
+            place.taken = std::ranges::count_if(m_together, isUsed);
         for (Pair* each : m_together)
             each->place = std::min(each->place, place);
     }
