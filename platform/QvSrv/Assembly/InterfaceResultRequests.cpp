@@ -123,7 +123,8 @@ long long CountSteps(const PkGePoint3d& one, const PkGePoint3d& other) // that m
 struct Place
 {
     ptrdiff_t lacking = 3;  // faces, until so many hold it
-    ptrdiff_t taken = 0;    // by other components: the place, or faces as long as these leave it free
+    bool isTaken = false;   // by another component
+    ptrdiff_t covered = 0;  // faces that another component touches already
     long turn = 0;          // 4 when it turns over
     long long distance = 0; // see CountSteps
 
@@ -283,17 +284,19 @@ private:
         ++m_rated;
         const PkGeMatrix3d move = m_firstMoves ? FindMove().inverse() : FindMove();
         const BBox there = m_moved.TransformedBy(move);
-        const auto isUsed = [](const Pair* pair) { return !pair->rivals[0].empty() || !pair->rivals[1].empty(); };
+        const auto isCovered = [](const Pair* pair) {
+            return pair->first.interface->GetConType() == KYxInterfaceUtil::Mate &&
+                   !(pair->rivals[0].empty() && pair->rivals[1].empty());
+        };
         Place place{.lacking = std::max<ptrdiff_t>(0, 3 - std::ssize(m_together)),
                     .turn = std::lround(3 - move(0, 0) - move(1, 1) - move(2, 2)),
                     .distance = CountSteps(m_moved.Center(), there.Center())};
         const auto isThere = [&](const BBox& other) {
             return there.Contains(other.Center()) || other.Contains(there.Center());
         };
-        if (place.lacking == 0)
-            place.taken = std::ranges::any_of(m_others, isThere);
-        else if (!m_others.empty())
-            place.taken = std::ranges::count_if(m_together, isUsed);
+        place.isTaken = place.lacking == 0 && std::ranges::any_of(m_others, isThere);
+        if (!m_others.empty())
+            place.covered = std::ranges::count_if(m_together, isCovered);
         for (Pair* each : m_together)
             each->place = std::min(each->place, place);
     }
