@@ -139,7 +139,7 @@ struct Pair
     {
         occupants = static_cast<int>((one.IsRound() ? rivals[0].size() : 0) + (other.IsRound() ? rivals[1].size() : 0));
         if (one.IsRound() && other.IsRound())
-            distance = CountSteps(one.geometry->origin, other.geometry->origin);
+            place = {.lacking = 0, .distance = CountSteps(one.geometry->origin, other.geometry->origin)};
         isOfFaces = one.IsFace() && other.IsFace();
         if (isOfFaces || (one.IsRound() && other.IsRound()))
             FindGoal(*one.geometry, *other.geometry);
@@ -148,8 +148,7 @@ struct Pair
     Matched first, second;
     std::array<std::vector<TQuRef<KYxComponentInstance>>, 2> rivals; // whom the first holds there, and the second
     bool isMade;
-    int occupants = 0;      // what was put into the hole, or around the bolt
-    long long distance = 0; // see CountSteps
+    int occupants = 0; // what was put into the hole, or around the bolt
     bool isOfFaces = false;
     std::optional<KYxAssyGeometry> now{}; // that of the second one, unless it only says a direction
     KYxAssyGeometry goal{};               // where it comes
@@ -221,6 +220,8 @@ public:
         m_firstMoves = held.contains(second) && !held.contains(first);
         const TQuRef<KYxComponentInstance>& moved = m_firstMoves ? first : second;
         m_moved = moved->GetBounds();
+        if (m_moved.IsEmpty()) // it has only work features
+            m_moved.Extend(moved->GetPosition() * PkGePoint3d());
         if (!held.contains(moved))
             for (const TQuRef<KYxComponentInstance>& each : held)
                 if (each && each != first && each != second)
@@ -250,39 +251,31 @@ private:
 
     bool CanJoin(const Pair& pair) const
     {
-        const auto isEqual = [](double a, double b) { return std::abs(a - b) < KYxAssyGeometry::kFit; };
-        if (!pair.isOfFaces || !pair.now || m_together.size() > 2)
-            return false;
-        const PkGeVector3d &from = pair.now->direction, &to = pair.goal.direction;
-        for (const Pair* each : m_together)
-            if (each->SharesInterface(pair) || each->now->direction.isParallelTo(from) ||
-                !isEqual(each->now->direction.dotProduct(from), each->goal.direction.dotProduct(to)))
-                return false;
-        if (m_together.size() < 2)
-            return true;
-        const auto getVolume = [&](const KYxAssyGeometry& a, const KYxAssyGeometry& b, const PkGeVector3d& c) {
-            return a.direction.crossProduct(b.direction).dotProduct(c);
-        };
-        const double volume = getVolume(*m_together[0]->now, *m_together[1]->now, from);
-        return !isEqual(volume, 0) && isEqual(volume, getVolume(m_together[0]->goal, m_together[1]->goal, to));
+        return pair.isOfFaces && pair.now && m_together.size() < 3 &&
+               std::ranges::none_of(m_together, [&](const Pair* each) {
+                   return each->SharesInterface(pair) || each->now->direction.isParallelTo(pair.now->direction);
+               });
     }
 
     void Extend(std::span<Pair> rest)
     {
-        if (!m_together.empty())
-            Rate();
         for (size_t i = 0; i < rest.size() && m_rated < kMostPlaces; ++i)
             if (!rest[i].isMade && CanJoin(rest[i])) {
                 m_together.push_back(&rest[i]);
-                Extend(rest.subspan(i + 1));
+                if (Rate())
+                    Extend(rest.subspan(i + 1));
                 m_together.pop_back();
             }
     }
 
-    void Rate()
+    bool Rate() // false when they don't fit together
     {
         ++m_rated;
-        const PkGeMatrix3d move = m_firstMoves ? FindMove().inverse() : FindMove();
+        const PkGeMatrix3d way = FindMove(), move = m_firstMoves ? way.inverse() : way;
+        if (std::ranges::any_of(m_together, [&](const Pair* each) {
+                return (way * each->now->direction - each->goal.direction).length() > KYxAssyGeometry::kFit;
+            }))
+            return false;
         const BBox there = m_moved.TransformedBy(move);
         const auto isCovered = [](const Pair* pair) {
             return pair->first.interface->GetConType() == KYxInterfaceUtil::Mate &&
@@ -299,6 +292,7 @@ private:
             place.covered = std::ranges::count_if(m_together, isCovered);
         for (Pair* each : m_together)
             each->place = std::min(each->place, place);
+        return true;
     }
 
     PkGeMatrix3d FindMove() const // of the second component
@@ -330,11 +324,7 @@ private:
 // are compared whatever they are for.
 void PreferFreeAndNear(std::vector<Match>& matches)
 {
-    const auto getPlace = [](const Match& match) {
-        const Pair& pair = match.front();
-        return std::pair(pair.isOfFaces || pair.IsOfComposites() ? pair.place : Place{.distance = pair.distance},
-                         pair.TurnsOver());
-    };
+    const auto getPlace = [](const Match& match) { return std::pair(match.front().place, match.front().TurnsOver()); };
     const auto areComparable = [](const Pair& one, const Pair& other) {
         return one.SharesInterface(other) || (one.isOfFaces && other.isOfFaces) ||
                (one.IsOfComposites() && other.IsOfComposites());
@@ -363,11 +353,11 @@ std::vector<Match> FindMatches(const std::vector<Candidate>& firsts, const std::
             ofFirst.insert(first.matched.interface);
             ofSecond.insert(second.matched.interface);
         }
-    finder.FindPlaces(pairs);
     // A leg was put at the hole that is meant. Where both have several, as flanges do, they belong together in order.
     for (Pair& pair : pairs)
         if (ofFirst.count(pair.first.interface) > 1 && ofSecond.count(pair.second.interface) > 1)
-            pair.distance = 0;
+            pair.place.distance = 0;
+    finder.FindPlaces(pairs);
     std::ranges::stable_partition(pairs, &Pair::isMade); // which have their partners in the composite
     std::vector<Match> matches;
     for (const Pair& pair : pairs) {
