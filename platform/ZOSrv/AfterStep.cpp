@@ -3,10 +3,13 @@
 #include "KU/SelectionSet.h"
 #include "Windows/Message.h"
 #include "ZOSrv/App.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/Previewer.h"
+#include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TxnStages.h"
+#include "ky/Assembly/ComponentInstance.h"
 
 namespace {
 std::weak_ptr<const void> s_isScheduled; // somebody has it as long as the work is posted
@@ -28,6 +31,27 @@ private:
         }
     }
 };
+
+// The component that was edited isn't there any more, or its file has gone into another model state than it shows.
+void LeaveWhatIsNotShown(ZOxInPlaceEditor& editor)
+{
+    const VOxScenePath& path = editor.GetScenePath();
+    if (!editor.IsConnected() || path.IsEmpty())
+        return;
+    if (!path.IsValid()) {
+        editor.Disconnect();
+        return;
+    }
+    for (const TQuRef<VOxSceneNode>& node : VOxScenePath(path)) {
+        const auto instance = TQuRefCast<KYxComponentInstance>(node->GetShownInstance());
+        const ZOxSceneDoc* shown = instance ? KAxDocUtil::DocumentOf(instance->GetComponent()) : nullptr;
+        if (!shown || !shown->GetShownState())
+            continue;
+        editor.Disconnect();
+        JAxResult(MSG_ZO_SHOWN_STATE, {instance->GetName(), instance->GetModelState()}).PostResult();
+        return;
+    }
+}
 } // namespace
 
 void ZOxAfterStep::Schedule()
@@ -55,9 +79,7 @@ void ZOxAfterStep::Run()
     // The models are now as the user sees them.
     const ZOxApp* app = ZOxApp::Get();
     for (ZOxSceneDoc* document : app ? app->GetAllDocuments() : std::vector<ZOxSceneDoc*>()) {
-        ZOxInPlaceEditor& editor = *document->GetInPlaceEditor();
-        if (editor.IsConnected() && !editor.GetScenePath().IsEmpty() && !editor.GetScenePath().IsValid())
-            editor.Disconnect(); // the component that was edited isn't there any more
+        LeaveWhatIsNotShown(*document->GetInPlaceEditor());
         document->TellOfOtherUnits();
     }
     ZOxSelectionSet::ForgetLostOnes();

@@ -415,6 +415,17 @@ std::wstring KYxPlanarSketch::Describe() const
     return description.GetText() + DescribeContents();
 }
 
+// Lines that are level are so, too.
+static size_t CountUpright(const KYxPlanarSketch& sketch)
+{
+    return std::ranges::count_if(sketch.GetGeometries(), [](const TQuRef<KYxGeometry2>& geometry) {
+        const auto* line = dynamic_cast<const KYxLine2*>(geometry.get());
+        const PkGeVector2d way =
+            line ? line->GetEndPoint()->GetPosition() - line->GetStartPoint()->GetPosition() : PkGeVector2d(1, 1);
+        return std::min(std::abs(way.x), std::abs(way.y)) < PkGeContext::gTol.equalPoint();
+    });
+}
+
 JAxResult KYxPlanarSketch::Compute()
 {
     // It stays where it was when the model loses what it lies on.
@@ -443,6 +454,7 @@ JAxResult KYxPlanarSketch::Compute()
         });
     };
     const kyx::DimensionTexts texts(*this);
+    const size_t upright = CountUpright(*this);
     for (const bool mayBend : {false, true})
         for (const bool mayCross : {false, true}) {
             if (!solve(mayCross, mayBend))
@@ -450,6 +462,8 @@ JAxResult KYxPlanarSketch::Compute()
             texts.GoAlong();
             if (mayCross)
                 JAxResult(MSG_KY_CROSSING_OUTLINE, {GetName()}).PostResult();
+            else if (mayBend && CountUpright(*this) < upright)
+                JAxResult(MSG_KY_LEANING_SIDES, {GetName()}).PostResult();
             MarkFeaturesOf(*this);
             return {};
         }

@@ -482,7 +482,11 @@ bool SketchSystem::FindShape(const EquationSolver& part, const std::vector<const
     for (; failures < kMostFailures; ++failures) {
         shaped = solver;
         AddWishes(shaped, m_ways, m_rows, failures);
-        if (shaped.SolveByWishes() && isNear(shaped) && take(shaped))
+        const bool a = shaped.SolveByWishes(), b = a && isNear(shaped), c = b && take(shaped);
+        if (getenv("DBG"))
+            fprintf(stderr, "failures %d: solved %d near %d shape %d missing %g\n", failures, a, b, c,
+                    shaped.GetMissing());
+        if (c)
             break;
     }
     const bool mayBend = m_mayBend || !lines.empty(); // which holds the directions
@@ -565,11 +569,14 @@ double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int a
     const bool isWithinGround = axis < 2 && HasGround() && least - drawn.Min()[axis] > PkGeContext::gTol.equalPoint();
     constexpr double kPixels = 0.002; // of the face: what is small is drawn while all of that is seen
     if (isWithinGround && std::abs(middle - drawn.Center()[axis]) < std::max(nearby, kPixels * drawn.Diagonal())) {
-        // Alone it grows to both sides. It goes along with the middle once it has half of what the face has grown by.
+        // Alone it grows to both sides. It goes along with the middle once it has half of what the face has grown by,
+        // and between thin walls always.
+        constexpr double kThin = 0.25; // of what lies between them
         const auto sizeOf = [axis](const BBox& box) { return box.Max()[axis] - box.Min()[axis]; };
         const double growth = sizeOf(now) - sizeOf(drawn), own = to - from - (most - least);
-        const double part =
-            std::abs(growth) < PkGeContext::gTol.equalPoint() ? 0 : std::clamp(2 * own / growth, 0., 1.);
+        const double part = least - drawn.Min()[axis] < kThin * (most - least)  ? 1
+                            : std::abs(growth) < PkGeContext::gTol.equalPoint() ? 0
+                                                                                : std::clamp(2 * own / growth, 0., 1.);
         const double way = back + part * (now.Center()[axis] - drawn.Center()[axis]);
         // Drawn a little beside the middle it would break through a thin wall: then the middle is meant.
         const double beyond = std::max(now.Min()[axis] - (from + way), to + way - now.Max()[axis]);

@@ -1,5 +1,7 @@
 #include "ky/Sketch/SketchWishes.h"
 
+#include "pkge232/BBox.h"
+
 #include <algorithm>
 #include <cmath>
 #include <ranges>
@@ -23,7 +25,7 @@ constexpr double kSlant = 2;     // so much more than another length a lone slan
 constexpr double kHeight = 3;    // so much more the height of a trapezoid, which no upright side keeps as well
 constexpr double kWeak = 0.1;    // of a length: so much what stays only where that costs little else
 constexpr double kInLine = 0.01; // of the way to the next side: so little lies beside a line that was drawn by eye
-constexpr double kByEye = 0.02;  // of a length: so well does a hand draw equal ones
+constexpr double kByEye = 0.005; // of all that is drawn: so well does a hand meet a place
 
 PkGeVector3d Between(const double* v)
 {
@@ -97,6 +99,12 @@ public:
     SketchWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, int failures)
         : m_solver(solver), m_ways(ways), m_keepsOrder(failures > 0), m_least(std::pow(kLeast, 1 + failures))
     {
+        BBox drawn;
+        for (const SketchWay& way : ways)
+            if (way.kind == SketchWay::Kind::Line)
+                for (const PkGePoint3d& end : {way.start, way.end})
+                    drawn.Extend(end);
+        m_hand = std::max(kByEye * drawn.Diagonal(), PkGeContext::gTol.equalPoint());
     }
 
     void AddWay(const SketchWay& way);
@@ -107,6 +115,7 @@ public:
 
 private:
     using Ends = std::vector<EquationSolver::Variable>;
+    Facing FindFacing(const SketchWay& side, const PkGeVector3d& out, const std::vector<const SketchWay*>& sides) const;
     SketchWay FindLine(const SketchWay& side, const SketchWay& facing) const;
     void AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure, double importance = 1);
 
@@ -114,6 +123,7 @@ private:
     const std::vector<SketchWay>& m_ways;
     bool m_keepsOrder; // also of sides that don't face each other
     double m_least;
+    double m_hand; // so far off may be what was drawn by eye
 };
 
 void SketchWishes::AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure,
@@ -136,8 +146,10 @@ void SketchWishes::AddWay(const SketchWay& way)
                 1 / std::max(way.size, tolerance));
         return;
     }
-    AddLength(ends, drawn.length(), [](const double* v) { return Between(v).length(); });
     const PkGeVector3d along = drawn.normal();
+    AddLength( // a slanted side grows along both axes
+        ends, drawn.length(), [](const double* v) { return Between(v).length(); },
+        std::abs(along.x) + std::abs(along.y) + std::abs(along.z));
     const bool isUpright = IsNearly(along.x) || IsNearly(along.y) || IsNearly(along.z);
     const bool isSlant = !isUpright && IsAlone(way, m_ways);
     const PkGeVector3d across = along.perpVector().normal();
@@ -155,9 +167,9 @@ void SketchWishes::AddWay(const SketchWay& way)
 }
 
 // The nearest one that runs alike and lies beside it there.
-Facing FindFacing(const SketchWay& side, const PkGeVector3d& out, const std::vector<const SketchWay*>& sides)
+Facing SketchWishes::FindFacing(const SketchWay& side, const PkGeVector3d& out,
+                                const std::vector<const SketchWay*>& sides) const
 {
-    const double tolerance = PkGeContext::gTol.equalPoint();
     const PkGeVector3d way = side.end - side.start, along = way.normal();
     Facing nearest;
     for (const SketchWay* other : sides) {
@@ -166,8 +178,9 @@ Facing FindFacing(const SketchWay& side, const PkGeVector3d& out, const std::vec
         const double start = (other->start - side.start).dotProduct(along),
                      end = (other->end - side.start).dotProduct(along);
         const double gap = (other->start + (other->end - other->start) / 2 - side.start - way / 2).dotProduct(out);
-        if (gap > tolerance && (!nearest.side || gap < nearest.gap) &&
-            std::min(std::max(start, end), way.length()) - std::max(std::min(start, end), 0.0) > tolerance)
+        const double beside = std::min(std::max(start, end), way.length()) - std::max(std::min(start, end), 0.0);
+        if (gap > PkGeContext::gTol.equalPoint() && (!nearest.side || gap < nearest.gap) &&
+            beside > std::min(m_hand, std::min(way.length(), std::abs(end - start)) / 2))
             nearest = {other, gap};
     }
     return nearest;
@@ -193,7 +206,6 @@ SketchWay SketchWishes::FindLine(const SketchWay& side, const SketchWay& facing)
 // what lies beyond: a pocket is only put into its plate. Where their ends are level they stay so.
 void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
 {
-    const double tolerance = PkGeContext::gTol.equalPoint();
     std::set<std::pair<const SketchWay*, const SketchWay*>> known;
     for (const SketchWay* side : sides) {
         const PkGeVector3d along = (side->end - side->start).normal();
@@ -215,9 +227,9 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
                                                             : 1);
             for (const SketchWay& one : {*side, Reverse(*side)})
                 for (const SketchWay& its : {*other, Reverse(*other)})
-                    if (std::abs((its.start - one.start).dotProduct(along)) < tolerance)
+                    if (const double off = (its.start - one.start).dotProduct(along); std::abs(off) < m_hand)
                         m_solver.AddWish(
-                            JoinEnds(one, its), [along](const double* v) { return Between(v).dotProduct(along); },
+                            JoinEnds(one, its), [=](const double* v) { return Between(v).dotProduct(along) - off; },
                             Level, 1);
         }
     }
@@ -262,8 +274,7 @@ void SketchWishes::AddPairs(const std::vector<const SketchWay*>& sides)
         const PkGeVector3d way = sides[i]->end - sides[i]->start;
         const auto isLike = [&](const SketchWay* other) {
             const PkGeVector3d otherWay = other->end - other->start;
-            return std::hypot(std::abs(way.x) - std::abs(otherWay.x), std::abs(way.y) - std::abs(otherWay.y)) <
-                   kByEye * way.length();
+            return std::hypot(std::abs(way.x) - std::abs(otherWay.x), std::abs(way.y) - std::abs(otherWay.y)) < m_hand;
         };
         const auto before = std::ranges::find_if(sides.rend() - i, sides.rend(), isLike);
         if (before == sides.rend())
