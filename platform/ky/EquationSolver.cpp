@@ -5,8 +5,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <map>
 #include <optional>
+#include <ranges>
 
 namespace {
 constexpr double kTolerance = 1e-10;
@@ -18,7 +20,6 @@ constexpr double kShortestStep = 1e-5; // as a part of the one that would do
 constexpr size_t kMostSteps = 200;
 constexpr size_t kPatience = 60;   // when so many steps don't halve what is missing, the others wouldn't do either
 constexpr double kDamping = 1e-12; // for the largest slope
-constexpr double kPrecise = 1e-8;  // of the longest: what is missing then can be anywhere
 constexpr int kMostLastSteps = 10;
 constexpr int kMostRounds = 10; // of a cautious change
 constexpr double kNearlyThere = 1e-3;
@@ -26,6 +27,7 @@ constexpr double kMoreCaution = 1e4;
 constexpr double kLittle = 1e-3;  // of the change, in the last round
 constexpr double kOutweighs = 10; // the cheapest wish of a rank costs so much more than any of the one below
 constexpr double kLater = 1e-3;   // so much more the first of equal wishes costs than the last
+constexpr double kFulfilled = 1e-5;
 } // namespace
 
 // What is missing vanishes evenly along the way, which is the one on which a hand would lead the geometry. Each step is
@@ -36,17 +38,17 @@ class kyx::EquationSolver::System
 {
 public:
     System(const EquationSolver& solver, double caution, const std::vector<Wish>* wishes = nullptr)
-        : m_wishes(wishes), m_conditions(solver.m_conditions), m_values(solver.m_values), m_ease(solver.m_ease),
+        : m_wishes(wishes), m_equations(solver.m_conditions.size()), m_values(solver.m_values), m_ease(solver.m_ease),
           m_columns(solver.m_values.size(), kFixed), m_caution(caution)
     {
         int free = 0;
         for (size_t i = 0; i < m_columns.size(); ++i)
             if (solver.m_ease[i] > 0)
                 m_columns[i] = free++;
-        m_slopes.resize(static_cast<int>(m_conditions.size()), free);
+        for (const Condition& condition : solver.m_conditions)
+            m_conditions.push_back(&condition);
+        m_slopes.resize(0, free);
         m_missing = Measure(m_values);
-        for (size_t i = 0; m_wishes && i < m_wishes->size(); ++i)
-            m_longest = std::max(m_longest, 1 / (*m_wishes)[i].cost);
     }
 
     const std::vector<double>& GetValues() const { return m_values; }
@@ -60,9 +62,9 @@ public:
     }
 
     // Comes nearer to a solution; false where the way ends.
-    bool Step() { return Step(m_wishes && m_missing.norm() > kPrecise * m_longest); }
+    bool Step() { return Step(m_wishes != nullptr); }
 
-    // Gives round values their last digits, after a way on which corrections have gone by no wishes.
+    // Gives round values their last digits. After a way that wasn't straight other wishes may be those to hold.
     void Finish()
     {
         for (int step = 0; m_wishes && step < kMostLastSteps && m_corrected > 10 * kTolerance; ++step)
@@ -90,24 +92,37 @@ public:
 private:
     bool Step(bool byWishes)
     {
+        if (byWishes && !HoldWishes())
+            return false;
+        m_corrected = 0;
+        const bool hasGone = Approach();
+        for (int i = 0; byWishes && hasGone && !IsSolved() && i < kMostLastSteps; ++i)
+            if (!Approach())
+                break;
+        m_conditions.resize(m_equations);
+        m_missing = Measure(m_values);
+        return hasGone;
+    }
+
+    bool Approach()
+    {
         FindSlopes();
         const Inverse inverse = Invert(std::max(kDamping, m_caution * std::min(m_missing.norm(), 1.0)));
         if (inverse.info() != Eigen::Success)
             return false;
-        Eigen::VectorXd change = byWishes ? FindLeastChange() : FindChange(inverse, m_missing);
-        if (byWishes && change.size() > 0) // it has fewer digits
-            change += FindChange(inverse, m_missing - m_slopes * change);
-        for (double part = 1; change.size() > 0 && part > kShortestStep; part /= 2)
+        const Eigen::VectorXd change = FindChange(inverse, m_missing);
+        for (double part = 1; part > kShortestStep; part /= 2)
             if (const std::optional<double> corrected = Go(change * part, inverse)) {
-                m_corrected = *corrected + (byWishes ? 0 : m_corrected + part * change.norm());
+                m_corrected += *corrected + (m_corrected == 0 ? 0 : part * change.norm());
                 return true;
             }
         return false;
     }
 
-    // The one that costs least by the wishes.
-    Eigen::VectorXd FindLeastChange()
+    // The change that costs least fulfils some of the wishes. On the way there they are equations, too.
+    bool HoldWishes()
     {
+        FindSlopes();
         const std::vector<Wish>& wishes = *m_wishes;
         const int count = static_cast<int>(wishes.size());
         Wishes all{{count, m_slopes.cols()}, Eigen::VectorXd(count), Eigen::VectorXd(count), Eigen::VectorXd(count)};
@@ -131,8 +146,47 @@ private:
             all.above[i] = wishes[i].isFloor ? 0 : all.below[i];
         }
         all.slopes.setFromTriplets(slopes.begin(), slopes.end());
-        return -kyx::FindLeastChange(m_slopes, -m_missing, all);
+        const Eigen::VectorXd change = kyx::FindLeastChange(m_slopes, -m_missing, all);
+        if (change.size() == 0)
+            return false;
+        const Eigen::VectorXd left = all.values + all.slopes * change;
+        std::vector<int> fulfilled;
+        for (int i = 0; i < count; ++i)
+            if (std::abs(left[i]) < kFulfilled)
+                fulfilled.push_back(i);
+        std::ranges::stable_sort(fulfilled, std::greater(), [&](int each) { return all.below[each]; });
+        Directions known;
+        for (const Rows rows = m_slopes; const int row : std::views::iota(0, static_cast<int>(rows.rows())))
+            known.Add(rows.row(row).transpose());
+        for (const Rows rows = all.slopes; const int each : fulfilled)
+            if (known.Add(rows.row(each).transpose()))
+                m_conditions.push_back(&wishes[each].condition);
+        m_missing = Measure(m_values);
+        return true;
     }
+
+    // Of slopes that say nothing new the most important ones come first.
+    class Directions
+    {
+    public:
+        bool Add(Eigen::VectorXd slope) // false when it hardly leads out of those before
+        {
+            constexpr double kNew = 2e-3;
+            const double length = slope.norm();
+            if (static_cast<Eigen::Index>(m_all.size()) == slope.size())
+                return false;
+            for (const Eigen::VectorXd& each : m_all)
+                slope -= slope.dot(each) * each;
+            if (!(slope.norm() > kNew * length))
+                return false;
+            m_all.push_back(slope.normalized());
+            return true;
+        }
+
+    private:
+        std::vector<Eigen::VectorXd> m_all; // square to each other
+    };
+    using Rows = Eigen::SparseMatrix<double, Eigen::RowMajor>;
 
     static constexpr int kFixed = -1;
     using Matrix = Eigen::SparseMatrix<double>;
@@ -226,15 +280,16 @@ private:
     {
         Eigen::VectorXd missing(m_conditions.size());
         for (size_t i = 0; i < m_conditions.size(); ++i)
-            missing[i] = Measure(m_conditions[i], values);
+            missing[i] = Measure(*m_conditions[i], values);
         return missing;
     }
 
     void FindSlopes()
     {
         std::vector<Eigen::Triplet<double>> slopes;
+        m_slopes.resize(static_cast<int>(m_conditions.size()), m_slopes.cols());
         for (size_t row = 0; row < m_conditions.size(); ++row)
-            AddSlopes(m_conditions[row], static_cast<int>(row), slopes);
+            AddSlopes(*m_conditions[row], static_cast<int>(row), slopes);
         m_slopes.setFromTriplets(slopes.begin(), slopes.end());
     }
 
@@ -256,15 +311,15 @@ private:
     }
 
     const std::vector<Wish>* m_wishes; // or null
-    const std::vector<Condition>& m_conditions;
+    std::vector<const Condition*> m_conditions;
+    size_t m_equations; // of them; the others are wishes that hold during a step
     std::vector<double> m_values;
     const std::vector<double>& m_ease;
     std::vector<int> m_columns; // of the slopes
     Eigen::SparseMatrix<double> m_slopes;
     Eigen::VectorXd m_missing;
     std::vector<double> m_arguments;
-    double m_longest = 0;   // of what the wishes keep
-    double m_corrected = 0; // since a step went by the wishes
+    double m_corrected = 0; // since the wishes were chosen
     double m_caution;
     int m_rounds = kMostRounds;
 };

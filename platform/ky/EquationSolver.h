@@ -53,7 +53,8 @@ public:
     bool Solve(double caution = 0, double enough = 0, bool insists = false);
     bool WasNear() const { return m_wasNear; } // when it found none
     // The same, but what the equations leave open goes by the wishes: as few as possible aren't fulfilled, and rather
-    // those of a lower rank, or that cost less for each unit. False also when there are none.
+    // those of a lower rank, or that cost less for each unit. The others hold like equations. False also when there are
+    // none.
     bool SolveByWishes();
     // Whether all of these can change by as much, and no equation or wish is another one then.
     bool AreLoose(const std::vector<Variable>& variables) const;

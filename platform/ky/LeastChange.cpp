@@ -10,9 +10,9 @@ using Vector = Eigen::VectorXd;
 using Matrix = Eigen::SparseMatrix<double>;
 
 constexpr int kMostShrinkings = 60;
-constexpr double kGood = 1e-7, kBest = 1e-10;            // what is off at the end
-constexpr double kInside = 0.995;                        // of the way to the next border
-constexpr double kLoosePivot = 1e-4, kStiffPivot = 1e-9; // or there would be no pivots
+constexpr double kGood = 1e-7, kBest = 1e-10;             // what is off at the end
+constexpr double kInside = 0.995;                         // of the way to the next border
+constexpr double kLoosePivot = 1e-4, kStiffPivot = 1e-11; // or there would be no pivots
 
 // The part of a change after which all are still above 0.
 double FindPart(const Array& values, const Array& change)

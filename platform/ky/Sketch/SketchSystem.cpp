@@ -482,11 +482,7 @@ bool SketchSystem::FindShape(const EquationSolver& part, const std::vector<const
     for (; failures < kMostFailures; ++failures) {
         shaped = solver;
         AddWishes(shaped, m_ways, m_rows, failures);
-        const bool a = shaped.SolveByWishes(), b = a && isNear(shaped), c = b && take(shaped);
-        if (getenv("DBG"))
-            fprintf(stderr, "failures %d: solved %d near %d shape %d missing %g\n", failures, a, b, c,
-                    shaped.GetMissing());
-        if (c)
+        if (shaped.SolveByWishes() && isNear(shaped) && take(shaped))
             break;
     }
     const bool mayBend = m_mayBend || !lines.empty(); // which holds the directions

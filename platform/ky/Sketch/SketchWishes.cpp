@@ -4,6 +4,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
+#include <map>
 #include <ranges>
 #include <set>
 
@@ -25,11 +27,18 @@ constexpr double kSlant = 2;     // so much more than another length a lone slan
 constexpr double kHeight = 3;    // so much more the height of a trapezoid, which no upright side keeps as well
 constexpr double kWeak = 0.1;    // of a length: so much what stays only where that costs little else
 constexpr double kInLine = 0.01; // of the way to the next side: so little lies beside a line that was drawn by eye
+constexpr double kMitre = 0.02;  // of the gap between sides: farther apart their ends mostly lie at a bend
 constexpr double kByEye = 0.005; // of all that is drawn: so well does a hand meet a place
 
 PkGeVector3d Between(const double* v)
 {
     return {v[3] - v[0], v[4] - v[1], v[5] - v[2]};
+}
+
+// Behind the ends stands by how much their strip has turned: there it is as before that.
+PkGeVector3d BetweenInStrip(const double* v)
+{
+    return Between(v).rotateBy(-v[6], PkGeVector3d::kZAxis);
 }
 
 bool IsNearly(double cosine)
@@ -97,8 +106,10 @@ class SketchWishes
 {
 public:
     SketchWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, int failures)
-        : m_solver(solver), m_ways(ways), m_keepsOrder(failures > 0), m_least(std::pow(kLeast, 1 + failures))
+        : m_solver(solver), m_ways(ways), m_keepsOrder(failures > 0), m_least(std::pow(kLeast, 1 + failures)),
+          m_still(solver.AddVariable(0))
     {
+        solver.Fix(m_still);
         BBox drawn;
         for (const SketchWay& way : ways)
             if (way.kind == SketchWay::Kind::Line)
@@ -107,6 +118,7 @@ public:
         m_hand = std::max(kByEye * drawn.Diagonal(), PkGeContext::gTol.equalPoint());
     }
 
+    void FindStrips(const std::vector<const SketchWay*>& sides);
     void AddWay(const SketchWay& way);
     void AddGaps(const std::vector<const SketchWay*>& sides);
     void AddRows(const std::vector<const SketchWay*>& sides);
@@ -117,14 +129,50 @@ private:
     using Ends = std::vector<EquationSolver::Variable>;
     Facing FindFacing(const SketchWay& side, const PkGeVector3d& out, const std::vector<const SketchWay*>& sides) const;
     SketchWay FindLine(const SketchWay& side, const SketchWay& facing) const;
+    // With the turn of the strip to which the side belongs.
+    Ends InStrip(const SketchWay& side, Ends ends) const
+    {
+        const auto strip = m_strips.find(&side);
+        ends.push_back(strip == m_strips.end() ? m_still : strip->second);
+        return ends;
+    }
     void AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure, double importance = 1);
 
     EquationSolver& m_solver;
     const std::vector<SketchWay>& m_ways;
     bool m_keepsOrder; // also of sides that don't face each other
     double m_least;
+    EquationSolver::Variable m_still; // the turn of what belongs to none
+    std::map<const SketchWay*, EquationSolver::Variable> m_strips;
     double m_hand; // so far off may be what was drawn by eye
 };
+
+// Two sides that face each other closer than they are long, as those of a bent bar do, turn like one, together with the
+// ends that join them.
+void SketchWishes::FindStrips(const std::vector<const SketchWay*>& sides)
+{
+    const auto findNearest = [&](const SketchWay* side) {
+        const PkGeVector3d along = (side->end - side->start).normal(), across(-along.y, along.x, 0);
+        const Facing left = FindFacing(*side, across, sides), right = FindFacing(*side, -across, sides);
+        const Facing nearest = !right.side || (left.side && left.gap < right.gap) ? left : right;
+        return nearest.gap < side->start.distanceTo(side->end) ? nearest.side : nullptr;
+    };
+    double price = std::numeric_limits<double>::max(); // no more than to turn one of them, and less than before
+    for (const SketchWay* side : sides) {
+        const SketchWay* other = findNearest(side);
+        if (!other || other < side || findNearest(other) != side)
+            continue;
+        price = 0.9 * std::min({price, side->start.distanceTo(side->end), other->start.distanceTo(other->end)});
+        const EquationSolver::Variable turn = m_solver.AddVariable(0);
+        const PkGeVector3d along = (side->end - side->start).normal();
+        m_solver.AddWish(
+            {turn}, [price](const double* v) { return v[0] * price; },
+            IsNearly(along.x) || IsNearly(along.y) ? Upright : Direction, 1);
+        for (const SketchWay* each : sides)
+            if (each == side || each == other || (AreJoined(*each, *side) && AreJoined(*each, *other)))
+                m_strips.emplace(each, turn);
+    }
+}
 
 void SketchWishes::AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure,
                              double importance)
@@ -155,10 +203,10 @@ void SketchWishes::AddWay(const SketchWay& way)
     const PkGeVector3d across = along.perpVector().normal();
     for (const PkGeVector3d& each : {across, along.crossProduct(across)})
         m_solver.AddWish(
-            ends,
+            InStrip(way, ends),
             [=, length = drawn.length()](const double* v) { // what turns does so no less by another length
-                const PkGeVector3d now = Between(v);
-                return now.dotProduct(each) * (isUpright ? 1 : length / now.length());
+                const PkGeVector3d now = BetweenInStrip(v);
+                return now.dotProduct(each) * length / now.length();
             },
             isUpright ? Upright
             : isSlant ? Length
@@ -220,17 +268,18 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
             const bool isWide = (before.side && before.gap < gap) || (beyond.side && beyond.gap < gap);
             const SketchWay from = FindLine(*side, *other), to = FindLine(*other, *side);
             AddLength(
-                JoinEnds(from, to), (to.start - from.start).dotProduct(out),
-                [out](const double* v) { return Between(v).dotProduct(out); },
+                InStrip(*side, JoinEnds(from, to)), (to.start - from.start).dotProduct(out),
+                [out](const double* v) { return BetweenInStrip(v).dotProduct(out); },
                 isWide                                      ? kWeak
                 : std::ranges::any_of(m_ways, leansBetween) ? kHeight
                                                             : 1);
             for (const SketchWay& one : {*side, Reverse(*side)})
                 for (const SketchWay& its : {*other, Reverse(*other)})
-                    if (const double off = (its.start - one.start).dotProduct(along); std::abs(off) < m_hand)
+                    if (const double off = (its.start - one.start).dotProduct(along);
+                        std::abs(off) < std::min(m_hand, kMitre * gap))
                         m_solver.AddWish(
-                            JoinEnds(one, its), [=](const double* v) { return Between(v).dotProduct(along) - off; },
-                            Level, 1);
+                            InStrip(*side, JoinEnds(one, its)),
+                            [=](const double* v) { return BetweenInStrip(v).dotProduct(along) - off; }, Level, 1);
         }
     }
 }
@@ -254,16 +303,16 @@ void SketchWishes::AddRows(const std::vector<const SketchWay*>& sides)
             if (gap > tolerance && (!higher.side || gap < higher.gap))
                 higher = {other, gap};
         }
-        const auto measure = [across](const double* v) { return Between(v).dotProduct(across); };
+        const auto measure = [across](const double* v) { return BetweenInStrip(v).dotProduct(across); };
         if (next.side)
             m_solver.AddWish(
-                JoinEnds(*side, *next.side),
+                InStrip(*side, JoinEnds(*side, *next.side)),
                 [measure, off = (next.side->start - side->start).dotProduct(across)](const double* v) {
                     return measure(v) - off;
                 },
                 Level, 1);
         if (higher.side && m_keepsOrder)
-            m_solver.AddWish(JoinEnds(*side, *higher.side), measure, Order, 1, true);
+            m_solver.AddWish(InStrip(*side, JoinEnds(*side, *higher.side)), measure, Order, 1, true);
     }
 }
 
@@ -322,17 +371,20 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
 void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, const Rows& rows, int failures)
 {
     SketchWishes wishes(solver, ways, failures);
-    std::vector<const SketchWay*> sides, holes;
+    std::vector<const SketchWay*> free, sides, holes;
     for (const SketchWay& way : ways) {
         const auto isFixed = [&](EquationSolver::Variable each) { return solver.IsFixed(each); };
         if (way.kind == SketchWay::Kind::Circle && !std::ranges::all_of(way.center, isFixed))
             holes.push_back(&way);
         if (std::ranges::all_of(way.ends, isFixed))
             continue;
-        wishes.AddWay(way);
+        free.push_back(&way);
         if (way.kind == SketchWay::Kind::Line && way.start.distanceTo(way.end) > PkGeContext::gTol.equalPoint())
             sides.push_back(&way);
     }
+    wishes.FindStrips(sides);
+    for (const SketchWay* way : free)
+        wishes.AddWay(*way);
     wishes.AddGaps(sides);
     wishes.AddRows(sides);
     wishes.AddPairs(sides);
