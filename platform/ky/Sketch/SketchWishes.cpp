@@ -46,6 +46,12 @@ bool IsNearly(double cosine)
     return std::abs(cosine) > 0.9999;
 }
 
+bool IsUpright(const SketchWay& way) // or level
+{
+    const PkGeVector3d along = (way.end - way.start).normal();
+    return IsNearly(along.x) || IsNearly(along.y) || IsNearly(along.z);
+}
+
 bool AreJoined(const SketchWay& one, const SketchWay& other)
 {
     return std::ranges::any_of(std::array{one.ends[0], one.ends[3]},
@@ -164,12 +170,14 @@ void SketchWishes::FindStrips(const std::vector<const SketchWay*>& sides)
             continue;
         price = 0.9 * std::min({price, side->start.distanceTo(side->end), other->start.distanceTo(other->end)});
         const EquationSolver::Variable turn = m_solver.AddVariable(0);
-        const PkGeVector3d along = (side->end - side->start).normal();
+        const bool isUpright = IsUpright(*side);
         m_solver.AddWish(
-            {turn}, [price](const double* v) { return v[0] * price; },
-            IsNearly(along.x) || IsNearly(along.y) ? Upright : Direction, 1);
+            {turn}, [price](const double* v) { return v[0] * price; }, isUpright ? Upright : Direction, 1);
+        const auto isEnd = [&](const SketchWay& way) { // a mitre stays level or upright when its brace turns
+            return AreJoined(way, *side) && AreJoined(way, *other) && (isUpright || !IsUpright(way));
+        };
         for (const SketchWay* each : sides)
-            if (each == side || each == other || (AreJoined(*each, *side) && AreJoined(*each, *other)))
+            if (each == side || each == other || isEnd(*each))
                 m_strips.emplace(each, turn);
     }
 }
@@ -198,7 +206,7 @@ void SketchWishes::AddWay(const SketchWay& way)
     AddLength( // a slanted side grows along both axes
         ends, drawn.length(), [](const double* v) { return Between(v).length(); },
         std::abs(along.x) + std::abs(along.y) + std::abs(along.z));
-    const bool isUpright = IsNearly(along.x) || IsNearly(along.y) || IsNearly(along.z);
+    const bool isUpright = IsUpright(way);
     const bool isSlant = !isUpright && IsAlone(way, m_ways);
     const PkGeVector3d across = along.perpVector().normal();
     for (const PkGeVector3d& each : {across, along.crossProduct(across)})
