@@ -494,6 +494,22 @@ bool SketchSystem::FindShape(const EquationSolver& part, const std::vector<const
     return true;
 }
 
+// Holes around a bore are where that is: several distances begin there, or end.
+std::optional<SketchSystem::Variable> SketchSystem::FindHub(const EquationSolver& part, int axis) const
+{
+    std::map<std::pair<Variable, bool>, int> distances;
+    for (const SketchWay& way : m_ways) {
+        if (part.IsFixed(way.ends[3 + axis]) || way.kind == SketchWay::Kind::Circle || way.size > 0)
+            continue;
+        if (way.kind != SketchWay::Kind::Other)
+            return {}; // an outline has its own place
+        ++distances[{way.ends[axis], false}];
+        ++distances[{way.ends[3 + axis], true}];
+    }
+    const auto most = std::ranges::max_element(distances, {}, [](const auto& each) { return each.second; });
+    return most == distances.end() || most->second < 2 ? std::nullopt : std::optional(most->first.first);
+}
+
 // Nothing says where a part is that hangs on nothing. What was drawn about the middle of its face, or about the origin,
 // stays there. Anything else grows from the side nearest to the origin, as a plate does.
 void SketchSystem::KeepPlace(const EquationSolver& part)
@@ -513,6 +529,8 @@ void SketchSystem::KeepPlace(const EquationSolver& part)
         std::ranges::sort(coordinates);             // the same each time
         std::vector<Variable> places = coordinates; // a slot is where its centre line is, however wide it gets
         std::erase_if(places, [&](Variable each) { return roundSides[axis].contains(each); });
+        if (const std::optional<Variable> hub = FindHub(part, axis))
+            places = {*hub};
         const double way = coordinates.empty() ? 0 : FindWayBack(places.empty() ? coordinates : places, axis);
         if (way == 0 || !part.AreLoose(coordinates))
             continue;

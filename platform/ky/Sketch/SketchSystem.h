@@ -131,6 +131,7 @@ private:
     struct Outline;
     std::vector<Outline> FindOutlines() const;
     void CenterWithin(const Outline& inner, const Outline& outer);
+    std::optional<Variable> FindHub(const EquationSolver& part, int axis) const;
     void KeepPlace(const EquationSolver& part);
     void TakeBackLoose(const EquationSolver& part);
     double FindWayBack(const std::vector<Variable>& coordinates, int axis) const; // to where they were drawn

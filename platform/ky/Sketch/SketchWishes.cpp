@@ -274,7 +274,11 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
             };
             const Facing before = FindFacing(*side, -out, sides), beyond = FindFacing(*other, out, sides);
             const bool isWide = (before.side && before.gap < gap) || (beyond.side && beyond.gap < gap);
-            const SketchWay from = FindLine(*side, *other), to = FindLine(*other, *side);
+            SketchWay from = FindLine(*side, *other), to = FindLine(*other, *side);
+            if (std::abs((to.start - from.start).dotProduct(out)) < m_hand) { // of a ring
+                from = *side;
+                to = *other;
+            }
             AddLength(
                 InStrip(*side, JoinEnds(from, to)), (to.start - from.start).dotProduct(out),
                 [out](const double* v) { return BetweenInStrip(v).dotProduct(out); },
