@@ -507,7 +507,8 @@ JAxResult KYxAssembly::MoveComponents(bool mayLose)
             if (const auto place = rest.find(instance->GetId()); place != rest.end() && !instance->IsGrounded())
                 instance->SetPosition(place->second);
         areBack = std::ranges::all_of(constraints, [](const TQuRef<KYxAssyConstraint>& each) {
-            return each->IsSuppressed() || each->IsKept(!each->IsConstrFlagOn(KYxAssyConstraint::RestsAtNominal));
+            return each->IsSuppressed() ||
+                   each->IsKept(each->HasNewValue() || !each->IsConstrFlagOn(KYxAssyConstraint::RestsAtNominal));
         });
     }
     kyx::AssemblySolver::Constraints lost;
@@ -524,7 +525,7 @@ JAxResult KYxAssembly::MoveComponents(bool mayLose)
         if (!ids.contains(constraint->GetNodeId()))
             constraint->NoteKept();
     if (followsValues)
-        KYxPlacesAtRest::NoteFound(*GetSegment()->GetDatabase(), GetPlaces(constraints));
+        KYxPlacesAtRest::NoteFound(*GetSegment()->GetDatabase(), now, GetPlaces(constraints));
     return KYxComponent::Update();
 }
 
