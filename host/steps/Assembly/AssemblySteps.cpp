@@ -7,6 +7,7 @@
 #include "QvSrv/Assembly/InterfaceResultRequests.h"
 #include "Steps.h"
 #include "Text.h"
+#include "Vy-Qoj/Pieces.h"
 #include "Vy-Qoj/Topology.h"
 #include "Windows/Message.h"
 #include "Windows/System/Path.h"
@@ -17,6 +18,7 @@
 #include "ky/Part/Part.h"
 #include "steps/Part/GeometryAt.h"
 
+#include <algorithm>
 #include <ostream>
 #include <sstream>
 
@@ -60,17 +62,21 @@ void Place(Application& application, const Folders& folders, Words& words)
     Process(application, *request);
 }
 
-// A flat face of the component's first body, by what the solid calls it: "top", "right".
+// A flat face of the component's first body, by what the solid calls it: "top", "right". Of several solids in it the
+// first one is meant, also where others have cut its face into pieces.
 QVxConstrainComponentsReq::Plane FindFace(const ZOxSceneDoc& document, const std::string& component,
                                           const std::string& name)
 {
     const KYxOccurrencePath path = FindOccurrence(document, component);
     const auto part = TQuRefCast<KYxPart>(KYxOccurrenceUtil::GetComponent(path));
+    std::vector<VYxFACE> faces;
     if (part && !part->GetBodies().empty())
-        for (const VYxFACE& face : vyx::get_all_faces(part->GetBodies().front()->GetGeometry()))
-            if (face.GetId().text.ends_with("." + name))
-                return {.path = {path.begin(), path.end()}, .node = part->GetBodies().front(), .entity = face.GetId()};
-    throw StepError("'" + component + "' has no face '" + name + "'");
+        faces = vyx::get_all_faces(part->GetBodies().front()->GetGeometry());
+    std::erase_if(faces, [&](const VYxFACE& each) { return !vyx::get_whole(each.GetId()).text.ends_with("." + name); });
+    if (faces.empty())
+        throw StepError("'" + component + "' has no face '" + name + "'");
+    const VYxFACE face = *std::ranges::min_element(faces, {}, vyx::get_feature);
+    return {.path = {path.begin(), path.end()}, .node = part->GetBodies().front(), .entity = face.GetId()};
 }
 
 void Mate(Application& application, Words& words)

@@ -5,6 +5,7 @@
 #include "JAx/PostedErrors.h"
 #include "JAx/Util.h"
 #include "JAxShared/TextCommand.h"
+#include "KU/SelectionSet.h"
 #include "MFC/FrameWnd.h"
 #include "Scenario.h"
 #include "VO/SceneView.h"
@@ -153,9 +154,13 @@ BOOL CommandLine::PreTranslateMessage(MSG* message)
     if (message->message == WM_KEYDOWN && message->wParam == VK_ESCAPE)
         return m_isEscDown = true;
     if (message->message == WM_KEYUP && message->wParam == VK_ESCAPE && std::exchange(m_isEscDown, false)) {
+        const bool isForView = GetLine().empty();
         if (GetLine() == m_proposed)
             SetLine({});
         ReturnKeyboard();
+        if (ZOxSceneDoc* document = m_application.GetActiveDocument();
+            document && isForView && !FindRunningCommand(m_application))
+            document->GetPreSelectionSet()->RemoveAll(); // as Esc does there
         return TRUE;
     }
     // Who has copied something of the answers types on.

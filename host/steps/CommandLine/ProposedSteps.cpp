@@ -27,9 +27,13 @@ std::string WriteName(const std::wstring& name)
     return ToUtf8(name.find_first_of(L" \"") == name.npos ? name : QuoteWord(name));
 }
 
+// With no more digits than it takes to tell places apart.
 template <class... Lengths> std::string WriteLengths(const Workplace& workplace, Lengths... lengths)
 {
-    return (... + (" " + ToUtf8(WriteLength(lengths, workplace.GetLengthUnit()))));
+    const KYxUnitSimple& unit = workplace.GetLengthUnit();
+    const double digits = std::ceil(std::log10(unit.InternalFactor() / PkGeContext::gTol.equalPoint()));
+    const double parts = std::pow(10, digits) / unit.InternalFactor();
+    return (... + (" " + ToUtf8(WriteLength(std::round(lengths * parts) / parts, unit))));
 }
 
 // About as long, and an even number of the document's unit.

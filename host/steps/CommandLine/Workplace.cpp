@@ -183,11 +183,21 @@ PkGePoint3d Workplace::Even(const PkGePoint3d& place, const PkGeEntity3d* form, 
     const double step = FindStep(place);
     PkGePoint3d even = BringOnto(*form, place);
     const bool isOnFace = face && vyx::is_point_on_face(even, face); // there may be a hole by now
+    const auto moveTo = [&](const PkGePoint3d& moved) {
+        if (form->isOn(moved) && (!isOnFace || vyx::is_point_on_face(moved, face)))
+            even = moved;
+    };
+    if (const auto* plane = dynamic_cast<const PkGePlane*>(form)) { // one that leans tells only the third number
+        const PkGeVector3d axes[] = {PkGeVector3d::kXAxis, PkGeVector3d::kYAxis, PkGeVector3d::kZAxis};
+        const PkGeVector3d across = std::ranges::max(
+            axes, {}, [&](const PkGeVector3d& axis) { return std::abs(axis.dotProduct(plane->normal())); });
+        if (PkGePoint3d met; PkGeLine3d(Round(even), across).intersectWith(*plane, met))
+            moveTo(met);
+    }
     for (int axis = 0; axis < 3; ++axis) {
         PkGePoint3d moved = even;
         moved[axis] = std::round(moved[axis] / step) * step;
-        if (form->isOn(moved) && (!isOnFace || vyx::is_point_on_face(moved, face)))
-            even = moved;
+        moveTo(moved);
     }
     return even;
 }

@@ -62,8 +62,8 @@ void ChangeStyle(Words& words, ZOxSceneDoc& document)
     Expect(document.ProcessChangeRequest(*request));
 }
 
-// - `style text Note Size 0.4`: gives a named style of the document a field; a style that isn't there is made. Kinds
-//   are `text`, `layers`, `"object defaults"`, `standard`
+// - `style text Note Size 0.4`: gives a named style of the document a field; a style that isn't there is made, and the
+//   document's standard doesn't offer it. Kinds are `text`, `layers`, `"object defaults"`, `standard`
 // - `print styles KIND`: the named styles of the document, with those of the style library
 const StepArea s_styleSteps([](Scenario& scenario, Application& application, const Folders&) {
     // Its fields are as files have them: whoever types has the editor of styles.

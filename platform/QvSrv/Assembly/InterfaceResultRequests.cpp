@@ -6,13 +6,14 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Assembly/AssyRule.h"
 #include "ky/Assembly/CompInterface.h"
 #include "tqu/TxnMgr.h"
 
 #include <array>
 #include <limits>
-#include <map>
 #include <set>
+#include <span>
 
 IMPLEMENT_CHANGE_REQUEST(QVxMatchInterfacesReq, ZOxChangeRequest, L"MatchComponents")
 IMPLEMENT_CHANGE_REQUEST(QVxRenameResultRequest, ZOxChangeRequest, L"RenameInterfaceResult")
@@ -62,17 +63,18 @@ struct Candidate
 
     Matched matched;
     std::vector<TQuRef<KYxAssyConstraint>> results;
-    std::vector<Partner> partners{};       // whom these hold there
-    std::optional<PkGePoint3d> middle{};   // of a hole or a bolt, where that is now
-    std::optional<KYxAssyGeometry> face{}; // where that is now
-    bool isHollow = false;
+    std::vector<Partner> partners{};           // whom these hold there
+    std::optional<KYxAssyGeometry> geometry{}; // where it is now
 
+    bool IsFace() const { return geometry && geometry->IsPlane(); }
+    bool IsRound() const { return geometry && !geometry->IsPlane(); } // a hole or a bolt
+    bool IsHollow() const { return geometry && geometry->isHollow; }
     // A plate with a hole over this one leaves room for its bolt, and a bolt for the plate.
     std::vector<TQuRef<KYxComponentInstance>> GetRivalsOf(const Candidate& other) const
     {
         std::vector<TQuRef<KYxComponentInstance>> rivals;
         for (const Partner& each : partners)
-            if (!middle || each.isHollow == other.isHollow)
+            if (!IsRound() || each.isHollow == other.IsHollow())
                 rivals.push_back(each.instance);
         return rivals;
     }
@@ -88,11 +90,10 @@ Candidate MakeCandidate(const KYxAssembly& assembly, const Matched& matched)
         const auto there = KYxAssyGeometry::Find(isMoved ? both.front() : both.back());
         candidate.partners.push_back({isMoved ? each->GetHolder() : each->GetMoved(), there && there->isHollow});
     }
-    if (geometry && !geometry->IsPlane()) {
-        candidate.middle = matched.instance->GetPosition() * geometry->origin;
-        candidate.isHollow = geometry->isHollow;
-    } else if (geometry) {
-        candidate.face = geometry->TransformedBy(matched.instance->GetPosition());
+    if (geometry) {
+        candidate.geometry = geometry->TransformedBy(matched.instance->GetPosition());
+        if (matched.interface->IsFlipped())
+            candidate.geometry->direction.negate();
     }
     return candidate;
 }
@@ -113,30 +114,45 @@ std::vector<Candidate> GetCandidates(const KYxAssembly& assembly, const TQuRef<K
     return active;
 }
 
+long long CountSteps(const PkGePoint3d& one, const PkGePoint3d& other) // that make a difference
+{
+    return std::llround(one.distanceTo(other) / KYxAssyGeometry::kFit);
+}
+
+// Where a component comes when several pairs hold it together. The smaller is better, first things first.
+struct Place
+{
+    ptrdiff_t lacking = 3;  // faces, until so many hold it
+    bool isTaken = false;   // by another component
+    ptrdiff_t covered = 0;  // faces that another component touches already
+    long turn = 0;          // 4 when it turns over
+    long long distance = 0; // see CountSteps
+
+    auto operator<=>(const Place&) const = default;
+};
+
 struct Pair
 {
     Pair(const Candidate& one, const Candidate& other)
         : first(one.matched), second(other.matched), rivals{one.GetRivalsOf(other), other.GetRivalsOf(one)},
           isMade(std::ranges::find_first_of(one.results, other.results) != one.results.end())
     {
-        occupants = static_cast<int>((one.middle ? rivals[0].size() : 0) + (other.middle ? rivals[1].size() : 0));
-        if (one.middle && other.middle)
-            distance = std::llround(one.middle->distanceTo(*other.middle) / KYxAssyGeometry::kFit);
-        if (one.face && other.face && one.matched.interface->GetConType() == KYxInterfaceUtil::Mate) {
-            quarterTurns = 1 + std::lround(one.face->direction.dotProduct(other.face->direction));
-            isBehind = (other.face->origin - one.face->origin).dotProduct(one.face->direction) < 0;
-        }
+        occupants = static_cast<int>((one.IsRound() ? rivals[0].size() : 0) + (other.IsRound() ? rivals[1].size() : 0));
+        if (one.IsRound() && other.IsRound())
+            place = {.lacking = 0, .distance = CountSteps(one.geometry->origin, other.geometry->origin)};
+        isOfFaces = one.IsFace() && other.IsFace();
+        if (isOfFaces || (one.IsRound() && other.IsRound()))
+            FindGoal(*one.geometry, *other.geometry);
     }
 
     Matched first, second;
     std::array<std::vector<TQuRef<KYxComponentInstance>>, 2> rivals; // whom the first holds there, and the second
     bool isMade;
-    bool isTaken = false;   // by another copy of the part that is to go there
-    int used = 0;           // how many of the two, or of their composites, hold something already
-    int occupants = 0;      // what was put into the hole, or around the bolt
-    long quarterTurns = 0;  // until two faces meet
-    bool isBehind = false;  // the second one, seen from the first
-    long long distance = 0; // in steps that make a difference
+    int occupants = 0; // what was put into the hole, or around the bolt
+    bool isOfFaces = false;
+    std::optional<KYxAssyGeometry> now{}; // that of the second one, unless it only says a direction
+    KYxAssyGeometry goal{};               // where it comes
+    Place place{};                        // the best one to which the pair leads along with others
 
     bool Holds() const { return KYxInterfaceUtil::Holds(first.interface->GetConType()); }
     bool BelongsTo(const Pair& other) const // the same two composites have both
@@ -147,9 +163,35 @@ struct Pair
         return Holds() && other.Holds() && isSame(first, other.first) && isSame(second, other.second);
     }
     bool IsOfComposites() const { return first.interface->GetComposite() && second.interface->GetComposite(); }
+    // That can be about any axis, unless another pair holds the component already.
+    bool TurnsOver() const { return now && std::lround(now->direction.dotProduct(goal.direction)) < 0; }
     bool SharesInterface(const Pair& other) const
     {
         return first.interface == other.first.interface || second.interface == other.second.interface;
+    }
+
+private:
+    void FindGoal(const KYxAssyGeometry& one, const KYxAssyGeometry& other)
+    {
+        const KYxCompInterfaceConstraint& wanted = *second.interface;
+        const double value = wanted.GetNominal() ? wanted.GetNominal()->GetValue() : 0;
+        KYxAssyRule rule{.facing = KYxAssyRule::Facing::Same, .least = value, .most = value};
+        switch (wanted.GetConType()) {
+        case KYxInterfaceUtil::Mate:
+            rule.facing = KYxAssyRule::Facing::Opposed;
+            break;
+        case KYxInterfaceUtil::Flush:
+            break;
+        case KYxInterfaceUtil::Insert:
+            rule.kind = KYxAssyRule::Kind::Insert;
+            if (wanted.IsSecondSolution())
+                rule.facing = KYxAssyRule::Facing::Opposed;
+            break;
+        default:
+            return;
+        }
+        now = other;
+        goal = rule.FindPlace(one, other);
     }
 };
 using Match = std::vector<Pair>; // composites match in all that they have in common, everything else by itself
@@ -162,79 +204,143 @@ std::pair<int, ptrdiff_t> GetRank(const Match& match)
     return {std::ranges::max(match, {}, &Pair::occupants).occupants, -std::ssize(match)};
 }
 
-// Composites can share faces: what one holds, it holds with all of its own.
-int CountUsed(const Match& match)
+// A click makes one pair, but which one depends on the whole place to which it leads along with others.
+class PlaceFinder
 {
-    int used = 0;
-    for (size_t side = 0; side < 2; ++side)
-        used += std::ranges::any_of(match.front().rivals[side], [&](const TQuRef<KYxComponentInstance>& rival) {
-            return std::ranges::all_of(match, [&](const Pair& each) {
-                return std::ranges::find(each.rivals[side], rival) != each.rivals[side].end();
-            });
-        });
-    return used;
-}
+public:
+    PlaceFinder(const KYxAssembly& assembly, const TQuRef<KYxComponentInstance>& first,
+                const TQuRef<KYxComponentInstance>& second)
+    {
+        std::set<TQuRef<KYxComponentInstance>> held; // by others than these two
+        for (const TQuRef<KYxAssyConstraint>& each : assembly.GetConstraints()) {
+            const std::set both{each->GetHolder(), each->GetMoved()};
+            if (!each->IsSuppressed() && both != std::set{first, second})
+                held.insert(both.begin(), both.end());
+        }
+        m_firstMoves = held.contains(second) && !held.contains(first);
+        const TQuRef<KYxComponentInstance>& moved = m_firstMoves ? first : second;
+        m_moved = moved->GetBounds();
+        if (m_moved.IsEmpty()) // it has only work features
+            m_moved.Extend(moved->GetPosition() * PkGePoint3d());
+        if (!held.contains(moved))
+            for (const TQuRef<KYxComponentInstance>& each : held)
+                if (each && each != first && each != second)
+                    m_others.push_back(each->GetBounds());
+    }
 
-// The other copies of a component that have their place: three of these hold each.
-std::set<TQuRef<KYxComponentInstance>> FindSettled(const std::vector<Candidate>& holders, const Matched& copy)
-{
-    std::map<TQuRef<KYxComponentInstance>, std::set<TQuRef<KYxAssyConstraint>>> holds;
-    for (const Candidate& each : holders)
-        for (size_t i = 0; i < each.results.size(); ++i)
-            if (const TQuRef<KYxComponentInstance>& other = each.partners[i].instance;
-                other && other != copy.instance && other->GetComponent() == copy.instance->GetComponent())
-                holds[other].insert(each.results[i]);
-    std::set<TQuRef<KYxComponentInstance>> settled;
-    for (const auto& [other, results] : holds)
-        if (results.size() >= 3)
-            settled.insert(other);
-    return settled;
-}
+    void FindPlaces(std::vector<Pair>& pairs)
+    {
+        for (Pair& pair : pairs)
+            if (pair.isMade && CanJoin(pair))
+                m_together.push_back(&pair);
+        Extend(pairs);
+    }
+    void FindPlace(Match& composite)
+    {
+        m_together.clear();
+        for (Pair& pair : composite) {
+            pair.place = {};
+            if (pair.now)
+                m_together.push_back(&pair);
+        }
+        Rate();
+    }
 
-void FindTaken(std::vector<Pair>& pairs, const std::vector<Candidate>& firsts, const std::vector<Candidate>& seconds)
-{
-    if (pairs.empty())
-        return;
-    const std::array settled{FindSettled(firsts, pairs.front().second), FindSettled(seconds, pairs.front().first)};
-    for (Pair& pair : pairs)
-        for (size_t side = 0; side < 2; ++side)
-            pair.isTaken |= std::ranges::any_of(pair.rivals[side], [&](const TQuRef<KYxComponentInstance>& rival) {
-                return settled[side].count(rival) != 0;
-            });
-}
+private:
+    static constexpr size_t kMostPlaces = 10000; // of hundreds of equal faces, so that nobody waits
 
-// Of equal ones for the same interface that goes first whose faces hold nothing yet: a shelf's second side to its other
-// end. Then it is the face before which the component stands, and that which turns it least, or the nearest hole. What
-// is held already hardly turns. Where another copy of the part has its place, and with composites, which say the whole
-// place, the free one goes first whatever it is for.
-void PreferFreeAndNear(std::vector<Match>& matches, bool isHeld)
+    bool CanJoin(const Pair& pair) const
+    {
+        return pair.isOfFaces && pair.now && m_together.size() < 3 &&
+               std::ranges::none_of(m_together, [&](const Pair* each) {
+                   return each->SharesInterface(pair) || each->now->direction.isParallelTo(pair.now->direction);
+               });
+    }
+
+    void Extend(std::span<Pair> rest)
+    {
+        for (size_t i = 0; i < rest.size() && m_rated < kMostPlaces; ++i)
+            if (!rest[i].isMade && CanJoin(rest[i])) {
+                m_together.push_back(&rest[i]);
+                if (Rate())
+                    Extend(rest.subspan(i + 1));
+                m_together.pop_back();
+            }
+    }
+
+    bool Rate() // false when they don't fit together
+    {
+        ++m_rated;
+        const PkGeMatrix3d way = FindMove(), move = m_firstMoves ? way.inverse() : way;
+        if (std::ranges::any_of(m_together, [&](const Pair* each) {
+                return (way * each->now->direction - each->goal.direction).length() > KYxAssyGeometry::kFit;
+            }))
+            return false;
+        const BBox there = m_moved.TransformedBy(move);
+        const auto isCovered = [](const Pair* pair) {
+            return pair->first.interface->GetConType() == KYxInterfaceUtil::Mate &&
+                   !(pair->rivals[0].empty() && pair->rivals[1].empty());
+        };
+        Place place{.lacking = std::max<ptrdiff_t>(0, 3 - std::ssize(m_together)),
+                    .turn = std::lround(3 - move(0, 0) - move(1, 1) - move(2, 2)),
+                    .distance = CountSteps(m_moved.Center(), there.Center())};
+        const auto isThere = [&](const BBox& other) {
+            return there.Contains(other.Center()) || other.Contains(there.Center());
+        };
+        place.isTaken = place.lacking == 0 && std::ranges::any_of(m_others, isThere);
+        if (!m_others.empty())
+            place.covered = std::ranges::count_if(m_together, isCovered);
+        for (Pair* each : m_together)
+            each->place = std::min(each->place, place);
+        return true;
+    }
+
+    PkGeMatrix3d FindMove() const // of the second component
+    {
+        std::vector<KYxAssyGeometry> from, to;
+        for (const Pair* each : m_together) {
+            from.push_back(*each->now);
+            to.push_back(each->goal);
+        }
+        PkGeMatrix3d move = KYxAssyGeometry::FindMove(from, to), shift;
+        constexpr int kRounds = 10; // slanted faces need some
+        for (int round = 0; round < kRounds; ++round)
+            for (size_t i = 0; i < from.size(); ++i) {
+                const PkGeVector3d &axis = to[i].direction, way = to[i].origin - move * from[i].origin;
+                const PkGeVector3d along = axis * way.dotProduct(axis);
+                move.preMultBy(shift.setToTranslation(to[i].IsPlane() ? along : way));
+            }
+        return move;
+    }
+
+    BBox m_moved;
+    bool m_firstMoves;          // because others hold the second one
+    std::vector<BBox> m_others; // that have their places, when what moves has none yet
+    std::vector<Pair*> m_together;
+    size_t m_rated = 0;
+};
+
+// Of equal ones for the same hole that goes first which is nearest. Faces and composites, which say the whole place,
+// are compared whatever they are for.
+void PreferFreeAndNear(std::vector<Match>& matches)
 {
-    const auto getWay = [&](const Match& match) {
-        const Pair& pair = match.front();
-        return std::tuple(isHeld ? pair.quarterTurns : 0, pair.used, pair.isBehind, pair.quarterTurns, pair.distance);
+    const auto getPlace = [](const Match& match) { return std::pair(match.front().place, match.front().TurnsOver()); };
+    const auto areComparable = [](const Pair& one, const Pair& other) {
+        return one.SharesInterface(other) || (one.isOfFaces && other.isOfFaces) ||
+               (one.IsOfComposites() && other.IsOfComposites());
     };
     for (auto match = matches.begin(); match != matches.end(); ++match) {
         auto best = match;
-        bool isRelated = true; // by interfaces that they share
-        for (auto other = match + 1; other != matches.end(); ++other) {
-            if (GetRank(*other) != GetRank(*match))
-                continue;
-            if (other->front().SharesInterface(match->front()) ||
-                (isRelated && other->front().SharesInterface(best->front()))) {
-                if (getWay(*other) < getWay(*best))
-                    best = other;
-            } else if ((match->front().isTaken ||
-                        (other->front().IsOfComposites() && match->front().IsOfComposites())) &&
-                       other->front().used < best->front().used) {
+        for (auto other = match + 1; other != matches.end(); ++other)
+            if (GetRank(*other) == GetRank(*match) && areComparable(other->front(), best->front()) &&
+                getPlace(*other) < getPlace(*best))
                 best = other;
-                isRelated = false;
-            }
-        }
         std::rotate(match, best, best + 1);
     }
 }
 
-std::vector<Match> FindMatches(const std::vector<Candidate>& firsts, const std::vector<Candidate>& seconds)
+std::vector<Match> FindMatches(const std::vector<Candidate>& firsts, const std::vector<Candidate>& seconds,
+                               PlaceFinder finder)
 {
     std::vector<Pair> pairs;
     std::multiset<KYxCompInterfaceConstraint::Ref> ofFirst, ofSecond;
@@ -247,11 +353,11 @@ std::vector<Match> FindMatches(const std::vector<Candidate>& firsts, const std::
             ofFirst.insert(first.matched.interface);
             ofSecond.insert(second.matched.interface);
         }
-    FindTaken(pairs, firsts, seconds);
     // A leg was put at the hole that is meant. Where both have several, as flanges do, they belong together in order.
     for (Pair& pair : pairs)
         if (ofFirst.count(pair.first.interface) > 1 && ofSecond.count(pair.second.interface) > 1)
-            pair.distance = 0;
+            pair.place.distance = 0;
+    finder.FindPlaces(pairs);
     std::ranges::stable_partition(pairs, &Pair::isMade); // which have their partners in the composite
     std::vector<Match> matches;
     for (const Pair& pair : pairs) {
@@ -262,14 +368,14 @@ std::vector<Match> FindMatches(const std::vector<Candidate>& firsts, const std::
         else if (std::ranges::none_of(*together, [&](const Pair& each) { return each.SharesInterface(pair); }))
             together->push_back(pair);
     }
-    for (Match& match : matches)
+    for (Match& match : matches) {
+        if (match.front().IsOfComposites())
+            finder.FindPlace(match);
         std::erase_if(match, [](const Pair& pair) { return pair.isMade; });
+    }
     std::erase_if(matches, [](const Match& match) { return match.empty(); });
-    for (Match& match : matches)
-        match.front().used = CountUsed(match);
     std::ranges::stable_sort(matches, {}, GetRank);
-    const auto isHeld = [](const Candidate& each) { return !each.results.empty(); };
-    PreferFreeAndNear(matches, std::ranges::any_of(seconds, isHeld));
+    PreferFreeAndNear(matches);
     return matches;
 }
 
@@ -300,7 +406,8 @@ JAxResult QVxMatchInterfacesReq::_Execute(ZOxSceneDoc* document)
         }
     std::vector<Match> matches;
     if (m_first != m_second)
-        matches = FindMatches(GetCandidates(*assembly, m_first), GetCandidates(*assembly, m_second));
+        matches = FindMatches(GetCandidates(*assembly, m_first), GetCandidates(*assembly, m_second),
+                              PlaceFinder(*assembly, m_first, m_second));
     if (matches.empty())
         return JAxResult(MSG_QV_NO_MATCHING_INTERFACES, {m_first->GetName(), m_second->GetName()});
     JAxResult reason;

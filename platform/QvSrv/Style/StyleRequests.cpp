@@ -111,6 +111,24 @@ JAxResult Offer(const KUxStyleLink& standardLink, const std::vector<KUxStyleLink
     return {};
 }
 
+// What the user takes into the document. Styles that only come along with others aren't offered.
+void OfferInCurrentStandard(const ZOxStyle& style, const ZOxSceneDoc& document)
+{
+    const TQuRef<ZExStandardStyle> standard = ZExStandardManager::GetCurrentStandardStyle(document);
+    if (standard && !dynamic_cast<const ZExStandardStyle*>(&style) &&
+        !dynamic_cast<const KUxObjectDefaultsStyle*>(&style)) // it offers none of these
+        standard->OfferStyle(style);
+}
+
+// The document's own style, which the user edits or has chosen for another one.
+TQuRef<ZOxStyle> Take(const TQuRef<ZOxStyle>& style, ZOxSceneDoc& document)
+{
+    const TQuRef<ZOxStyle> own = QVxStyleUtil::NeedStyle(style, document);
+    if (own != style)
+        OfferInCurrentStandard(*own, document);
+    return own;
+}
+
 } // namespace
 
 ZOxStyles QVxStyleUtil::WithSubStyles(ZOxStyles styles)
@@ -159,9 +177,8 @@ JAxResult QVxStandardSubStyleRequestBase::_Execute(ZOxSceneDoc* document)
         KUxStylesManager::Of(document->GetTQuDb()).GetStylesCollection(ToUtf8(m_collection));
     if (!collection)
         return JAxResult(MSG_QV_NO_STYLE, {m_style});
-    const TQuRef<ZOxStyle> style = m_style.empty()
-                                       ? collection->AddStyle(m_name)
-                                       : QVxStyleUtil::NeedStyle(collection->GetStyleByName(m_style), *document);
+    const TQuRef<ZOxStyle> style =
+        m_style.empty() ? collection->AddStyle(m_name) : Take(collection->GetStyleByName(m_style), *document);
     if (!style)
         return m_style.empty() ? JAxResult(MSG_QV_STYLE_EXISTS, {m_name}) : JAxResult(MSG_QV_NO_STYLE, {m_style});
     if (!m_style.empty() && !m_name.empty() && !collection->RenameStyle(*style, m_name))
@@ -169,7 +186,7 @@ JAxResult QVxStandardSubStyleRequestBase::_Execute(ZOxSceneDoc* document)
     if (!style->SetValues({m_fields.begin(), m_fields.end()}))
         return JAxResult(MSG_QV_BROKEN_STYLE, {style->GetStyleName()});
     for (const TQuRef<ZOxStyle>& used : style->GetSubStyles())
-        QVxStyleUtil::NeedStyle(used, *document);
+        Take(used, *document);
     m_result = style;
     if (!m_style.empty() || m_standard.empty())
         return {};
@@ -442,7 +459,17 @@ JAxResult QVxImportStyleRequest::_Execute(ZOxSceneDoc* document)
         return record.values.contains(KUxStyleRecord::kOnlyUsedField) &&
                KUxStylesManager::FindStyle(document->GetTQuDb(), {record.collection, record.name}, StylesOfDocument);
     });
-    return result.IsError() ? result : KUxStyleRecords::Take(records, document->GetTQuDb(), m_path);
+    if (result.IsError())
+        return result;
+    const JAxResult taken = KUxStyleRecords::Take(records, document->GetTQuDb(), m_path);
+    if (taken.IsError())
+        return taken;
+    for (const KUxStyleRecord& record : records)
+        if (!record.values.contains(KUxStyleRecord::kOnlyUsedField))
+            OfferInCurrentStandard(
+                *KUxStylesManager::FindStyle(document->GetTQuDb(), {record.collection, record.name}, StylesOfDocument),
+                *document);
+    return taken;
 }
 
 void QVxImportStyleRequest::ExchangeArguments(ZOxRequestArguments& arguments)
@@ -545,12 +572,9 @@ QVxCacheStyleRequest::QVxCacheStyleRequest(const ZOxStyles& styles, const std::o
 JAxResult QVxCacheStyleRequest::_Execute(ZOxSceneDoc* document)
 {
     const JAxResult result = TakeFromLibrary(*document);
-    const TQuRef<ZExStandardStyle> standard = ZExStandardManager::GetCurrentStandardStyle(*document);
-    if (result.IsError() || !standard)
+    if (result.IsError())
         return result;
     for (const TQuRef<ZOxStyle>& style : FindStyles(*document, StylesOfDocument))
-        if (!TQuRefCast<ZExStandardStyle>(style) &&
-            !TQuRefCast<KUxObjectDefaultsStyle>(style)) // it offers none of these
-            standard->OfferStyle(*style);
+        OfferInCurrentStandard(*style, *document);
     return result;
 }

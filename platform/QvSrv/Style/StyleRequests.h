@@ -1,7 +1,8 @@
 // Changes of styles. All classes of styles share them: what differs is in their lists of fields.
 //
 // The requests name styles by collection and name, so that a transcript also finds those that only the library has. The
-// document gets its own of these before something is changed.
+// document gets its own of these before something is changed. What the user so takes from the library, or from a file,
+// the document's current standard offers from then on: lists of styles show what that offers.
 #pragma once
 
 #include "KU/StylesManager.h"

@@ -20,11 +20,12 @@
 TQU_TRANSIENT_META_IMPL(WUxSketchNode, QVxSketchNodeBase)
 TQU_TRANSIENT_META_IMPL(WUxSketchInstanceNode, VOxGroupNode)
 
+// Also while the extrusion is suppressed: who leaves a rib out doesn't want its lines instead.
 static bool IsExtruded(const KYxPlanarSketch& sketch)
 {
     return std::ranges::any_of(sketch.GetDependents(), [](const TQuRef<KYxNode>& each) {
         const auto extrusion = TQuRefCast<KYxExtrusion>(each);
-        return extrusion && kyx::IsComputed(*extrusion);
+        return extrusion && !extrusion->IsTruncated();
     });
 }
 

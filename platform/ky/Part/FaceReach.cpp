@@ -4,6 +4,7 @@
 #include "Vy-Qoj/Pieces.h"
 #include "Vy-Qoj/Structure.h"
 #include "Vy-Qoj/Topology.h"
+#include "pkge232/Curves3d.h"
 
 #include <algorithm>
 #include <cmath>
@@ -21,9 +22,21 @@ void Extend(BBox& reach, const VYxFACE& face, const PkGeMatrix3d& toGround)
                 reach.Extend(end);
     }
 }
+
+// From where it begins, going around the solid.
+std::pair<PkGePoint3d, PkGePoint3d> FindEnds(const kyx::FaceSide& side, const PkGeVector3d& along)
+{
+    PkGePoint3d start = side.reach.from, end = side.reach.to;
+    if (along.x < 0)
+        std::swap(start.x, end.x);
+    if (along.y < 0)
+        std::swap(start.y, end.y);
+    end.z = start.z;
+    return {start, end};
+}
 } // namespace
 
-kyx::FaceReach kyx::FindReach(const VYxBODY& made, const _GeomId& face, const PkGeMatrix3d& toGround)
+kyx::FaceSide kyx::FindSide(const VYxBODY& made, const _GeomId& face, const PkGeMatrix3d& toGround)
 {
     for (const VYxLump& lump : vyx::get_lumps(made)) {
         const std::vector<VYxFACE>& faces = lump.shells[0].faces;
@@ -35,7 +48,8 @@ kyx::FaceReach kyx::FindReach(const VYxBODY& made, const _GeomId& face, const Pk
         Extend(reach, *own, toGround);
         for (const VYxFACE& each : faces)
             Extend(solid, each, toGround);
-        return {reach.Min(), reach.Max(), solid.Min(), solid.Max()};
+        return {{reach.Min(), reach.Max(), solid.Min(), solid.Max()},
+                vyx::is_PlanarFace(*own) ? toGround * vyx::plane_normal(*own) : PkGeVector3d()};
     }
     return {};
 }
@@ -55,4 +69,19 @@ PkGeVector3d kyx::FindWay(const FaceReach& before, const FaceReach& now)
         way[axis] = start * end < 0 || std::abs(lesser) < PkGeContext::gTol.equalPoint() ? 0 : lesser;
     }
     return way.asVector();
+}
+
+PkGeVector3d kyx::FindWay(const FaceSide& before, const FaceSide& now, const PkGePoint3d& place)
+{
+    const PkGeVector3d way = FindWay(before.reach, now.reach), up = PkGeVector3d::kZAxis;
+    const PkGeVector3d along = up.crossProduct(before.normal), alongNow = up.crossProduct(now.normal);
+    constexpr double kHair = 0.01; // of an angle: sides that a hand has drawn become level
+    if (along.isZeroLength() || alongNow.isZeroLength() || (alongNow - along).length() < kHair)
+        return way;
+    const auto [start, end] = FindEnds(before, along);
+    const auto [startNow, endNow] = FindEnds(now, alongNow);
+    const PkGePoint3d fromStart = startNow + alongNow * (place - start).dotProduct(along),
+                      fromEnd = endNow + alongNow * (place - end).dotProduct(along);
+    const PkGePoint3d there = PkGeLineSeg3d(fromStart, fromEnd).closestPointTo(place);
+    return {there.x - place.x, there.y - place.y, way.z};
 }

@@ -203,17 +203,19 @@ void KYxSolidFeature::StandAt(const PkGePoint3d& place)
 }
 
 // As the extrusion has made it: empty when it has made none.
-kyx::FaceReach KYxSolidFeature::FindReach() const
+kyx::FaceSide KYxSolidFeature::FindSide() const
 {
     const TQuRef<KYxExtrusion> extrusion = FindExtrusion();
     return extrusion
-               ? kyx::FindReach(extrusion->GetTool(), m_face->entity, extrusion->GetSketch()->GetTransform().inverse())
-               : kyx::FaceReach();
+               ? kyx::FindSide(extrusion->GetTool(), m_face->entity, extrusion->GetSketch()->GetTransform().inverse())
+               : kyx::FaceSide();
 }
 
 void KYxSolidFeature::NoteFace()
 {
-    m_faceReach = FindReach();
+    const kyx::FaceSide side = FindSide();
+    m_faceReach = side.reach;
+    m_faceNormal = side.normal;
     m_wanted = m_wanted.Get() + m_faceWay.Get();
     m_faceWay = PkGeVector3d();
 }
@@ -228,9 +230,9 @@ void KYxSolidFeature::OnDependencyChanged()
 
 void KYxSolidFeature::FollowWholeFace()
 {
-    const kyx::FaceReach reach = FindReach();
-    if (!reach.IsEmpty() && !m_faceReach->IsEmpty())
-        m_faceWay = kyx::FindWay(m_faceReach, reach);
+    const kyx::FaceSide side = FindSide();
+    if (!side.reach.IsEmpty() && !m_faceReach->IsEmpty())
+        m_faceWay = kyx::FindWay({m_faceReach, m_faceNormal}, side, m_wanted);
 }
 
 // It stays where it was when the part has lost the face. What holes do elsewhere is no matter.

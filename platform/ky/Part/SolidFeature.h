@@ -92,7 +92,7 @@ private:
     TQuRef<KYxExtrusion> FindExtrusion() const;
     PkGeMatrix3d GetGround() const;
     void StandAt(const PkGePoint3d& place);
-    kyx::FaceReach FindReach() const;
+    kyx::FaceSide FindSide() const;
     void NoteFace();
     void FollowWholeFace();
     void FollowFace();
@@ -112,7 +112,8 @@ private:
     // There, see GetGround. The origin is the nearest point of the face.
     TQuValue<PkGePoint3d> m_wanted{this, {}, "wanted"};
     TQuValue<kyx::FaceReach> m_faceReach{this, {}, "faceReach"}; // on the sketch, when it was put there
-    TQuValue<PkGeVector3d> m_faceWay{this, {}, "faceWay"};       // that the whole face has gone since
+    TQuValue<PkGeVector3d> m_faceNormal{this, {}, "faceNormal"}; // there, of a flat one
+    TQuValue<PkGeVector3d> m_faceWay{this, {}, "faceWay"};       // that the whole face has gone since, at that place
     TQuValue<bool> m_hasLostFace{this, false, "hasLostFace"};
     TQuValue<bool> m_isFaceHollow{this, false, "isFaceHollow"}; // around a hole
 };

@@ -38,12 +38,11 @@ void QVxStylesEditorDialog::OnNewButton()
     dialog.m_name = !m_newStyleName.empty() ? m_newStyleName
                     : source                ? JAxUtil::LoadJAxMessage(MSG_STYLE_COPY_OF) + source->GetStyleName()
                                             : m_currentStyleName;
-    if (IsDrawing() || m_document->GetDocumentType() == QOxDocument::PartDocument) {
-        dialog.m_asksStandard = m_currentCollection == ZExStandardStyle::m_sStandardCollectionName;
-        dialog.m_standard = basis;
-        dialog.m_option = !dialog.m_asksStandard;
-        dialog.m_showsOption = dialog.m_option && IsDrawing();
-    }
+    dialog.m_option = m_currentCollection != ZExStandardStyle::m_sStandardCollectionName;
+    dialog.m_showsOption = dialog.m_option && IsDrawing();
+    dialog.m_asksStandard =
+        !dialog.m_option && (IsDrawing() || m_document->GetDocumentType() == QOxDocument::PartDocument);
+    dialog.m_standard = basis;
     if (dialog.DoModal() != IDOK)
         return;
 

@@ -114,7 +114,7 @@ TEST_F(FamilyTable, TakesBackWhatWasChangedInTheModel)
     EXPECT_EQ(text, L"Width: 35 mm, in the table 30 mm") << "the column follows the name of the parameter";
     EXPECT_TRUE(Do(*MakeCounted<QVxPushTableRequest>(rows)).IsOk());
     EXPECT_EQ(QVxPartDeselUtil::GetCellValue(Table(), 3, 2), L"35 mm");
-    EXPECT_EQ(QVxPartDeselUtil::GetCellValue(Table(), 3, 1), L"4 cm") << "what is the same stays as it is written";
+    EXPECT_EQ(QVxPartDeselUtil::GetCellValue(Table(), 3, 1), L"40 mm") << "4 cm, written like the same key of others";
 }
 
 TEST_F(FamilyTable, FindsItsMembersAgain)
