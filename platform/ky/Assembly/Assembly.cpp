@@ -1,6 +1,7 @@
 #include "ky/Assembly/Assembly.h"
 
 #include "Vy-Qoj/NameUtil.h"
+#include "WyKernel/Births.h"
 #include "ky/Assembly/AssemblyFeature.h"
 #include "ky/Assembly/AssemblySolver.h"
 #include "ky/Assembly/CompInterface.h"
@@ -287,20 +288,28 @@ KYxAssembly::GetHeldInterfaces(const TQuRef<KYxComponentInstance>& instance) con
             for (size_t side = 0; side < constraint->GetReferences().size(); ++side)
                 if (const KYxWorkReference& reference = constraint->GetReferences()[side];
                     IsGeometryOf({instance, interface}, reference))
-                    held.push_back({constraint, side, interface->GetName(), KYxAssyGeometry::Find(reference)});
+                    held.push_back({constraint, side, interface->GetName(), interface->GetNodeId(),
+                                    KYxBirths::Get(*interface->GetFragment(), interface->GetNodeId()),
+                                    KYxAssyGeometry::Find(reference)});
     return held;
 }
 
 void KYxAssembly::HoldByInterfaces(const TQuRef<KYxComponentInstance>& instance, const std::vector<HeldInterface>& held)
 {
     std::vector<KYxAssyGeometry> before, now;
-    for (const auto& [constraint, side, name, geometry] : held) {
+    std::set<std::pair<uint32_t, size_t>> done; // where several of its interfaces have the same geometry, one holds it
+    for (const auto& [constraint, side, name, id, birth, geometry] : held) {
         const auto interfaces = GetInterfacesFor(*constraint, instance->GetComponent());
         const auto found = std::ranges::find(interfaces, name, &KYxCompInterfaceConstraint::GetName);
-        if (found == interfaces.end() || KYxAssyGeometry::Find(constraint->GetReferences()[side]))
+        if (found == interfaces.end() || done.contains({constraint->GetNodeId(), side}))
+            continue;
+        const bool isSame = (*found)->GetNodeId() == id && KYxBirths::Has(*(*found)->GetFragment(), id, birth);
+        if (isSame && KYxAssyGeometry::Find(constraint->GetReferences()[side]))
             continue;
         constraint->TakeInterface(side, GetReference({instance, *found}), **found);
         const auto taken = KYxAssyGeometry::Find(constraint->GetReferences()[side]);
+        if (taken)
+            done.emplace(constraint->GetNodeId(), side);
         if (geometry && taken && geometry->kind == taken->kind) {
             before.push_back(*geometry);
             now.push_back(*taken);
@@ -507,7 +516,8 @@ JAxResult KYxAssembly::MoveComponents(bool mayLose)
             if (const auto place = rest.find(instance->GetId()); place != rest.end() && !instance->IsGrounded())
                 instance->SetPosition(place->second);
         areBack = std::ranges::all_of(constraints, [](const TQuRef<KYxAssyConstraint>& each) {
-            return each->IsSuppressed() || each->IsKept(!each->IsConstrFlagOn(KYxAssyConstraint::RestsAtNominal));
+            return each->IsSuppressed() ||
+                   each->IsKept(each->HasNewValue() || !each->IsConstrFlagOn(KYxAssyConstraint::RestsAtNominal));
         });
     }
     kyx::AssemblySolver::Constraints lost;
@@ -524,7 +534,7 @@ JAxResult KYxAssembly::MoveComponents(bool mayLose)
         if (!ids.contains(constraint->GetNodeId()))
             constraint->NoteKept();
     if (followsValues)
-        KYxPlacesAtRest::NoteFound(*GetSegment()->GetDatabase(), GetPlaces(constraints));
+        KYxPlacesAtRest::NoteFound(*GetSegment()->GetDatabase(), now, GetPlaces(constraints));
     return KYxComponent::Update();
 }
 

@@ -74,13 +74,16 @@ public:
     // Constraints that came of this interface, whether it held or was moved.
     std::vector<TQuRef<KYxAssyConstraint>> GetInterfaceResults(const Matched& matched) const;
     // By which interfaces of a component constraints hold it. Another one that takes its place is held by its own ones
-    // of the same names, where the constraints don't find their geometry any more. However it was drawn, these begin
-    // where that was, or a linkage would close on its other side. Only what the others hang on stays.
+    // of the same names. In a copy of the file they are the same ones: there the constraints keep the geometry that
+    // they still find. However it was drawn, these begin where that was, or a linkage would close on its other side.
+    // Only what the others hang on stays.
     struct HeldInterface
     {
         TQuRef<KYxAssyConstraint> constraint;
         size_t side; // of its references
         std::wstring name;
+        uint32_t id;
+        JAxGUID birth;                           // see KYxBirths
         std::optional<KYxAssyGeometry> geometry; // in the assembly
     };
     std::vector<HeldInterface> GetHeldInterfaces(const TQuRef<KYxComponentInstance>& instance) const;

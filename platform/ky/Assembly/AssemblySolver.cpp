@@ -135,7 +135,8 @@ AssemblySolver::AssemblySolver(const Constraints& constraints, const ComponentOr
                            .resting = resting,
                            .free = free,
                            .rests = free.least < resting.least || resting.most < free.most,
-                           .isReversed = isReversed});
+                           .isReversed = isReversed,
+                           .wasKept = constraint->IsNew()});
         m_isStuck |= free.least > free.most + kTolerance;
         if (m_holds.back().moved != kAssembly)
             continue;
@@ -146,7 +147,7 @@ AssemblySolver::AssemblySolver(const Constraints& constraints, const ComponentOr
     m_holdsOf.resize(m_instances.size());
     for (Hold& hold : m_holds) {
         m_holdsOf[hold.moved].push_back(&hold);
-        hold.wasKept = IsKept(hold);
+        hold.wasKept |= IsKept(hold);
     }
 }
 
@@ -170,12 +171,15 @@ bool AssemblySolver::FindPlaces()
     if (m_isStuck)
         return false;
     const Places before = m_places;
-    for (size_t many = 1; !MoveInOrder(); many *= 2) {
-        m_places = before;
-        if (!GiveWay(many))
-            return false;
-    }
-    return true;
+    if (MoveInOrder())
+        return true;
+    for (const bool wereKept : {false, true})
+        for (size_t many = 1; GiveWay(many, wereKept); many *= 2) {
+            m_places = before;
+            if (MoveInOrder())
+                return true;
+        }
+    return false;
 }
 
 bool AssemblySolver::MoveThere() const
@@ -234,22 +238,21 @@ bool AssemblySolver::LeadsBackTo(const PlacesById& rest)
 }
 
 // Not everything can rest at its nominal value. So many constraints then hold anything between their limits: first
-// those that were held elsewhere before, then the nearest to the component that has found no place.
-bool AssemblySolver::GiveWay(size_t many)
+// those that were held elsewhere before, then the nearest to the component that has found no place, the newest first.
+bool AssemblySolver::GiveWay(size_t many, bool wereKept)
 {
     std::vector<Hold*> resting;
     std::vector<size_t> near{m_stuck};
     for (size_t i = 0; i < near.size(); ++i)
-        for (Hold& hold : m_holds) {
+        for (Hold& hold : m_holds | std::views::reverse) {
             if (hold.moved != near[i] && hold.holder != near[i])
                 continue;
-            if (hold.rests && !std::ranges::count(resting, &hold))
+            if (hold.rests && hold.wasKept == wereKept && !std::ranges::count(resting, &hold))
                 resting.push_back(&hold);
             for (const size_t other : {hold.moved, hold.holder})
                 if (other != kAssembly && !std::ranges::count(near, other))
                     near.push_back(other);
         }
-    std::ranges::stable_partition(resting, [](const Hold* hold) { return !hold->wasKept; });
     for (Hold* hold : resting | std::views::take(many))
         hold->rests = false;
     return !resting.empty();
@@ -321,6 +324,7 @@ bool AssemblySolver::MoveInOrder()
     const Places before = m_places;
     const std::vector<size_t> order = GetOrder();
     Components tied; // they have found their places together
+    m_stuck = kAssembly;
     while (true) {
         auto stuck = std::ranges::find_if(
             order, [&](size_t component) { return !tied.contains(component) && !Place(component, before); });
@@ -328,7 +332,8 @@ bool AssemblySolver::MoveInOrder()
             stuck = std::ranges::find_if(order, [&](size_t component) { return !AreKept({component}); });
         if (stuck == order.end())
             return true;
-        m_stuck = *stuck;
+        if (m_stuck == kAssembly)
+            m_stuck = *stuck;
         // What hangs on those that are tied finds its places without them, where it can.
         std::vector<Loop> loops = GetLoops({*stuck});
         const Components tying = WithHolders(tied, kAssembly);

@@ -33,9 +33,9 @@ private:
         size_t holder, moved;
         KYxAssyGeometry first, second; // each in the coordinates of its component
         KYxAssyRule resting, free;
-        bool rests;           // at its nominal value, otherwise anywhere between its limits
-        bool isReversed;      // the component with the first one moves
-        bool wasKept = false; // where the components stood
+        bool rests;      // at its nominal value, otherwise anywhere between its limits
+        bool isReversed; // the component with the first one moves
+        bool wasKept;    // where the components stood, or is new
 
         const PkGePoint3d& GetGrip() const { return (isReversed ? first : second).origin; } // in the moved one
         const PkGePoint3d& GetGripOfHolder() const { return (isReversed ? second : first).origin; }
@@ -52,10 +52,10 @@ private:
     };
     AssemblySolver(const Constraints& constraints, const ComponentOrder& order, Reach reach);
     static bool Follow(const Constraints& constraints, const ComponentOrder& order, const PlacesById& rest);
-    bool FindPlaces();                      // false when there are none
-    bool MoveThere() const;                 // always true
-    bool GiveWay(size_t many);              // false when nothing is left that could
-    void StartFrom(const PlacesById& rest); // what is free keeps the value that it has, where it can
+    bool FindPlaces();                        // false when there are none
+    bool MoveThere() const;                   // always true
+    bool GiveWay(size_t many, bool wereKept); // false when nothing is left that could
+    void StartFrom(const PlacesById& rest);   // what is free keeps the value that it has, where it can
     bool LeadsBackTo(const PlacesById& rest);
     void PutTo(const PlacesById& rest);
 

@@ -106,6 +106,7 @@ public:
     bool IsWaiting() const; // for a component that isn't loaded
     // The components are where it wants them, or its geometry is missing.
     bool IsKept(bool restsAtNominal = false) const;
+    bool IsNew() const { return m_keptValues->empty(); } // it has never held anything
     // It has other values than when the components were put in their places.
     bool IsBehind() const;
     bool HasNewValue() const; // the nominal one

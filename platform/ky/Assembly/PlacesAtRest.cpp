@@ -26,10 +26,14 @@ bool KYxPlacesAtRest::Find(TQuDatabase& database, const Values& before, const Va
     return rest->m_values == now;
 }
 
-void KYxPlacesAtRest::NoteFound(const TQuDatabase& database, const Places& places)
+void KYxPlacesAtRest::NoteFound(const TQuDatabase& database, const Values& now, const Places& places)
 {
-    if (const TQuRef<KYxPlacesAtRest> rest = database.MainSegment().FindHelper<KYxPlacesAtRest>())
-        rest->m_found = places;
+    const TQuRef<KYxPlacesAtRest> rest = database.MainSegment().FindHelper<KYxPlacesAtRest>();
+    if (!rest)
+        return;
+    rest->m_found = places;
+    if (rest->m_values == now)
+        rest->m_places = places;
 }
 
 bool KYxPlacesAtRest::IsWhole() const

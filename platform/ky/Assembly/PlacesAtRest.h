@@ -1,5 +1,6 @@
 // Where the components of an assembly were before the user began to change values. When all values are as they were, so
-// are the components, by whatever way they have come.
+// are the components, by whatever way they have come. Only a value that was held elsewhere then is reached when it is
+// typed again.
 #pragma once
 
 #include "ky/Assembly/ComponentInstance.h"
@@ -21,7 +22,8 @@ public:
     // Before components follow new values: gives the places at rest for those where they stand. True when they had them
     // with just these values.
     static bool Find(TQuDatabase& database, const Values& before, const Values& now, Places& places);
-    static void NoteFound(const TQuDatabase& database, const Places& places); // where they have come then
+    // Where they have come then. With the values at rest that is where they rest from now on.
+    static void NoteFound(const TQuDatabase& database, const Values& now, const Places& places);
 
 protected:
     bool IsWhole() const override;
