@@ -554,8 +554,8 @@ std::wstring QVxTreeListControl::GetRowTip(int node) const
     if (const TQuRef<KYxScalar> parameter = GetParameter(node)) {
         CString consumers;
         EquationParamDlg::GetDependencyText(parameter, consumers, {});
-        std::wstring tip =
-            consumers.empty() ? std::wstring() : JAx::LoadJAxMessage(MSG_PARAM_USED_BY, parameter->GetName(), consumers);
+        std::wstring tip = consumers.empty() ? std::wstring()
+                                             : JAx::LoadJAxMessage(MSG_PARAM_USED_BY, parameter->GetName(), consumers);
         if (ParamCellTraits(*parameter).isTableDriven)
             tip += (tip.empty() ? L"" : L"\n") + JAx::LoadJAxMessage(MSG_PARAM_NAMED_IN_TABLE);
         return tip;

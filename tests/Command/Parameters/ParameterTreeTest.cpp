@@ -53,10 +53,9 @@ TEST_F(ParameterTree, EachRowHasATipThatTellsWhatNeedsTheParameterAndItsName)
 {
     KYxNewAttribute<KYxTableDrivenAttribute>(*Find(L"d1"), *Find(L"d1")->GetSegment(), true);
     CToolTipCtrl& tip = EquationParamDlg::GetDlg()->GetToolTip();
-    for (const auto& [step, text] :
-         {std::pair("move cell d0 \"Parameter Name\"", L"d0 is used by: Box1"),
-          {"move cell d1 \"Parameter Name\"",
-           L"d1 is used by: Box1\nIts name can't be changed: a table goes by it."}}) {
+    for (const auto& [step, text] : {std::pair("move cell d0 \"Parameter Name\"", L"d0 is used by: Box1"),
+                                     {"move cell d1 \"Parameter Name\"",
+                                      L"d1 is used by: Box1\nIts name can't be changed: a table goes by it."}}) {
         bench.Play({step, "wait 1000"});
         EXPECT_TRUE(tip.IsWindowVisible());
         CString shown;
