@@ -1,11 +1,14 @@
 #include "Annotations/AnnotationPicks.h"
 
+#include "Jo/DrawTarget.h"
 #include "Jo/SeenPlane.h"
 #include "QvSrv/Selection/Part/EdgeSelection.h"
 #include "QvSrv/Selection/Part/FaceSelection.h"
 #include "QvSrv/Selection/Part/VertexSelection.h"
 #include "QvSrv/Triad/XfmSceneUtil.h"
 #include "QvSrv/Weld/WeldRequests.h"
+#include "Scene/Selector/FrontFace.h"
+#include "VO/SceneView.h"
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
@@ -192,23 +195,42 @@ void AnnotationPicks::AddNormalsAcross(const PkGeVector3d& way)
         m_normals = std::move(leaning);
 }
 
-std::optional<PkGePoint3d> AnnotationPicks::FindTextPoint(const JOxViewTransform& view, const CPoint& pixel) const
+PkGePoint3d AnnotationPicks::GetMiddle() const
 {
+    const std::vector<PkGePoint3d>& points = m_definition.points;
+    return points.front() + (points.back() - points.front()) / 2;
+}
+
+std::optional<PkGePoint3d> AnnotationPicks::FindTextPoint(VOxSceneView& view, const CPoint& pixel) const
+{
+    const JOxDrawTarget* target = view.GetGraphicsContext()->GetDrawTarget();
+    if (!target)
+        return std::nullopt;
     const PkGeMatrix3d toScene = QVx3dXfmSceneUtil::GetXformFromEditedPartToRoot();
-    const PkGeLine3d sight = view.GetRay(pixel.x, pixel.y);
-    const PkGeVector3d direction = sight.direction().normal();
+    const PkGePoint3d middle = toScene * GetMiddle();
+    const PkGeLine3d sight = target->GetViewTransform().GetRay(pixel.x, pixel.y);
+    const QVxFrontFace front(view, view.GetPointBefore(pixel));
+    constexpr double kOnFace = 1e-6;
+    // Whether it lies on the face that is seen there, or is at least not covered between its ends.
+    const auto rate = [&](const PkGePoint3d& point) {
+        const double room = front.GetRoomBehind(point);
+        if (std::abs(room) < kOnFace)
+            return 2;
+        return room > 0 && front.GetRoomBehind(middle + (point - middle) / 2) > -kOnFace ? 1 : 0;
+    };
     constexpr double kClearly = 0.01; // planes that are seen alike don't change places
     double best = kClearly;
     std::optional<PkGePoint3d> found;
     for (const PkGeVector3d& each : m_normals) {
         const PkGeVector3d normal = toScene * each;
-        const double facing = std::abs(normal.dotProduct(direction));
+        const double facing = std::abs(normal.dotProduct(sight.direction().normal()));
         const std::optional<PkGePoint3d> point =
-            facing > best ? JOxFindSeenPoint(view, sight, PkGePlane(toScene * m_definition.points.front(), normal))
-                          : std::nullopt;
-        if (!point)
+            facing > kClearly ? JOxFindSeenPoint(target->GetViewTransform(), sight, PkGePlane(middle, normal))
+                              : std::nullopt;
+        const double rating = point ? facing + rate(*point) : 0;
+        if (rating <= best)
             continue;
-        best = facing + kClearly;
+        best = rating + kClearly;
         found = toScene.inverse() * *point;
     }
     return found;

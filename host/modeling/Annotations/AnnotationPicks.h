@@ -2,13 +2,14 @@
 // are in the coordinates of the component that is edited.
 #pragma once
 
-#include "Jo/ViewTransform.h"
 #include "KU/SelectionSet.h"
 #include "MFC/Rect.h"
 #include "QvSrv/Annotation/AnnotationReqs.h"
 #include "VOData/Selection.h"
 
 #include <optional>
+
+class VOxSceneView;
 
 enum class NewAnnotation
 {
@@ -30,8 +31,9 @@ public:
 
     bool IsComplete() const { return !m_normals.empty(); }
     bool TakesMore() const { return m_takesMore; } // though it is complete
-    // At that pixel, in the plane that is seen best there; nothing: the view sees no such plane.
-    std::optional<PkGePoint3d> FindTextPoint(const JOxViewTransform& view, const CPoint& pixel) const;
+    // At that pixel: on the face that is seen there, or else in the plane that faces the user best of those in which
+    // nothing covers the annotation. Nothing: the view sees no such plane.
+    std::optional<PkGePoint3d> FindTextPoint(VOxSceneView& view, const CPoint& pixel) const;
     SmartPtr<QVxAddAnnotationReq> MakeRequest(const PkGePoint3d& textPoint, const std::wstring& text = {}) const;
 
 private:
@@ -39,6 +41,7 @@ private:
     void AttachToCorner(const SmartPtr<VOxSelection>& pick, const VYxENTITY& corner);
     void AttachToEdges(const SmartPtr<VOxSelection>& first, const SmartPtr<VOxSelection>& second);
     void AddNormalsAcross(const PkGeVector3d& way);
+    PkGePoint3d GetMiddle() const; // of what it is attached to
 
     ZEx3DAnnotation::Definition m_definition;
     QVxAddAnnotationReq::Places m_places;

@@ -16,8 +16,8 @@
 #include "Scene/Selector/SelectorState.h"
 #include "Scene/Selector/SelectorTarget.h"
 #include "VO/SceneUtil.h"
+#include "VO/SceneView.h"
 #include "VOData/DataUtil.h"
-#include "VOData/GraphicsContext.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/RequestPreview.h"
@@ -48,6 +48,8 @@ public:
     YUxTargetStatus OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event) override;
     void OnPicksLost() override;
     bool IsFinished() const override { return m_isPlaced; }
+    // Who puts the text on a face means no edge behind it.
+    bool PicksHiddenEdges() const override { return !m_picks.IsComplete(); }
     void OnTerminate(int64_t reason) override;
 
 private:
@@ -164,10 +166,10 @@ void AnnotationState::ShowPrompt(bool canBePlaced)
 
 void AnnotationState::MoveTo(const YUxEvent* event)
 {
-    const VOxGraphicsContext* graphics = VOxSceneUtil::GetEventGraphicsContext(event);
-    if (!graphics || !graphics->GetDrawTarget() || !m_picks.IsComplete())
+    VOxSceneView* view = VOxSceneUtil::GetView(event);
+    if (!view || !view->GetGraphicsContext()->GetDrawTarget() || !m_picks.IsComplete())
         return;
-    m_textPoint = m_picks.FindTextPoint(graphics->GetDrawTarget()->GetViewTransform(), event->Position());
+    m_textPoint = m_picks.FindTextPoint(*view, event->Position());
     ShowPrompt(m_textPoint.has_value());
     if (!m_textPoint)
         return;

@@ -116,6 +116,8 @@ std::optional<LRESULT> ToolTipControl::OnToolMessage(UINT message, WPARAM wParam
         return 0;
     case TTM_POP:
         Hide();
+        m_currentId = 0; // a move of the mouse asks anew
+        m_currentWindow = nullptr;
         return 0;
     case TTM_UPDATE:
         Redraw();

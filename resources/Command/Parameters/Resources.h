@@ -119,6 +119,7 @@ enum EParametersMessage : unsigned
     MSG_PARAM_TYPE_TEXT = 0x60513C1E,
     MSG_PARAM_DEFAULT_TOLERANCE = 0x60513F22,
     MSG_PARAM_USED_BY = 0x604B2E03,
+    MSG_PARAM_NAMED_IN_TABLE = 0x604B2E04,
 
     // Entries of the context menu. The others are the texts of their commands.
     MSG_PARAM_CHANGE_SOURCE = 0x60513BA0, // the text of any linked file

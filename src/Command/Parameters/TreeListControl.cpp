@@ -554,8 +554,11 @@ std::wstring QVxTreeListControl::GetRowTip(int node) const
     if (const TQuRef<KYxScalar> parameter = GetParameter(node)) {
         CString consumers;
         EquationParamDlg::GetDependencyText(parameter, consumers, {});
-        return consumers.empty() ? std::wstring()
-                                 : JAx::LoadJAxMessage(MSG_PARAM_USED_BY, parameter->GetName(), consumers);
+        std::wstring tip = consumers.empty() ? std::wstring()
+                                             : JAx::LoadJAxMessage(MSG_PARAM_USED_BY, parameter->GetName(), consumers);
+        if (ParamCellTraits(*parameter).isTableDriven)
+            tip += (tip.empty() ? L"" : L"\n") + JAx::LoadJAxMessage(MSG_PARAM_NAMED_IN_TABLE);
+        return tip;
     }
     const auto folder = std::ranges::find(m_folders, node, &ParamTreeFolder::node);
     const bool isCutOff = folder != m_folders.end() && (folder->IsLinkedFile() || folder->isObjectFolder);

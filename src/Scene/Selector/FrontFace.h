@@ -23,6 +23,9 @@ public:
     // But when an edge, a note or the like that a face covers comes first, whatever is seen there goes before it: the
     // outline of a hollow beam before that of its hole, which is hardly a pixel away when the whole beam is seen.
     void PutSeenFirst(const SmartPtr<ZOxSelectionSet>& candidates) const;
+    // From a point of the scene back to the face that is seen there: negative when that covers it, infinite when there
+    // is none.
+    double GetRoomBehind(const PkGePoint3d& point) const { return FindDistance(point) - m_point.distanceTo(point); }
 
 private:
     bool IsPointedAt(const VOxSelection& candidate) const;

@@ -49,6 +49,21 @@ TEST_F(ParameterTree, DebugToolsSeeItsRows)
                                   L" (User Parameters; RowId=4 (A, RowId=5 (KYxReal; A))))))");
 }
 
+TEST_F(ParameterTree, EachRowHasATipThatTellsWhatNeedsTheParameterAndItsName)
+{
+    KYxNewAttribute<KYxTableDrivenAttribute>(*Find(L"d1"), *Find(L"d1")->GetSegment(), true);
+    CToolTipCtrl& tip = EquationParamDlg::GetDlg()->GetToolTip();
+    for (const auto& [step, text] : {std::pair("move cell d0 \"Parameter Name\"", L"d0 is used by: Box1"),
+                                     {"move cell d1 \"Parameter Name\"",
+                                      L"d1 is used by: Box1\nIts name can't be changed: a table goes by it."}}) {
+        bench.Play({step, "wait 1000"});
+        EXPECT_TRUE(tip.IsWindowVisible());
+        CString shown;
+        tip.GetWindowText(shown);
+        EXPECT_EQ(shown, text);
+    }
+}
+
 TEST_F(ParameterTree, FollowsTheWayInWhichTheDocumentWritesNumbers)
 {
     bench.Play({"click cell d0 Equation", "key ctrl A", "type 10 mm / 3", "key Enter"});
