@@ -59,6 +59,7 @@ struct Candidate
     {
         TQuRef<KYxComponentInstance> instance;
         bool isHollow = false;
+        bool isFlush = false; // which covers no face
     };
 
     Matched matched;
@@ -74,7 +75,7 @@ struct Candidate
     {
         std::vector<TQuRef<KYxComponentInstance>> rivals;
         for (const Partner& each : partners)
-            if (!IsRound() || each.isHollow == other.IsHollow())
+            if (IsRound() ? each.isHollow == other.IsHollow() : !each.isFlush)
                 rivals.push_back(each.instance);
         return rivals;
     }
@@ -88,7 +89,9 @@ Candidate MakeCandidate(const KYxAssembly& assembly, const Matched& matched)
         const bool isMoved = each->GetMoved() == matched.instance;
         const std::vector<KYxWorkReference>& both = each->GetReferences();
         const auto there = KYxAssyGeometry::Find(isMoved ? both.front() : both.back());
-        candidate.partners.push_back({isMoved ? each->GetHolder() : each->GetMoved(), there && there->isHollow});
+        candidate.partners.push_back({.instance = isMoved ? each->GetHolder() : each->GetMoved(),
+                                      .isHollow = there && there->isHollow,
+                                      .isFlush = each->GetType() == KYxAssyConstraint::Flush});
     }
     if (geometry) {
         candidate.geometry = geometry->TransformedBy(matched.instance->GetPosition());
@@ -122,7 +125,7 @@ long long CountSteps(const PkGePoint3d& one, const PkGePoint3d& other) // that m
 // Where a component comes when several pairs hold it together. The smaller is better, first things first.
 struct Place
 {
-    ptrdiff_t lacking = 3;  // faces, until so many hold it
+    ptrdiff_t lacking = 3;  // faces, until so many hold it; 2 when it only meets its partner at an edge
     bool isTaken = false;   // by another component
     ptrdiff_t covered = 0;  // faces that another component touches already
     long turn = 0;          // 4 when it turns over
@@ -219,6 +222,7 @@ public:
         }
         m_firstMoves = held.contains(second) && !held.contains(first);
         const TQuRef<KYxComponentInstance>& moved = m_firstMoves ? first : second;
+        m_holder = (m_firstMoves ? second : first)->GetBounds();
         m_moved = moved->GetBounds();
         if (m_moved.IsEmpty()) // it has only work features
             m_moved.Extend(moved->GetPosition() * PkGePoint3d());
@@ -277,22 +281,33 @@ private:
             }))
             return false;
         const BBox there = m_moved.TransformedBy(move);
+        const bool isWhole = m_together.size() >= 3;
         const auto isCovered = [](const Pair* pair) {
             return pair->first.interface->GetConType() == KYxInterfaceUtil::Mate &&
                    !(pair->rivals[0].empty() && pair->rivals[1].empty());
         };
-        Place place{.lacking = std::max<ptrdiff_t>(0, 3 - std::ssize(m_together)),
+        Place place{.lacking = !isWhole ? 3 - std::ssize(m_together) : OnlyMeetAtEdge(there, m_holder) ? 2 : 0,
                     .turn = std::lround(3 - move(0, 0) - move(1, 1) - move(2, 2)),
                     .distance = CountSteps(m_moved.Center(), there.Center())};
         const auto isThere = [&](const BBox& other) {
             return there.Contains(other.Center()) || other.Contains(there.Center());
         };
-        place.isTaken = place.lacking == 0 && std::ranges::any_of(m_others, isThere);
+        place.isTaken = isWhole && std::ranges::any_of(m_others, isThere);
         if (!m_others.empty())
             place.covered = std::ranges::count_if(m_together, isCovered);
         for (Pair* each : m_together)
             each->place = std::min(each->place, place);
         return true;
+    }
+
+    // As boards would whose faces only share a name because a third one lies on both.
+    static bool OnlyMeetAtEdge(const BBox& one, const BBox& other)
+    {
+        int apart = 0;
+        for (int axis = 0; axis < 3; ++axis)
+            apart += std::min(one.Max()[axis], other.Max()[axis]) - std::max(one.Min()[axis], other.Min()[axis]) <
+                     KYxAssyGeometry::kFit;
+        return apart > 1 && one.Diagonal() > 0 && other.Diagonal() > 0; // work features meet nobody
     }
 
     PkGeMatrix3d FindMove() const // of the second component
@@ -313,7 +328,7 @@ private:
         return move;
     }
 
-    BBox m_moved;
+    BBox m_holder, m_moved;
     bool m_firstMoves;          // because others hold the second one
     std::vector<BBox> m_others; // that have their places, when what moves has none yet
     std::vector<Pair*> m_together;
