@@ -334,6 +334,13 @@ EquationSolver::Variable EquationSolver::AddVariable(double value)
     return static_cast<Variable>(m_values.size() - 1);
 }
 
+EquationSolver::Variable EquationSolver::AddAngle(double reach)
+{
+    const Variable angle = AddVariable(0);
+    m_ease[angle] = 1 / reach;
+    return angle;
+}
+
 void EquationSolver::Pull(Variable variable, double place)
 {
     if (m_ease[variable] == 0)

@@ -169,7 +169,7 @@ void SketchWishes::FindStrips(const std::vector<const SketchWay*>& sides)
         if (!other || other < side || findNearest(other) != side)
             continue;
         price = 0.9 * std::min({price, side->start.distanceTo(side->end), other->start.distanceTo(other->end)});
-        const EquationSolver::Variable turn = m_solver.AddVariable(0);
+        const EquationSolver::Variable turn = m_solver.AddAngle(side->start.distanceTo(side->end));
         const bool isUpright = IsUpright(*side);
         m_solver.AddWish(
             {turn}, [price](const double* v) { return v[0] * price; }, isUpright ? Upright : Direction, 1);
