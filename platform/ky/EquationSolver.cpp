@@ -28,6 +28,7 @@ constexpr double kLittle = 1e-3;  // of the change, in the last round
 constexpr double kOutweighs = 10; // the cheapest wish of a rank costs so much more than any of the one below
 constexpr double kLater = 1e-3;   // so much more the first of equal wishes costs than the last
 constexpr double kFulfilled = 1e-5;
+constexpr double kLittleWay = 1e-3; // on a longer one a short line could turn over, and have its length again
 } // namespace
 
 // What is missing vanishes evenly along the way, which is the one on which a hand would lead the geometry. Each step is
@@ -333,6 +334,13 @@ EquationSolver::Variable EquationSolver::AddVariable(double value)
     return static_cast<Variable>(m_values.size() - 1);
 }
 
+EquationSolver::Variable EquationSolver::AddAngle(double reach)
+{
+    const Variable angle = AddVariable(0);
+    m_ease[angle] = 1 / reach;
+    return angle;
+}
+
 void EquationSolver::Pull(Variable variable, double place)
 {
     if (m_ease[variable] == 0)
@@ -433,7 +441,7 @@ bool EquationSolver::AreLoose(const std::vector<Variable>& variables) const
 {
     std::vector<double> moved(m_values.size());
     for (const Variable variable : variables)
-        moved[variable] = 1;
+        moved[variable] = kLittleWay;
     const auto isSame = [&](const Condition& condition) {
         std::vector<double> values = GetValues(condition.variables);
         const double before = condition.missing(values.data());

@@ -18,6 +18,7 @@ public:
     using Equation = std::function<double(const double* values)>;
 
     Variable AddVariable(double value);
+    Variable AddAngle(double reach); // from 0: what lies so far off goes as far as lengths change
     size_t CountVariables() const { return m_values.size(); }
     double GetValue(Variable variable) const { return m_values[variable]; }
     std::vector<double> GetValues(const std::vector<Variable>& variables) const

@@ -28,7 +28,7 @@ constexpr double kHeight = 3;    // so much more the height of a trapezoid, whic
 constexpr double kWeak = 0.1;    // of a length: so much what stays only where that costs little else
 constexpr double kInLine = 0.01; // of the way to the next side: so little lies beside a line that was drawn by eye
 constexpr double kMitre = 0.02;  // of the gap between sides: farther apart their ends mostly lie at a bend
-constexpr double kByEye = 0.005; // of all that is drawn: so well does a hand meet a place
+constexpr double kByEye = 0.01;  // of all that is drawn: so well does a hand meet a place
 
 PkGeVector3d Between(const double* v)
 {
@@ -169,7 +169,7 @@ void SketchWishes::FindStrips(const std::vector<const SketchWay*>& sides)
         if (!other || other < side || findNearest(other) != side)
             continue;
         price = 0.9 * std::min({price, side->start.distanceTo(side->end), other->start.distanceTo(other->end)});
-        const EquationSolver::Variable turn = m_solver.AddVariable(0);
+        const EquationSolver::Variable turn = m_solver.AddAngle(side->start.distanceTo(side->end));
         const bool isUpright = IsUpright(*side);
         m_solver.AddWish(
             {turn}, [price](const double* v) { return v[0] * price; }, isUpright ? Upright : Direction, 1);
@@ -337,15 +337,24 @@ void SketchWishes::AddPairs(const std::vector<const SketchWay*>& sides)
             const PkGeVector3d otherWay = other->end - other->start;
             return std::hypot(std::abs(way.x) - std::abs(otherWay.x), std::abs(way.y) - std::abs(otherWay.y)) < m_hand;
         };
-        const auto before = std::ranges::find_if(sides.rend() - i, sides.rend(), isLike);
-        if (before == sides.rend())
+        const SketchWay* before = nullptr; // the one that is most in line with it
+        double least = 0;
+        for (const SketchWay* other : sides | std::views::take(i)) {
+            const PkGeVector3d apart = other->start + (other->end - other->start) / 2 - sides[i]->start - way / 2;
+            const double off = std::abs(way.x * apart.y - way.y * apart.x);
+            if (isLike(other) && (!before || off <= least)) {
+                before = other;
+                least = off;
+            }
+        }
+        if (!before)
             continue;
-        const PkGeVector3d likeWay = (*before)->end - (*before)->start;
+        const PkGeVector3d likeWay = before->end - before->start;
         for (const PkGeVector3d& axis : {PkGeVector3d::kXAxis, PkGeVector3d::kYAxis}) {
             const double side = way.dotProduct(axis) * likeWay.dotProduct(axis) < 0 ? -1 : 1;
             const double difference = (way - likeWay * side).dotProduct(axis);
             m_solver.AddWish(
-                JoinEnds(**before, *sides[i], 6),
+                JoinEnds(*before, *sides[i], 6),
                 [=](const double* v) { return (Between(v + 6) - Between(v) * side).dotProduct(axis) - difference; },
                 Length, kWeak / way.length());
         }
