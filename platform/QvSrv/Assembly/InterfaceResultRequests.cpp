@@ -281,18 +281,19 @@ private:
             }))
             return false;
         const BBox there = m_moved.TransformedBy(move);
-        const bool isWhole = m_together.size() >= 3;
         const auto isCovered = [](const Pair* pair) {
             return pair->first.interface->GetConType() == KYxInterfaceUtil::Mate &&
                    !(pair->rivals[0].empty() && pair->rivals[1].empty());
         };
-        Place place{.lacking = !isWhole ? 3 - std::ssize(m_together) : OnlyMeetAtEdge(there, m_holder) ? 2 : 0,
+        Place place{.lacking = std::max<ptrdiff_t>(0, 3 - std::ssize(m_together)),
                     .turn = std::lround(3 - move(0, 0) - move(1, 1) - move(2, 2)),
                     .distance = CountSteps(m_moved.Center(), there.Center())};
         const auto isThere = [&](const BBox& other) {
             return there.Contains(other.Center()) || other.Contains(there.Center());
         };
-        place.isTaken = isWhole && std::ranges::any_of(m_others, isThere);
+        place.isTaken = place.lacking == 0 && std::ranges::any_of(m_others, isThere);
+        if (place.lacking == 0 && OnlyMeetAtEdge(there, m_holder))
+            place.lacking = 2;
         if (!m_others.empty())
             place.covered = std::ranges::count_if(m_together, isCovered);
         for (Pair* each : m_together)
