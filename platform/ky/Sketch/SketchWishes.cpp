@@ -163,12 +163,14 @@ void SketchWishes::FindStrips(const std::vector<const SketchWay*>& sides)
         const Facing nearest = !right.side || (left.side && left.gap < right.gap) ? left : right;
         return nearest.gap < side->start.distanceTo(side->end) ? nearest.side : nullptr;
     };
-    double price = std::numeric_limits<double>::max(); // no more than to turn one of them, and less than before
+    double shortest = std::numeric_limits<double>::max();
+    int count = 0;
     for (const SketchWay* side : sides) {
         const SketchWay* other = findNearest(side);
         if (!other || other < side || findNearest(other) != side)
             continue;
-        price = 0.9 * std::min({price, side->start.distanceTo(side->end), other->start.distanceTo(other->end)});
+        shortest = std::min({shortest, side->start.distanceTo(side->end), other->start.distanceTo(other->end)});
+        const double price = shortest * (0.5 + 0.4 / ++count); // than to turn one of them, or an earlier strip
         const EquationSolver::Variable turn = m_solver.AddAngle(side->start.distanceTo(side->end));
         const bool isUpright = IsUpright(*side);
         m_solver.AddWish(
