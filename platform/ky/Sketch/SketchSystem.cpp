@@ -524,6 +524,12 @@ void SketchSystem::KeepPlace(const EquationSolver& part)
         for (int axis = 0; axis < 3 && way.IsHalfRound(); ++axis)
             if (std::abs(way.end[axis] - way.start[axis]) > PkGeContext::gTol.equalPoint())
                 roundSides[axis].insert({way.ends[axis], way.ends[3 + axis]});
+    BBox drawn;
+    for (const SketchWay& way : m_ways)
+        if (way.kind == SketchWay::Kind::Line && !part.IsFixed(way.ends[0]))
+            for (const PkGePoint3d& end : {way.start, way.end})
+                drawn.Extend(end);
+    const double size = drawn.Diagonal();
     for (int axis = 0; axis < 3; ++axis) {
         std::vector<Variable>& coordinates = axes[axis];
         std::ranges::sort(coordinates);             // the same each time
@@ -531,7 +537,7 @@ void SketchSystem::KeepPlace(const EquationSolver& part)
         std::erase_if(places, [&](Variable each) { return roundSides[axis].contains(each); });
         if (const std::optional<Variable> hub = FindHub(part, axis))
             places = {*hub};
-        const double way = coordinates.empty() ? 0 : FindWayBack(places.empty() ? coordinates : places, axis);
+        const double way = coordinates.empty() ? 0 : FindWayBack(places.empty() ? coordinates : places, axis, size);
         if (way == 0 || !part.AreLoose(coordinates))
             continue;
         const auto move = [&](double by) {
@@ -567,31 +573,27 @@ void SketchSystem::TakeBackLoose(const EquationSolver& part)
     }
 }
 
-double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int axis) const
+double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int axis, double size) const
 {
     const auto atRest = [this](Variable each) { return GetValueAtRest(each); };
     const auto getRange = [&](const auto& get) {
         return std::ranges::minmax(coordinates | std::views::transform(get));
     };
     const auto [least, most] = getRange(atRest);
-    constexpr double kByEye = 0.02; // of its size: so well does a hand meet the middle, or the origin
-    const double nearby = std::max(kByEye * (most - least), PkGeContext::gTol.equalPoint());
+    constexpr double kByEye = 0.02, kPixels = 0.004; // of this size, and of all: so well does a hand meet a middle
+    const double nearby = std::max({kByEye * (most - least), kPixels * size, PkGeContext::gTol.equalPoint()});
     const double middle = (least + most) / 2;
     const auto [from, to] = getRange([this](Variable each) { return GetValue(each); });
     const double back = middle - (from + to) / 2;
     const auto& [drawn, now] = m_ground;
     const bool isWithinGround = axis < 2 && HasGround() && least - drawn.Min()[axis] > PkGeContext::gTol.equalPoint();
-    constexpr double kPixels = 0.002; // of the face: what is small is drawn while all of that is seen
-    if (isWithinGround && std::abs(middle - drawn.Center()[axis]) < std::max(nearby, kPixels * drawn.Diagonal())) {
-        // Alone it grows to both sides. It goes along with the middle once it has half of what the face has grown by,
-        // and between thin walls always.
+    constexpr double kFacePixels = 0.002; // what is small is drawn while all of the face is seen
+    if (isWithinGround && std::abs(middle - drawn.Center()[axis]) < std::max(nearby, kFacePixels * drawn.Diagonal())) {
+        // Alone it grows to both sides. Between thin walls it goes along with the middle.
         constexpr double kThin = 0.25; // of what lies between them
+        const bool isThin = least - drawn.Min()[axis] < kThin * (most - least);
         const auto sizeOf = [axis](const BBox& box) { return box.Max()[axis] - box.Min()[axis]; };
-        const double growth = sizeOf(now) - sizeOf(drawn), own = to - from - (most - least);
-        const double part = least - drawn.Min()[axis] < kThin * (most - least)  ? 1
-                            : std::abs(growth) < PkGeContext::gTol.equalPoint() ? 0
-                                                                                : std::clamp(2 * own / growth, 0., 1.);
-        const double way = back + part * (now.Center()[axis] - drawn.Center()[axis]);
+        const double way = back + (isThin ? now.Center()[axis] - drawn.Center()[axis] : 0);
         // Drawn a little beside the middle it would break through a thin wall: then the middle is meant.
         const double beyond = std::max(now.Min()[axis] - (from + way), to + way - now.Max()[axis]);
         const bool isLeaving = beyond > PkGeContext::gTol.equalPoint() && to - from < sizeOf(now);

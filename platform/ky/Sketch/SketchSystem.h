@@ -134,7 +134,8 @@ private:
     std::optional<Variable> FindHub(const EquationSolver& part, int axis) const;
     void KeepPlace(const EquationSolver& part);
     void TakeBackLoose(const EquationSolver& part);
-    double FindWayBack(const std::vector<Variable>& coordinates, int axis) const; // to where they were drawn
+    // To where they were drawn, in a part of that size.
+    double FindWayBack(const std::vector<Variable>& coordinates, int axis, double size) const;
     template <class Get> SketchRest Collect(const Get& get) const;
 
     struct Numbers // of one geometry

@@ -419,14 +419,18 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
                 {one, other}, [](const double* v) { return v[1] - v[0]; }, Level, 1);
 }
 
+// A hand draws slanted ones only nearly parallel.
 void kyx::HoldDirections(EquationSolver& solver, const std::vector<SketchWay>& ways)
 {
     for (const SketchWay& way : ways)
         if (way.kind == SketchWay::Kind::Line && !IsAlone(way, ways) &&
             !std::ranges::all_of(way.ends, [&](EquationSolver::Variable each) { return solver.IsFixed(each); })) {
+            constexpr double kHair = 0.01; // of an angle
             const PkGeVector3d along = (way.end - way.start).normal(), across(-along.y, along.x, 0);
-            solver.AddEquation({way.ends.begin(), way.ends.end()},
-                               [across](const double* v) { return Between(v).dotProduct(across); });
+            solver.AddEquation({way.ends.begin(), way.ends.end()}, [=](const double* v) {
+                const double off = Between(v).dotProduct(across), hair = kHair * Between(v).length();
+                return IsUpright(way) ? off : off - std::clamp(off, -hair, hair);
+            });
         }
 }
 
