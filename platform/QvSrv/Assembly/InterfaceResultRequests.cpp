@@ -291,7 +291,7 @@ private:
         const auto isThere = [&](const BBox& other) {
             return there.Contains(other.Center()) || other.Contains(there.Center());
         };
-        place.isTaken = place.lacking == 0 && std::ranges::any_of(m_others, isThere);
+        place.isTaken = place.lacking <= 1 && std::ranges::any_of(m_others, isThere);
         if (place.lacking == 0 && OnlyMeetAtEdge(there, m_holder))
             place.lacking = 2;
         if (!m_others.empty())
