@@ -589,11 +589,13 @@ double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int a
     const bool isWithinGround = axis < 2 && HasGround() && least - drawn.Min()[axis] > PkGeContext::gTol.equalPoint();
     constexpr double kFacePixels = 0.002; // what is small is drawn while all of the face is seen
     if (isWithinGround && std::abs(middle - drawn.Center()[axis]) < std::max(nearby, kFacePixels * drawn.Diagonal())) {
-        // Alone it grows to both sides. Between thin walls it goes along with the middle.
+        // Alone it grows to both sides. It goes along with the middle where its walls stay as they are, or are thin.
         constexpr double kThin = 0.25; // of what lies between them
-        const bool isThin = least - drawn.Min()[axis] < kThin * (most - least);
         const auto sizeOf = [axis](const BBox& box) { return box.Max()[axis] - box.Min()[axis]; };
-        const double way = back + (isThin ? now.Center()[axis] - drawn.Center()[axis] : 0);
+        const double growth = sizeOf(now) - sizeOf(drawn), own = to - from - (most - least);
+        const bool isThin = least - drawn.Min()[axis] < kThin * (most - least);
+        const bool goesAlong = isThin || std::abs(growth - own) < nearby;
+        const double way = back + (goesAlong ? now.Center()[axis] - drawn.Center()[axis] : 0);
         // Drawn a little beside the middle it would break through a thin wall: then the middle is meant.
         const double beyond = std::max(now.Min()[axis] - (from + way), to + way - now.Max()[axis]);
         const bool isLeaving = beyond > PkGeContext::gTol.equalPoint() && to - from < sizeOf(now);

@@ -371,6 +371,13 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
         m_solver.AddWish(
             wall.ends, [wall](const double* v) { return wall.GetDistance(v) - wall.distance; }, Length,
             (wall.isThin ? 1 : kWeak) / (wall.distance - radius));
+        if (!IsUpright(*wall.side)) { // a flat slant would lead it far along for a little
+            const PkGeVector3d way = wall.side->end - wall.side->start;
+            const int axis = std::abs(way.y) > std::abs(way.x);
+            const double off = hole.start[axis] - wall.side->start[axis];
+            m_solver.AddWish(
+                wall.ends, [=](const double* v) { return v[4 + axis] - v[axis] - off; }, Length, kWeak / wall.distance);
+        }
         const double least = m_least * (wall.distance - radius);
         m_solver.AddWish(
             wall.ends, [=](const double* v) { return wall.GetThickness(v) - least; }, Order, 1, true);
