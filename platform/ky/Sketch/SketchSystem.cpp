@@ -594,7 +594,7 @@ double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int a
         const auto sizeOf = [axis](const BBox& box) { return box.Max()[axis] - box.Min()[axis]; };
         const double growth = sizeOf(now) - sizeOf(drawn), own = to - from - (most - least);
         const bool isThin = least - drawn.Min()[axis] < kThin * (most - least);
-        const bool goesAlong = isThin || std::abs(growth - own) < nearby;
+        const bool goesAlong = isThin || std::abs(growth - own) < std::min(nearby, std::abs(growth) / 2);
         const double way = back + (goesAlong ? now.Center()[axis] - drawn.Center()[axis] : 0);
         // Drawn a little beside the middle it would break through a thin wall: then the middle is meant.
         const double beyond = std::max(now.Min()[axis] - (from + way), to + way - now.Max()[axis]);
