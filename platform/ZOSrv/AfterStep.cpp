@@ -42,7 +42,7 @@ void LeaveWhatIsNotShown(ZOxInPlaceEditor& editor)
         editor.Disconnect();
         return;
     }
-    for (const TQuRef<VOxSceneNode>& node : VOxScenePath(path)) {
+    for (const TQuRef<VOxSceneNode>& node : path) {
         const auto instance = TQuRefCast<KYxComponentInstance>(node->GetShownInstance());
         const ZOxSceneDoc* shown = instance ? KAxDocUtil::DocumentOf(instance->GetComponent()) : nullptr;
         if (!shown || !shown->GetShownState())

@@ -503,6 +503,8 @@ std::optional<SketchSystem::Variable> SketchSystem::FindHub(const EquationSolver
             continue;
         if (way.kind != SketchWay::Kind::Other)
             return {}; // an outline has its own place
+        if (part.IsFixed(way.ends[axis]))
+            continue; // as that of a radius, which begins nowhere
         ++distances[{way.ends[axis], false}];
         ++distances[{way.ends[3 + axis], true}];
     }
