@@ -274,6 +274,15 @@ std::vector<SketchSystem::Variable> SketchSystem::FindOffLines() const
     return off;
 }
 
+static BBox GetReach(const std::vector<const SketchWay*>& sides) // of their ends, as drawn
+{
+    BBox reach;
+    for (const SketchWay* side : sides)
+        for (const PkGePoint3d& end : {side->start, side->end})
+            reach.Extend(end);
+    return reach;
+}
+
 // Sides in a plane that hang together in a ring, or a circle.
 struct SketchSystem::Outline
 {
@@ -354,26 +363,29 @@ bool SketchSystem::FindShape()
         for (const Variable each : all)
             SetValue(each, values[each]);
     };
-    const std::vector<double> before = GetValues(all);
-    if (!FindShapes({}))
-        return false;
     const auto atRest = [this](Variable each) { return GetValueAtRest(each); };
     const auto now = [this](Variable each) { return GetValue(each); };
-    const std::vector<Outline> outlines = FindOutlines();
-    std::vector<Outline::Box> drawn, found;
-    for (const Outline& each : outlines) {
-        drawn.push_back(each.GetBox(atRest));
-        found.push_back(each.GetBox(now));
-    }
     const auto isWithin = [](const Outline::Box& inner, const Outline::Box& outer) {
         return std::ranges::equal(inner, outer, [](const Outline::Range& own, const Outline::Range& room) {
             return room.first < own.first && own.second < room.second;
         });
     };
-    const auto isHole = [&](size_t inner, size_t outer) {
-        return isWithin(drawn[inner], drawn[outer]) &&
-               kyx::IsWithin(outlines[outer].sides, outlines[inner].sides[0]->start);
-    };
+    const std::vector<Outline> outlines = FindOutlines();
+    std::vector<Outline::Box> drawn;
+    for (const Outline& each : outlines)
+        drawn.push_back(each.GetBox(atRest));
+    std::vector<std::pair<const Outline*, const Outline*>> holes; // and what each was drawn in
+    for (size_t outer = 0; outer < outlines.size(); ++outer)
+        for (size_t inner = 0; inner < outlines.size(); ++inner)
+            if (isWithin(drawn[inner], drawn[outer]) &&
+                kyx::IsWithin(outlines[outer].sides, outlines[inner].sides[0]->start))
+                holes.emplace_back(&outlines[inner], &outlines[outer]);
+    for (const auto& [hole, around] : holes)
+        for (const SketchWay* side : hole->sides)
+            m_ways[side - m_ways.data()].isWithin = true;
+    const std::vector<double> before = GetValues(all);
+    if (!FindShapes({}))
+        return false;
     const auto losesWall = [&](const Outline& hole, const Outline& around) {
         if (!hole.IsCircle())
             return false;
@@ -391,26 +403,24 @@ bool SketchSystem::FindShape()
                    std::ranges::any_of(walls, isOffMiddle);
         });
     };
-    std::vector<std::pair<const Outline*, const Outline*>> left; // a hole, and what it was drawn in
-    std::vector<std::vector<Variable>> together;
-    for (size_t outer = 0; outer < outlines.size(); ++outer)
-        for (size_t inner = 0; inner < outlines.size(); ++inner)
-            if (isHole(inner, outer) &&
-                (!isWithin(found[inner], found[outer]) || losesWall(outlines[inner], outlines[outer]))) {
-                left.emplace_back(&outlines[inner], &outlines[outer]);
-                together.push_back({outlines[inner].GetCoordinates(0)[0], outlines[outer].sides[0]->ends[0]});
-            }
-    if (left.empty())
+    std::erase_if(holes, [&](const auto& each) {
+        const auto& [hole, around] = each;
+        return isWithin(hole->GetBox(now), around->GetBox(now)) && !losesWall(*hole, *around);
+    });
+    if (holes.empty())
         return true;
+    std::vector<std::vector<Variable>> together;
+    for (const auto& [hole, around] : holes)
+        together.push_back({hole->GetCoordinates(0)[0], around->sides[0]->ends[0]});
     const std::vector<double> apart = GetValues(all);
     set(before);
     const bool mayBend = std::exchange(m_mayBend, false);
     if (!FindShapes(together))
         set(apart);
     m_mayBend = mayBend;
-    for (const auto& [inner, outer] : left)
-        if (!inner->IsCircle())
-            CenterWithin(*inner, *outer);
+    for (const auto& [hole, around] : holes)
+        if (!hole->IsCircle())
+            CenterWithin(*hole, *around);
     return true;
 }
 
@@ -512,8 +522,23 @@ std::optional<SketchSystem::Variable> SketchSystem::FindHub(const EquationSolver
     return most == distances.end() || most->second < 2 ? std::nullopt : std::optional(most->first.first);
 }
 
+// Of all outlines that are as large as the piece.
+BBox SketchSystem::FindRow(const BBox& piece) const
+{
+    constexpr double kByEye = 0.1; // of the size: so well does a hand repeat it
+    BBox row = piece;
+    for (const Outline& outline : FindOutlines()) {
+        const BBox other = GetReach(outline.sides);
+        const PkGeVector3d difference = (other.Max() - other.Min()) - (piece.Max() - piece.Min());
+        if (!outline.IsCircle() && difference.length() < kByEye * piece.Diagonal())
+            row.Extend(other);
+    }
+    return row;
+}
+
 // Nothing says where a part is that hangs on nothing. What was drawn about the middle of its face, or about the origin,
-// stays there. Anything else grows from the side nearest to the origin, as a plate does.
+// stays there. Anything else grows from the side nearest to the origin, as a plate does. Equal pieces all do what one
+// in the middle of their row would: so they keep their spacing.
 void SketchSystem::KeepPlace(const EquationSolver& part)
 {
     std::array<std::vector<Variable>, 3> axes;
@@ -526,12 +551,11 @@ void SketchSystem::KeepPlace(const EquationSolver& part)
         for (int axis = 0; axis < 3 && way.IsHalfRound(); ++axis)
             if (std::abs(way.end[axis] - way.start[axis]) > PkGeContext::gTol.equalPoint())
                 roundSides[axis].insert({way.ends[axis], way.ends[3 + axis]});
-    BBox drawn;
+    std::vector<const SketchWay*> sides;
     for (const SketchWay& way : m_ways)
         if (way.kind == SketchWay::Kind::Line && !part.IsFixed(way.ends[0]))
-            for (const PkGePoint3d& end : {way.start, way.end})
-                drawn.Extend(end);
-    const double size = drawn.Diagonal();
+            sides.push_back(&way);
+    const BBox drawn = GetReach(sides), row = FindRow(drawn);
     for (int axis = 0; axis < 3; ++axis) {
         std::vector<Variable>& coordinates = axes[axis];
         std::ranges::sort(coordinates);             // the same each time
@@ -539,7 +563,10 @@ void SketchSystem::KeepPlace(const EquationSolver& part)
         std::erase_if(places, [&](Variable each) { return roundSides[axis].contains(each); });
         if (const std::optional<Variable> hub = FindHub(part, axis))
             places = {*hub};
-        const double way = coordinates.empty() ? 0 : FindWayBack(places.empty() ? coordinates : places, axis, size);
+        if (places.empty())
+            places = coordinates;
+        const double toMiddle = drawn.IsEmpty() ? 0 : row.Center()[axis] - drawn.Center()[axis];
+        const double way = places.empty() ? 0 : FindWayBack(places, axis, drawn.Diagonal(), toMiddle);
         if (way == 0 || !part.AreLoose(coordinates))
             continue;
         const auto move = [&](double by) {
@@ -575,9 +602,9 @@ void SketchSystem::TakeBackLoose(const EquationSolver& part)
     }
 }
 
-double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int axis, double size) const
+double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int axis, double size, double toMiddle) const
 {
-    const auto atRest = [this](Variable each) { return GetValueAtRest(each); };
+    const auto atRest = [&](Variable each) { return GetValueAtRest(each) + toMiddle; };
     const auto getRange = [&](const auto& get) {
         return std::ranges::minmax(coordinates | std::views::transform(get));
     };
@@ -585,7 +612,7 @@ double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int a
     constexpr double kByEye = 0.02, kPixels = 0.004; // of this size, and of all: so well does a hand meet a middle
     const double nearby = std::max({kByEye * (most - least), kPixels * size, PkGeContext::gTol.equalPoint()});
     const double middle = (least + most) / 2;
-    const auto [from, to] = getRange([this](Variable each) { return GetValue(each); });
+    const auto [from, to] = getRange([&](Variable each) { return GetValue(each) + toMiddle; });
     const double back = middle - (from + to) / 2;
     const auto& [drawn, now] = m_ground;
     const bool isWithinGround = axis < 2 && HasGround() && least - drawn.Min()[axis] > PkGeContext::gTol.equalPoint();
@@ -612,7 +639,7 @@ double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int a
     };
     const Variable nearest = *std::ranges::min_element(
         coordinates, {}, [&](Variable each) { return std::pair(isWithin(each), std::abs(atRest(each))); });
-    return atRest(nearest) - GetValue(nearest);
+    return GetValueAtRest(nearest) - GetValue(nearest);
 }
 
 void SketchSystem::Add(std::initializer_list<Point> points, Equation missing)

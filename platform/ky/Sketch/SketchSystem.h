@@ -134,8 +134,9 @@ private:
     std::optional<Variable> FindHub(const EquationSolver& part, int axis) const;
     void KeepPlace(const EquationSolver& part);
     void TakeBackLoose(const EquationSolver& part);
-    // To where they were drawn, in a part of that size.
-    double FindWayBack(const std::vector<Variable>& coordinates, int axis, double size) const;
+    BBox FindRow(const BBox& piece) const;
+    // To where they were drawn, in a part of that size that lies so far from the middle of its row.
+    double FindWayBack(const std::vector<Variable>& coordinates, int axis, double size, double toMiddle) const;
     template <class Get> SketchRest Collect(const Get& get) const;
 
     struct Numbers // of one geometry

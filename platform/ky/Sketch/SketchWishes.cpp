@@ -59,7 +59,7 @@ bool AreJoined(const SketchWay& one, const SketchWay& other)
 }
 
 // Square to no other side, nor parallel.
-bool IsAlone(const SketchWay& way, const auto& ways)
+bool IsAlone(const SketchWay& way, auto&& ways)
 {
     const PkGeVector3d along = (way.end - way.start).normal(), across(-along.y, along.x, 0);
     return way.kind == SketchWay::Kind::Line && std::ranges::none_of(ways, [&](const SketchWay& other) {
@@ -170,11 +170,18 @@ void SketchWishes::FindStrips(const std::vector<const SketchWay*>& sides)
         if (!other || other < side || findNearest(other) != side)
             continue;
         shortest = std::min({shortest, side->start.distanceTo(side->end), other->start.distanceTo(other->end)});
-        const double price = shortest * (0.5 + 0.4 / ++count); // than to turn one of them, or an earlier strip
-        const EquationSolver::Variable turn = m_solver.AddAngle(side->start.distanceTo(side->end));
+        const auto isElse = [other](const SketchWay& way) { return &way != other; };
         const bool isUpright = IsUpright(*side);
+        const bool isSlant = !isUpright && IsAlone(*side, m_ways | std::views::filter(isElse));
+        // than to turn one of them, or an earlier strip
+        const double price = isSlant ? kSlant : shortest * (0.5 + 0.4 / ++count);
+        const EquationSolver::Variable turn = m_solver.AddAngle(side->start.distanceTo(side->end));
         m_solver.AddWish(
-            {turn}, [price](const double* v) { return v[0] * price; }, isUpright ? Upright : Direction, 1);
+            {turn}, [price](const double* v) { return v[0] * price; },
+            isUpright ? Upright
+            : isSlant ? Length
+                      : Direction,
+            1);
         const auto isEnd = [&](const SketchWay& way) { // a mitre stays level or upright when its brace turns
             return AreJoined(way, *side) && AreJoined(way, *other) && (isUpright || !IsUpright(way));
         };
@@ -205,9 +212,10 @@ void SketchWishes::AddWay(const SketchWay& way)
         return;
     }
     const PkGeVector3d along = drawn.normal();
-    AddLength( // a slanted side grows along both axes
+    const bool isHole = way.isWithin && way.kind != SketchWay::Kind::Circle; // which follows what lies around it
+    AddLength(                                                               // a slanted side grows along both axes
         ends, drawn.length(), [](const double* v) { return Between(v).length(); },
-        std::abs(along.x) + std::abs(along.y) + std::abs(along.z));
+        (std::abs(along.x) + std::abs(along.y) + std::abs(along.z)) * (isHole ? kWeak : 1));
     const bool isUpright = IsUpright(way);
     const bool isSlant = !isUpright && IsAlone(way, m_ways);
     const PkGeVector3d across = along.perpVector().normal();
@@ -275,7 +283,8 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
                 return AreJoined(way, *side) && AreJoined(way, *other) && IsAlone(way, m_ways);
             };
             const Facing before = FindFacing(*side, -out, sides), beyond = FindFacing(*other, out, sides);
-            const bool isWide = (before.side && before.gap < gap) || (beyond.side && beyond.gap < gap);
+            const double wall = gap * (side->isWithin == other->isWithin ? 1 : 2); // around a hole half is enough
+            const bool isWide = (before.side && before.gap < wall) || (beyond.side && beyond.gap < wall);
             SketchWay from = FindLine(*side, *other), to = FindLine(*other, *side);
             if (std::abs((to.start - from.start).dotProduct(out)) < m_hand) { // of a ring
                 from = *side;

@@ -33,6 +33,7 @@ struct SketchWay
     } kind = Kind::Other;
     std::array<EquationSolver::Variable, 2> center{}; // of an arc, or a circle, whose way is its radius
     PkGePoint3d middle{};                             // of an arc: where that was drawn
+    bool isWithin = false;                            // another outline
 
     bool IsHalfRound() const // as the ends of slots are
     {
