@@ -173,7 +173,7 @@ void SketchWishes::FindStrips(const std::vector<const SketchWay*>& sides)
         const auto isElse = [other](const SketchWay& way) { return &way != other; };
         const bool isUpright = IsUpright(*side);
         const bool isSlant = !isUpright && IsAlone(*side, m_ways | std::views::filter(isElse));
-        // than to turn one of them, or an earlier strip
+        // A bar alone turns as a side does, others rather than one of their sides, or an earlier strip.
         const double price = isSlant ? kSlant : shortest * (0.5 + 0.4 / ++count);
         const EquationSolver::Variable turn = m_solver.AddAngle(side->start.distanceTo(side->end));
         m_solver.AddWish(
@@ -212,10 +212,11 @@ void SketchWishes::AddWay(const SketchWay& way)
         return;
     }
     const PkGeVector3d along = drawn.normal();
-    const bool isHole = way.isWithin && way.kind != SketchWay::Kind::Circle; // which follows what lies around it
-    AddLength(                                                               // a slanted side grows along both axes
-        ends, drawn.length(), [](const double* v) { return Between(v).length(); },
-        (std::abs(along.x) + std::abs(along.y) + std::abs(along.z)) * (isHole ? kWeak : 1));
+    // A slanted side grows along both axes. What lies within an outline gives way to that.
+    const double reach = std::abs(along.x) + std::abs(along.y) + std::abs(along.z);
+    const bool givesWay = way.isWithin && way.kind != SketchWay::Kind::Circle;
+    AddLength(
+        ends, drawn.length(), [](const double* v) { return Between(v).length(); }, reach * (givesWay ? kWeak : 1));
     const bool isUpright = IsUpright(way);
     const bool isSlant = !isUpright && IsAlone(way, m_ways);
     const PkGeVector3d across = along.perpVector().normal();
