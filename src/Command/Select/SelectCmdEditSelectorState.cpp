@@ -93,8 +93,8 @@ std::wstring TellOfFilesBelow(const ZOxSceneDoc& document)
                : TellOfFiles({listed.begin(), listed.end()}, MSG_FILE_IS_LOST_BELOW, MSG_FILES_ARE_LOST_BELOW);
 }
 
-// A bead for which there is no room, a solid without its outline: what can't be made as it should be any more, here or in
-// a component.
+// A bead for which there is no room, a solid without its outline: what can't be made as it should be any more, here or
+// in a component.
 std::wstring TellOfPatients(const ZOxSceneDoc& document)
 {
     std::vector<const ZOxSceneDoc*> shown{&document};
