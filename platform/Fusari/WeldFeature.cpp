@@ -12,6 +12,7 @@
 #include "ky/Diagnosis/Examination.h"
 #include "ky/Diagnosis/Resources.h"
 #include "ky/Parameters/ParamUtil.h"
+#include "ky/Parameters/ParameterAttributes.h"
 #include "ky/Part/Body.h"
 #include "ky/Part/Suppression.h"
 #include "tqu/ValueImpl.h"
@@ -97,7 +98,7 @@ JAxResult KYxWeldFeature::Define(const Definition& definition)
         if (!parameter)
             return GetFragment()->NewDimension(
                 text, GetUnitOfWeld(KYxWeldValue(i), GetFragment()->GetUnitManager()->System()), parameter);
-        return text != parameter->GetEquation() ? parameter->SetEquation(text) : JAxResult();
+        return text != parameter->GetEquation() ? KYxParamUtil::ChangeEquation(*parameter, text) : JAxResult();
     };
     std::vector<size_t> left(parameters.size());
     std::iota(left.begin(), left.end(), 0);

@@ -55,6 +55,7 @@ public:
     DeletePatient() : QVxSelectedPatientTreatment(ID_DELETE, MSG_DELETE_PATIENT)
     {
         Add(KYxLostGeometryDiagnosis::_GetMeta());
+        Add(KYxUnkeptConstraintDiagnosis::_GetMeta());
         Add(KYxRelatedPatientsDiagnosis::_GetMeta());
         Add(KYxLostFileDiagnosis::_GetMeta());
     }

@@ -16,7 +16,7 @@ std::wstring QVxConstraintEntry::GetFault() const
     const TQuRef<KYxModelingSettings> settings =
         constraint ? KYxModelingSettings::Of(*TQu::DatabaseOf(constraint)) : nullptr;
     if (!settings || !settings->GetOptions().showsConstraintStatus)
-        return {};
+        return QVxNodeEntry::GetFault();
     return JAxUtil::LoadJAxMessage(constraint->IsSuppressed()      ? MSG_QV_IS_SUPPRESSED
                                    : constraint->HasLostGeometry() ? MSG_QV_CONSTRAINT_IS_LOST
                                    : constraint->IsKept()          ? MSG_QV_CONSTRAINT_IS_KEPT

@@ -5,6 +5,7 @@
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Parameters/ParamUtil.h"
+#include "ky/Parameters/ParameterAttributes.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxEditFeatureDimensionReq, ZOxChangeRequest, L"EditFeatureDimension")
 IMPLEMENT_CHANGE_REQUEST(QVxPartialUpdateRequest, ZOxChangeRequest, L"PartialUpdate")
@@ -20,7 +21,8 @@ JAxResult QVxEditFeatureDimensionReq::_Execute(ZOxSceneDoc* document)
 {
     if (!m_real)
         return JAxResult(MSG_QV_NO_PARAMETER);
-    JAxResult result = KYxParamUtil::IsDriven(*m_real) ? JAxResult() : m_real->SetEquation(m_equation);
+    JAxResult result =
+        KYxParamUtil::IsDriven(*m_real) ? JAxResult() : KYxParamUtil::ChangeEquation(*m_real, m_equation);
     if (result.IsOk() && m_tolerance)
         result = m_tolerance->Execute(document);
     if (result.IsOk() && m_format)

@@ -75,7 +75,7 @@ JAxResult SetValue(const TQuRef<KYxScalar>& parameter, const ParamData& data)
     }
     // A value that is only measured keeps its expression.
     return data.equation && !KYxParamUtil::IsDriven(*real)
-               ? Refuse(real->SetEquation(ZUxUtil::TakeRulesOfBody(real, *data.equation)))
+               ? Refuse(KYxParamUtil::ChangeEquation(*real, ZUxUtil::TakeRulesOfBody(real, *data.equation)))
                : JAxResult();
 }
 

@@ -132,7 +132,7 @@ JAxResult QVxTooformUtil::ChooseSize(const KYxTemplateFeature& feature, int row)
             table->GetParameters()[column] && !value.empty())
             values.emplace_back(table->GetParameters()[column], value);
     table->SetDefRow(row);
-    return KYxPartDeselUtil::SetParameters(std::move(values));
+    return KYxPartDeselUtil::ChangeParameters(std::move(values));
 }
 
 int QVxTooformUtil::FindSize(const KYxTemplateFeature& feature)

@@ -544,11 +544,16 @@ JAxResult KYxAssembly::MoveComponents(bool mayLose)
     return KYxComponent::Update();
 }
 
+bool KYxAssembly::HasGivenUp(const KYxAssyConstraint& constraint) const
+{
+    return m_lost->contains(constraint.GetNodeId());
+}
+
 JAxResult KYxAssembly::CheckConstraints() const
 {
     std::wstring names;
     for (const TQuRef<KYxAssyConstraint>& constraint : GetConstraints())
-        if (m_lost->contains(constraint->GetNodeId()))
+        if (HasGivenUp(*constraint))
             names += (names.empty() ? L"" : L", ") + constraint->GetName();
     return names.empty() ? JAxResult() : JAxResult(MSG_KY_UNKEPT_CONSTRAINTS, {names});
 }

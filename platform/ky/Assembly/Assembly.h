@@ -105,9 +105,10 @@ public:
     // The same after changes that can't be refused. Constraints that components can't keep any more beside those before
     // them hold nothing, until a change of the components or constraints helps.
     JAxResult Follow();
-    JAxResult FollowPreview();            // which goes again
-    JAxResult CheckConstraints() const;   // names those that hold nothing for that reason
-    BBox GetBoundingBox() const override; // of the components
+    JAxResult FollowPreview();                                  // which goes again
+    bool HasGivenUp(const KYxAssyConstraint& constraint) const; // it holds nothing for that reason
+    JAxResult CheckConstraints() const;                         // names all of these
+    BBox GetBoundingBox() const override;                       // of the components
 
 protected:
     void OnLoaded() override;

@@ -5,6 +5,7 @@
 #include "ky/Component/Component.h"
 #include "ky/Description.h"
 #include "ky/Parameters/ParamUtil.h"
+#include "ky/Parameters/ParameterAttributes.h"
 #include "ky/Part/Body.h"
 #include "ky/Part/PlaceOnFace.h"
 #include "ky/Resources.h"
@@ -105,7 +106,7 @@ JAxResult KYxCompInterfaceConstraint::SetParameter(TQuValue<TQuRef<KYxReal>>& pa
         return {};
     }
     if (parameter && parameter->GetUnit().BaseType() == unit.BaseType())
-        return parameter->SetEquation(text);
+        return KYxParamUtil::ChangeEquation(*parameter.Get(), text);
     TQuRef<KYxReal> made;
     const JAxResult error = GetFragment()->NewDimension(text, unit, made);
     if (error.IsOk())

@@ -2,6 +2,7 @@
 
 #include "WyKernel/UnitUtil.h"
 #include "ky/LocalizedStrings.h"
+#include "ky/Parameters/ParameterAttributes.h"
 #include "ky/Sketch3d/Geometry3.h"
 #include "ky/Template/TemplateTable.h"
 #include "ky/WorkFeature/UCS.h"
@@ -136,6 +137,15 @@ JAxResult KYxPartDeselUtil::SetParameters(ParameterTexts texts)
         }
         return texts.empty() ? JAxResult() : error;
     });
+}
+
+JAxResult KYxPartDeselUtil::ChangeParameters(ParameterTexts texts)
+{
+    for (const auto& [parameter, text] : texts)
+        if (const JAxResult refusal = KYxParamUtil::CheckChange(*parameter);
+            refusal.IsError() && text != GetParameterText(*parameter))
+            return refusal;
+    return SetParameters(std::move(texts));
 }
 
 bool KYxPartDeselUtil::IsValue(const KYxScalar& parameter, const std::wstring& text)

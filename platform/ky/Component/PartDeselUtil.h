@@ -53,6 +53,7 @@ public:
     // Several at once, which may name each other, in any order.
     using ParameterTexts = std::vector<std::pair<TQuRef<KYxScalar>, std::wstring>>;
     static JAxResult SetParameters(ParameterTexts texts);
+    static JAxResult ChangeParameters(ParameterTexts texts); // the same for the user, who may not change all of them
     static bool IsValue(const KYxScalar& parameter, const std::wstring& text); // that it can have
     // What the text comes to as a value of the parameter; false when it is none.
     static bool GetNumber(const KYxReal& parameter, const std::wstring& text, double& value);

@@ -11,6 +11,7 @@
 
 TQU_TRANSIENT_META_IMPL(KYxDiagnosis, JAxDiagnosis)
 TQU_TRANSIENT_META_IMPL(KYxLostGeometryDiagnosis, KYxDiagnosis)
+TQU_TRANSIENT_META_IMPL(KYxUnkeptConstraintDiagnosis, KYxDiagnosis)
 TQU_TRANSIENT_META_IMPL(KYxLostFileDiagnosis, KYxDiagnosis)
 TQU_TRANSIENT_META_IMPL(KYxRelatedPatientsDiagnosis, KYxDiagnosis)
 TQU_TRANSIENT_META_IMPL(KYxAtomicDefDiagnosis, KYxDiagnosis)
@@ -46,6 +47,16 @@ std::wstring KYxLostGeometryDiagnosis::GetDescription() const
     for (const TQuRef<KYxTemplateArg>& each : placed->GetLostArgs())
         lost += L"\r\n- " + each->GetPrompt();
     return JAx::LoadJAxMessage(MSG_KY_ABOUT_PLACED, placed->GetName(), lost);
+}
+
+void KYxUnkeptConstraintDiagnosis::GetMessage(JAxStringResource& message) const
+{
+    message = MSG_KY_SICK_CONSTRAINT;
+}
+
+std::wstring KYxUnkeptConstraintDiagnosis::GetDescription() const
+{
+    return Describe(MSG_KY_ABOUT_CONSTRAINT);
 }
 
 void KYxLostFileDiagnosis::GetMessage(JAxStringResource& message) const

@@ -36,6 +36,18 @@ public:
     std::wstring GetDescription() const override;
 };
 
+// The components can't keep the constraint any more beside those before it.
+class KYxUnkeptConstraintDiagnosis : public KYxDiagnosis
+{
+    TQU_META(KYxUnkeptConstraintDiagnosis)
+
+public:
+    using KYxDiagnosis::KYxDiagnosis;
+
+    void GetMessage(JAxStringResource& message) const override;
+    std::wstring GetDescription() const override;
+};
+
 // A component of an assembly has no file, or a derived part none to follow.
 class KYxLostFileDiagnosis : public KYxDiagnosis
 {

@@ -70,6 +70,12 @@ bool HasLostGeometry(const TQuRef<KYxNode>& node)
     return bool(KYxGeometryLoss::Find(node));
 }
 
+bool HasGivenUp(const TQuRef<KYxAssyConstraint>& constraint)
+{
+    const auto assembly = constraint ? TQuRefCast<KYxAssembly>(KYxComponent::Of(*constraint)) : nullptr;
+    return assembly && assembly->HasGivenUp(*constraint);
+}
+
 kyx::Diagnoses ExamineInterface(const TQuRef<KYxCompInterfaceConstraint>& interface)
 {
     kyx::Diagnoses found;
@@ -113,6 +119,8 @@ kyx::Diagnoses kyx::Examine(const TQuRef<KYxNode>& node)
     const auto step = TQuRefCast<KYxFeature>(node);
     if (HasLostGeometry(node) && (!step || GetShownStep(step) == step))
         return {MakeCounted<KYxLostGeometryDiagnosis>(node)};
+    if (HasGivenUp(TQuRefCast<KYxAssyConstraint>(node)))
+        return {MakeCounted<KYxUnkeptConstraintDiagnosis>(node)};
     if (HasLostFile(node))
         return {MakeCounted<KYxLostFileDiagnosis>(node)};
     return {};

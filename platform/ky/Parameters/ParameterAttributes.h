@@ -1,7 +1,7 @@
 // What hangs on some parameters: what else decides about them, their groups, and how they are exported.
 #pragma once
 
-#include "WyKernel/Scalar.h"
+#include "WyKernel/Real.h"
 #include "ky/Parameters/ParameterGroupEvent.h"
 
 #include <string>
@@ -88,6 +88,11 @@ JUxFinishParameterAttribute::EType GetParameterType(const KYxObject& parameter);
 }
 
 namespace KYxParamUtil {
+// Whether the user may give it another value. The sizes that a member has from its family's table only change there.
+JAxResult CheckChange(const KYxScalar& parameter);
+// Gives it what the user has typed. Another value is refused when it may not change.
+JAxResult ChangeEquation(KYxReal& parameter, const std::wstring& text);
+
 bool IsUsedInOtherPosition(const KYxScalar& parameter); // of the assembly
 bool IsProtected(const KYxScalar& parameter);           // never deleted by the user, needed or not
 } // namespace KYxParamUtil

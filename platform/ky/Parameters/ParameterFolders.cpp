@@ -4,6 +4,7 @@
 #include "ky/Component/ConfigurationTable.h"
 #include "ky/Parameters/ParameterAttributes.h"
 #include "ky/Parameters/ParameterCopier.h"
+#include "ky/Resources.h"
 #include "tqu/Database.h"
 #include "tqu/ValueImpl.h"
 
@@ -46,6 +47,19 @@ JUxFinishParameterAttribute::EType JUxFinishUtil::GetParameterType(const KYxObje
 {
     const auto finish = TQu::FindAttribute<JUxFinishParameterAttribute>(parameter);
     return finish ? finish->GetType() : JUxFinishParameterAttribute::None;
+}
+
+JAxResult KYxParamUtil::CheckChange(const KYxScalar& parameter)
+{
+    const auto table = TQu::FindAttribute<KYxTableDrivenAttribute>(parameter);
+    return table && !table->IsEditable() ? JAxResult(MSG_KY_VALUE_OF_TABLE, {parameter.GetName()}) : JAxResult();
+}
+
+JAxResult KYxParamUtil::ChangeEquation(KYxReal& parameter, const std::wstring& text)
+{
+    const bool isSame = parameter.NameUnits(text) == parameter.GetEquationWithUnits();
+    const JAxResult refusal = isSame ? JAxResult() : CheckChange(parameter);
+    return refusal.IsOk() ? parameter.SetEquation(text) : refusal;
 }
 
 bool KYxParamUtil::IsUsedInOtherPosition(const KYxScalar& parameter)

@@ -1,6 +1,7 @@
 #include "ky/Sketch3d/Geometry3.h"
 
 #include "Vy-Qoj/Modeling.h"
+#include "ky/Parameters/ParameterAttributes.h"
 #include "ky/Part/FeatureDimInfo.h"
 #include "ky/Part/Part.h"
 #include "ky/Resources.h"
@@ -127,7 +128,7 @@ JAxResult KYxGeometry3::SetParameter(const Definition& definition)
 {
     const kyx::EWorkValue value = kyx::ValueOf(definition.method);
     if (m_parameter && value == kyx::ValueOf(m_method))
-        return m_parameter->SetEquation(definition.value);
+        return KYxParamUtil::ChangeEquation(*m_parameter.Get(), definition.value);
     const TQuRef<KYxReal> old = m_parameter;
     TQuRef<KYxReal> parameter;
     if (value != kyx::EWorkValue::None) {

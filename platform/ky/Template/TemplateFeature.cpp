@@ -619,7 +619,7 @@ JAxResult KYxTemplateFeature::SetValues(const std::vector<KYxTemplateValue>& val
     for (size_t i = 0; i < values.size(); ++i)
         if (const auto parameter = TQuRefCast<KYxReal>(GetState(i)); parameter && !values[i].text.empty())
             texts.emplace_back(parameter, values[i].text);
-    if (const JAxResult error = KYxPartDeselUtil::SetParameters(std::move(texts)); error.IsError())
+    if (const JAxResult error = KYxPartDeselUtil::ChangeParameters(std::move(texts)); error.IsError())
         return error;
     KYxTemplateValue stamps;
     size_t stampCount = 0;

@@ -4,6 +4,7 @@
 #include "ky/Component/ModelingSettings.h"
 #include "ky/Description.h"
 #include "ky/Parameters/ParamUtil.h"
+#include "ky/Parameters/ParameterAttributes.h"
 #include "ky/Part/Part.h"
 #include "ky/Resources.h"
 #include "ky/WorkFeature/OriginGeometry.h"
@@ -168,7 +169,7 @@ JAxResult KYxUCS::SetValues(const Definition& definition)
         TQuRef<KYxReal> parameter = i < m_parameters.size() ? m_parameters[i] : nullptr;
         const JAxResult error =
             parameter
-                ? parameter->SetEquation(text)
+                ? KYxParamUtil::ChangeEquation(*parameter, text)
                 : GetFragment()->NewDimension(text, i < Placement::AngleX ? units.Length() : units.Angle(), parameter);
         if (error.IsError())
             return error;

@@ -58,6 +58,8 @@ private:
             return L"Couldn't change the value";
         if (BuildEqnElementCtx(parameter).equation == equation)
             return {};
+        if (const JAxResult refusal = KYxParamUtil::CheckChange(*parameter); refusal.IsError())
+            return refusal.GetString();
         if (ParamCellTraits(*parameter).IsReadOnly(PARAM_EQUATION)) // it is measured, say
             return L"Couldn't change the value";
         if (!IsValidEquationFor(parameter, equation))

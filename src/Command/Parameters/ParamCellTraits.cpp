@@ -3,21 +3,11 @@
 #include "QvSrv/SheetMetal/Util.h"
 #include "ky/Parameters/ParamUtil.h"
 
-namespace {
-
-bool IsReferenceParameter(const KYxScalar& parameter)
-{
-    const auto table = TQu::FindAttribute<KYxTableDrivenAttribute>(parameter);
-    return KYxParamUtil::IsDriven(parameter) || (table && !table->IsEditable());
-}
-
-} // namespace
-
 ParamCellTraits::ParamCellTraits(const KYxScalar& parameter)
     : type(parameter.GetScalarType()), isTableDriven(TQu::FindAttribute<KYxTableDrivenAttribute>(parameter)),
-      isReference(IsReferenceParameter(parameter)), isDeletable(!TQu::FindAttribute<KYxNoDeleteAttribute>(parameter)),
-      isUser(parameter.IsUserParameter()), isLinked(parameter.IsLinkedParameter()),
-      isOfBoundingVolume(KYxDerivedUtil::IsBoundingVolumeParameter(parameter)),
+      isReference(KYxParamUtil::IsDriven(parameter) || KYxParamUtil::CheckChange(parameter).IsError()),
+      isDeletable(!TQu::FindAttribute<KYxNoDeleteAttribute>(parameter)), isUser(parameter.IsUserParameter()),
+      isLinked(parameter.IsLinkedParameter()), isOfBoundingVolume(KYxDerivedUtil::IsBoundingVolumeParameter(parameter)),
       finish(JUxFinishUtil::GetParameterType(parameter)), isOfStyle(ZUxUtil::GetPrivateParameterStyle(parameter)),
       isLocked((parameter.GetModelState() & KYxScalar::Locked) || (isReference && parameter.IsDocumentParameter()))
 {

@@ -40,7 +40,7 @@ TEST(EditParameter, ChangesWhatTheDialogWouldChange)
         {L"d0 \"4 cm\"", L""},
         {L"Gap \"5 cm\"", L"Couldn't change the value"},
         {L"Gap \"0.012 m\"", L""},
-        {L"Size \"5 cm\"", L"Couldn't change the value"},
+        {L"Size \"5 cm\"", L"Size has its value from the table of the family, and can only be changed there."},
     };
     for (const auto& [arguments, reply] : kRefused)
         EXPECT_EQ(Edit(arguments), reply);

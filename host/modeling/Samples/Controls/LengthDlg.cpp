@@ -10,6 +10,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component/Component.h"
 #include "ky/Parameters/ParamUtil.h"
+#include "ky/Parameters/ParameterAttributes.h"
 
 namespace {
 
@@ -46,7 +47,7 @@ public:
                 return JAxResult(MSG_PARAMETER_OF_FILE, {m_name, FindSource(*document, parameter)});
             if (KYxParamUtil::IsDriven(*parameter))
                 return JAxResult(MSG_PARAMETER_MEASURED, {m_name});
-            const JAxResult result = parameter->SetEquation(m_text);
+            const JAxResult result = KYxParamUtil::ChangeEquation(*parameter, m_text);
             return result.IsOk() ? component->Update() : result;
         }
         TQuRef<KYxReal> made;
