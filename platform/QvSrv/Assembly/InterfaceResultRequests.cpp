@@ -125,8 +125,9 @@ long long CountSteps(const PkGePoint3d& one, const PkGePoint3d& other) // that m
 // Where a component comes when several pairs hold it together. The smaller is better, first things first.
 struct Place
 {
-    ptrdiff_t lacking = 3;  // faces, until so many hold it; 2 when it only meets its partner at an edge
     bool isTaken = false;   // by another component
+    ptrdiff_t lacking = 3;  // faces, until so many hold it; 2 when it only meets its partner at an edge
+    bool isBeside = true;   // flush with its partner, without touching it
     ptrdiff_t covered = 0;  // faces that another component touches already
     long turn = 0;          // 4 when it turns over
     long long distance = 0; // see CountSteps
@@ -223,13 +224,13 @@ public:
         m_firstMoves = held.contains(second) && !held.contains(first);
         const TQuRef<KYxComponentInstance>& moved = m_firstMoves ? first : second;
         m_holder = (m_firstMoves ? second : first)->GetBounds();
-        m_moved = moved->GetBounds();
-        if (m_moved.IsEmpty()) // it has only work features
-            m_moved.Extend(moved->GetPosition() * PkGePoint3d());
+        m_moved = {moved->GetOwnBounds(), moved->GetPosition()};
+        if (m_moved.bounds.IsEmpty()) // it has only work features
+            m_moved.bounds.Extend(PkGePoint3d());
         if (!held.contains(moved))
             for (const TQuRef<KYxComponentInstance>& each : held)
                 if (each && each != first && each != second)
-                    m_others.push_back(each->GetBounds());
+                    m_others.push_back({each->GetOwnBounds(), each->GetPosition()});
     }
 
     void FindPlaces(std::vector<Pair>& pairs)
@@ -252,6 +253,12 @@ public:
 
 private:
     static constexpr size_t kMostPlaces = 10000; // of hundreds of equal faces, so that nobody waits
+
+    struct Body
+    {
+        BBox bounds; // in its own coordinates
+        PkGeMatrix3d position;
+    };
 
     bool CanJoin(const Pair& pair) const
     {
@@ -280,19 +287,22 @@ private:
                 return (way * each->now->direction - each->goal.direction).length() > KYxAssyGeometry::kFit;
             }))
             return false;
-        const BBox there = m_moved.TransformedBy(move);
+        const Body there{m_moved.bounds, move * m_moved.position};
+        const BBox bounds = there.bounds.TransformedBy(there.position);
         const auto isCovered = [](const Pair* pair) {
             return pair->first.interface->GetConType() == KYxInterfaceUtil::Mate &&
                    !(pair->rivals[0].empty() && pair->rivals[1].empty());
         };
-        Place place{.lacking = std::max<ptrdiff_t>(0, 3 - std::ssize(m_together)),
-                    .turn = std::lround(3 - move(0, 0) - move(1, 1) - move(2, 2)),
-                    .distance = CountSteps(m_moved.Center(), there.Center())};
-        const auto isThere = [&](const BBox& other) {
-            return there.Contains(other.Center()) || other.Contains(there.Center());
+        const auto isFlush = [](const Pair* pair) {
+            return pair->first.interface->GetConType() == KYxInterfaceUtil::Flush;
         };
-        place.isTaken = place.lacking <= 1 && std::ranges::any_of(m_others, isThere);
-        if (place.lacking == 0 && OnlyMeetAtEdge(there, m_holder))
+        Place place{.lacking = std::max<ptrdiff_t>(0, 3 - std::ssize(m_together)),
+                    .isBeside = std::ranges::all_of(m_together, isFlush),
+                    .turn = std::lround(3 - move(0, 0) - move(1, 1) - move(2, 2)),
+                    .distance = CountSteps(m_moved.position * m_moved.bounds.Center(), bounds.Center())};
+        place.isTaken = place.lacking <= 1 &&
+                        std::ranges::any_of(m_others, [&](const Body& other) { return FillSamePlace(there, other); });
+        if (place.lacking == 0 && OnlyMeetAtEdge(bounds, m_holder))
             place.lacking = 2;
         if (!m_others.empty())
             place.covered = std::ranges::count_if(m_together, isCovered);
@@ -301,13 +311,29 @@ private:
         return true;
     }
 
+    static double GetCommon(const BBox& one, const BBox& other, int axis) // negative when they are apart
+    {
+        return std::min(one.Max()[axis], other.Max()[axis]) - std::max(one.Min()[axis], other.Min()[axis]);
+    }
+
+    // Equal parts do, and those that differ a little. A lever that crosses another one has a place of its own.
+    static bool FillSamePlace(const Body& one, const Body& other)
+    {
+        const BBox seen = other.bounds.TransformedBy(one.position.inverse() * other.position);
+        for (int axis = 0; axis < 3; ++axis) {
+            const double longer = std::max(GetCommon(one.bounds, one.bounds, axis), GetCommon(seen, seen, axis));
+            if (GetCommon(one.bounds, seen, axis) < longer / 2)
+                return false;
+        }
+        return true;
+    }
+
     // As boards would whose faces only share a name because a third one lies on both.
     static bool OnlyMeetAtEdge(const BBox& one, const BBox& other)
     {
         int apart = 0;
         for (int axis = 0; axis < 3; ++axis)
-            apart += std::min(one.Max()[axis], other.Max()[axis]) - std::max(one.Min()[axis], other.Min()[axis]) <
-                     KYxAssyGeometry::kFit;
+            apart += GetCommon(one, other, axis) < KYxAssyGeometry::kFit;
         return apart > 1 && one.Diagonal() > 0 && other.Diagonal() > 0; // work features meet nobody
     }
 
@@ -329,9 +355,10 @@ private:
         return move;
     }
 
-    BBox m_holder, m_moved;
+    BBox m_holder; // in the assembly
+    Body m_moved;
     bool m_firstMoves;          // because others hold the second one
-    std::vector<BBox> m_others; // that have their places, when what moves has none yet
+    std::vector<Body> m_others; // that have their places, when what moves has none yet
     std::vector<Pair*> m_together;
     size_t m_rated = 0;
 };

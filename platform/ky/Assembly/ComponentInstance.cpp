@@ -68,11 +68,11 @@ void KYxComponentInstance::Suppress(bool isSuppressed)
     TellDependents();
 }
 
-BBox KYxComponentInstance::GetBounds() const
+BBox KYxComponentInstance::GetOwnBounds() const
 {
     if (m_isSuppressed || !(m_component || m_displayMesh.Get()))
         return {};
-    return (m_component ? m_component->GetBoundingBox() : m_displayMesh.Get()->GetBox()).TransformedBy(m_position);
+    return m_component ? m_component->GetBoundingBox() : m_displayMesh.Get()->GetBox();
 }
 
 void KYxNodeVisitorWYKernel::Visit(KYxComponentInstance* instance) // who doesn't know the kind sees a plain node

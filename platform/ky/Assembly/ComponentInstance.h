@@ -46,7 +46,8 @@ public:
 
     const PkGeMatrix3d& GetPosition() const { return m_position; } // from its coordinates to those of the assembly
     void SetPosition(const PkGeMatrix3d& position);
-    BBox GetBounds() const; // in the assembly
+    BBox GetOwnBounds() const;                                                  // in its coordinates
+    BBox GetBounds() const { return GetOwnBounds().TransformedBy(m_position); } // in the assembly
 
     bool IsSuppressed() const { return m_isSuppressed; } // it isn't seen, and nobody needs its file
     void Suppress(bool isSuppressed);
