@@ -384,50 +384,54 @@ KYxSeamPiece KYxWeldGeometry::FindLongestEdge(const VYxBODY& filling, const KYxW
 // --- Rings -----------------------------------------------------------------------------------------------------------
 
 namespace {
-// How far a round face goes, when it has no other edges than circles and lines along its axis.
+// How far a round face, or one of its loops, goes. Only those are measured that have no other edges than circles and
+// lines along the axis.
 struct RoundOutline
 {
     double bottom = std::numeric_limits<double>::max(), top = -bottom; // along the axis
     double start = 0, turn = 0;                                        // about it
 };
 
+std::optional<RoundOutline> MeasureLoop(const VYxLOOP& loop, const PkGeMatrix3d& place,
+                                        const vyx::SurfaceEquation& cylinder)
+{
+    RoundOutline outline;
+    for (const VYxEDGE& edge : vyx::get_all_edges(loop)) {
+        const PkGePoint3d points[] = {vyx::edge_start_position(edge, &place), vyx::edge_mid_position(edge, &place),
+                                      vyx::edge_end_position(edge, &place)};
+        const auto getHeight = [&](int i) { return (points[i] - cylinder.origin).dotProduct(cylinder.axis); };
+        for (const int i : {0, 1, 2}) {
+            outline.bottom = std::min(outline.bottom, getHeight(i));
+            outline.top = std::max(outline.top, getHeight(i));
+        }
+        const bool isAcross =
+            std::abs(getHeight(0) - getHeight(1)) <= kNothing && std::abs(getHeight(0) - getHeight(2)) <= kNothing;
+        if (!vyx::is_LinearEdge(edge) && !(vyx::is_CircularEdge(edge) && isAcross))
+            return {};
+        if (!isAcross)
+            continue;
+        const auto getTurn = [&](int from, int to) {
+            return std::fmod(cylinder.GetAngle(points[to]) - cylinder.GetAngle(points[from]) + kAllAround, kAllAround);
+        };
+        const bool isClosed = points[0].distanceTo(points[2]) <= kNothing, isAhead = getTurn(0, 1) < getTurn(0, 2);
+        const double turn = isClosed ? kAllAround : isAhead ? getTurn(0, 2) : getTurn(2, 0);
+        if (turn > outline.turn) {
+            outline.turn = turn;
+            outline.start = cylinder.GetAngle(points[isClosed || isAhead ? 0 : 2]);
+        }
+    }
+    return outline;
+}
+
 std::optional<RoundOutline> MeasureRound(const KYxWeldFace& face, const vyx::SurfaceEquation& cylinder,
                                          bool ignoresInternalLoops)
 {
     std::vector<RoundOutline> loops;
-    for (const VYxLOOP& each : vyx::get_all_loops(face.face)) {
-        RoundOutline loop;
-        bool isRegular = true;
-        for (const VYxEDGE& edge : vyx::get_all_edges(each)) {
-            const PkGePoint3d points[] = {vyx::edge_start_position(edge, &face.place),
-                                          vyx::edge_mid_position(edge, &face.place),
-                                          vyx::edge_end_position(edge, &face.place)};
-            const auto getHeight = [&](int i) { return (points[i] - cylinder.origin).dotProduct(cylinder.axis); };
-            for (const int i : {0, 1, 2}) {
-                loop.bottom = std::min(loop.bottom, getHeight(i));
-                loop.top = std::max(loop.top, getHeight(i));
-            }
-            const bool isAcross =
-                std::abs(getHeight(0) - getHeight(1)) <= kNothing && std::abs(getHeight(0) - getHeight(2)) <= kNothing;
-            isRegular = isRegular && (vyx::is_LinearEdge(edge) || (vyx::is_CircularEdge(edge) && isAcross));
-            if (!isAcross)
-                continue;
-            const auto getTurn = [&](int from, int to) {
-                return std::fmod(cylinder.GetAngle(points[to]) - cylinder.GetAngle(points[from]) + kAllAround,
-                                 kAllAround);
-            };
-            const bool isClosed = points[0].distanceTo(points[2]) <= kNothing, isAhead = getTurn(0, 1) < getTurn(0, 2);
-            const double turn = isClosed ? kAllAround : isAhead ? getTurn(0, 2) : getTurn(2, 0);
-            if (turn > loop.turn) {
-                loop.turn = turn;
-                loop.start = cylinder.GetAngle(points[isClosed || isAhead ? 0 : 2]);
-            }
-        }
-        if (isRegular)
-            loops.push_back(loop);
+    for (const VYxLOOP& each : vyx::get_all_loops(face.face))
+        if (const std::optional<RoundOutline> loop = MeasureLoop(each, face.place, cylinder))
+            loops.push_back(*loop);
         else if (!ignoresInternalLoops)
             return {};
-    }
     RoundOutline outline;
     for (const RoundOutline& loop : loops) {
         outline.bottom = std::min(outline.bottom, loop.bottom);

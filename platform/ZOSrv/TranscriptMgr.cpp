@@ -228,32 +228,10 @@ JAxResult ZOxTranscriptMgr::WriteLine(const std::wstring& line)
         m_group->push_back(line);
         return JAxResult::Ok();
     }
-    // A document is declared before the first line that names it.
-    for (Document& document : m_documents)
-        if (!std::exchange(document.isDeclared, true)) {
-            std::wstring declaration = std::to_wstring(document.number);
-            AppendWord(declaration, kDocument);
-            AppendArgument(declaration, L"type", FormatNumber(document.type));
-            if (const ZOxSceneDoc* open = document.isOpenedAgain ? FindBySerial(document.serial) : nullptr;
-                open && !open->GetFirstViewPosition())
-                AppendArgument(declaration, L"unseen", L"1");
-            if (document.original) {
-                AppendArgument(declaration, L"of", FormatNumber(document.original));
-                AppendArgument(declaration, L"modelState", document.modelState);
-            } else if (!document.file.empty())
-                AppendArgument(declaration, L"file", document.file);
-            else if (!document.fromTemplate.empty())
-                AppendArgument(declaration, L"template", document.fromTemplate);
-            else if (document.isSheetMetal)
-                AppendArgument(declaration, L"sheetMetal", L"1");
-            if (!document.original && document.file.empty()) // a replay makes it as the user has made it
-                m_front = document.serial;
-            if (const auto next = m_nextIds.find(document.serial); next != m_nextIds.end())
-                AppendArgument(declaration, L"nextId", FormatNumber(next->second));
-            Complete(declaration);
-            if (JAxResult error = Append(declaration); error.IsError())
+    for (Document& document : m_documents) // each before the first line that names it
+        if (!std::exchange(document.isDeclared, true))
+            if (JAxResult error = Declare(document); error.IsError())
                 return error;
-        }
     NoteFront();
     const std::optional<LineHead> head = ReadHead(line);
     const auto changed = std::ranges::find(m_documents, head ? head->document : 0, &Document::number);
@@ -261,6 +239,31 @@ JAxResult ZOxTranscriptMgr::WriteLine(const std::wstring& line)
         if (const std::wstring visit = TellVisit(*document, changed->number); !visit.empty())
             if (JAxResult error = Append(visit); error.IsError())
                 return error;
+    return Append(line);
+}
+
+JAxResult ZOxTranscriptMgr::Declare(const Document& document)
+{
+    std::wstring line = std::to_wstring(document.number);
+    AppendWord(line, kDocument);
+    AppendArgument(line, L"type", FormatNumber(document.type));
+    if (const ZOxSceneDoc* open = document.isOpenedAgain ? FindBySerial(document.serial) : nullptr;
+        open && !open->GetFirstViewPosition())
+        AppendArgument(line, L"unseen", L"1");
+    if (document.original) {
+        AppendArgument(line, L"of", FormatNumber(document.original));
+        AppendArgument(line, L"modelState", document.modelState);
+    } else if (!document.file.empty())
+        AppendArgument(line, L"file", document.file);
+    else if (!document.fromTemplate.empty())
+        AppendArgument(line, L"template", document.fromTemplate);
+    else if (document.isSheetMetal)
+        AppendArgument(line, L"sheetMetal", L"1");
+    if (!document.original && document.file.empty()) // a replay makes it as the user has made it
+        m_front = document.serial;
+    if (const auto next = m_nextIds.find(document.serial); next != m_nextIds.end())
+        AppendArgument(line, L"nextId", FormatNumber(next->second));
+    Complete(line);
     return Append(line);
 }
 

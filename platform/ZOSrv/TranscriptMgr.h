@@ -181,6 +181,7 @@ private:
                       std::vector<TQuRefBase>& refs) const;
     JAxResult GetList(std::wstring_view line, std::wstring_view name, std::vector<std::wstring>& values) const;
     int NumberOf(ZOxSceneDoc* document);
+    JAxResult Declare(const Document& document);
     JAxResult Append(const std::wstring& line);
     void NoteFront();
     // Empty while the user is where he was, or where nothing was made of the sketch.

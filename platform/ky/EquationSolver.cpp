@@ -11,9 +11,9 @@
 #include <ranges>
 
 namespace {
-constexpr double kTolerance = 1e-10;
-constexpr double kDifference = 1e-5; // for slopes
-constexpr double kPulledEase = 0.03;
+constexpr double kTolerance = 1e-10;   // of an equation
+constexpr double kDifference = 1e-5;   // for slopes
+constexpr double kPulledEase = 0.03;   // of what a hand holds
 constexpr double kTrust = 0.2;         // a correction is at most this part of what it corrects
 constexpr int kCorrections = 2;        // of each step
 constexpr double kShortestStep = 1e-5; // as a part of the one that would do
@@ -21,14 +21,14 @@ constexpr size_t kMostSteps = 200;
 constexpr size_t kPatience = 60;   // when so many steps don't halve what is missing, the others wouldn't do either
 constexpr double kDamping = 1e-12; // for the largest slope
 constexpr int kMostLastSteps = 10;
-constexpr int kMostRounds = 10; // of a cautious change
-constexpr double kNearlyThere = 1e-3;
-constexpr double kMoreCaution = 1e4;
-constexpr double kLittle = 1e-3;  // of the change, in the last round
-constexpr double kOutweighs = 10; // the cheapest wish of a rank costs so much more than any of the one below
-constexpr double kLater = 1e-3;   // so much more the first of equal wishes costs than the last
-constexpr double kFulfilled = 1e-5;
-constexpr double kLittleWay = 1e-3; // on a longer one a short line could turn over, and have its length again
+constexpr int kMostRounds = 10;       // of a cautious change
+constexpr double kNearlyThere = 1e-3; // is missing: more caution may lead there
+constexpr double kMoreCaution = 1e4;  // times as much
+constexpr double kLittle = 1e-3;      // of the change, in the last round
+constexpr double kOutweighs = 10;     // the cheapest wish of a rank costs so much more than any of the one below
+constexpr double kLater = 1e-3;       // so much more the first of equal wishes costs than the last
+constexpr double kFulfilled = 1e-5;   // is missing of a wish, as far as slopes tell
+constexpr double kLittleWay = 1e-3;   // on a longer one a short line could turn over, and have its length again
 } // namespace
 
 // What is missing vanishes evenly along the way, which is the one on which a hand would lead the geometry. Each step is
@@ -39,8 +39,8 @@ class kyx::EquationSolver::System
 {
 public:
     System(const EquationSolver& solver, double caution, const std::vector<Wish>* wishes = nullptr)
-        : m_wishes(wishes), m_equations(solver.m_conditions.size()), m_values(solver.m_values), m_ease(solver.m_ease),
-          m_columns(solver.m_values.size(), kFixed), m_caution(caution)
+        : m_wishes(wishes), m_equationCount(solver.m_conditions.size()), m_values(solver.m_values),
+          m_ease(solver.m_ease), m_columns(solver.m_values.size(), kFixed), m_caution(caution)
     {
         int free = 0;
         for (size_t i = 0; i < m_columns.size(); ++i)
@@ -100,7 +100,7 @@ private:
         for (int i = 0; byWishes && hasGone && !IsSolved() && i < kMostLastSteps; ++i)
             if (!Approach())
                 break;
-        m_conditions.resize(m_equations);
+        m_conditions.resize(m_equationCount);
         m_missing = Measure(m_values);
         return hasGone;
     }
@@ -120,16 +120,11 @@ private:
         return false;
     }
 
-    // The change that costs least fulfils some of the wishes. On the way there they are equations, too.
-    bool HoldWishes()
+    // By which the costs of each rank are multiplied, so that it outweighs those below.
+    std::map<int, double> GetFactors() const
     {
-        FindSlopes();
-        const std::vector<Wish>& wishes = *m_wishes;
-        const int count = static_cast<int>(wishes.size());
-        Wishes all{{count, m_slopes.cols()}, Eigen::VectorXd(count), Eigen::VectorXd(count), Eigen::VectorXd(count)};
-        std::vector<Eigen::Triplet<double>> slopes;
         std::map<int, std::pair<double, double>> ranks; // the least and the highest cost
-        for (const Wish& wish : wishes) {
+        for (const Wish& wish : *m_wishes) {
             auto& [least, most] = ranks.try_emplace(wish.rank, wish.cost, wish.cost).first->second;
             least = std::min(least, wish.cost);
             most = std::max(most, wish.cost);
@@ -140,10 +135,22 @@ private:
             factors[rank] = highest == 0 ? 1 : kOutweighs * highest / costs.first;
             highest = factors[rank] * costs.second;
         }
+        return factors;
+    }
+
+    // The change that costs least fulfils some of the wishes. On the way there they are equations, too.
+    bool HoldWishes()
+    {
+        FindSlopes();
+        const std::vector<Wish>& wishes = *m_wishes;
+        const int count = static_cast<int>(wishes.size());
+        Wishes all{{count, m_slopes.cols()}, Eigen::VectorXd(count), Eigen::VectorXd(count), Eigen::VectorXd(count)};
+        std::vector<Eigen::Triplet<double>> slopes;
+        const std::map<int, double> factors = GetFactors();
         for (int i = 0; i < count; ++i) {
             AddSlopes(wishes[i].condition, i, slopes);
             all.values[i] = Measure(wishes[i].condition, m_values);
-            all.below[i] = wishes[i].cost * factors[wishes[i].rank] * (1 + kLater * (count - i) / count);
+            all.below[i] = wishes[i].cost * factors.at(wishes[i].rank) * (1 + kLater * (count - i) / count);
             all.above[i] = wishes[i].isFloor ? 0 : all.below[i];
         }
         all.slopes.setFromTriplets(slopes.begin(), slopes.end());
@@ -311,9 +318,9 @@ private:
         }
     }
 
-    const std::vector<Wish>* m_wishes; // or null
-    std::vector<const Condition*> m_conditions;
-    size_t m_equations; // of them; the others are wishes that hold during a step
+    const std::vector<Wish>* m_wishes;          // or null
+    std::vector<const Condition*> m_conditions; // the equations, and behind them the wishes that hold during a step
+    size_t m_equationCount;
     std::vector<double> m_values;
     const std::vector<double>& m_ease;
     std::vector<int> m_columns; // of the slopes

@@ -131,7 +131,7 @@ void ChangeSpacing(std::map<wchar_t, std::wstring>& values, std::wstring_view be
 std::vector<std::wstring> MoveValues(ZExWeldData& weld, bool isSecond, ZExStandardStyle::StandardType from,
                                      ZExStandardStyle::StandardType to)
 {
-    constexpr int kWaiting = 1000;
+    constexpr int kWaiting = 1000; // behind it stand those that wait, by their fields
     const int start = isSecond ? int(ZExWeldValue::Secondary) : 0;
     const auto getField = [](wchar_t field) { return field == L'N' ? L'n' : field; }; // numbers stand in two places
     std::map<wchar_t, std::wstring> values;

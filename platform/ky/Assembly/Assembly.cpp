@@ -478,6 +478,19 @@ bool HasValueBeyondLimits(const KYxAssyConstraint& constraint)
     return value && constraint.GoesToValue() && std::abs(value->GetValue() - constraint.GetRule().least) > kTolerance;
 }
 
+// To places where everything once rested. False when not all is kept there.
+bool PutBack(const std::vector<TQuRef<KYxComponentInstance>>& instances, const KYxPlacesAtRest::Places& rest,
+             const std::vector<TQuRef<KYxAssyConstraint>>& constraints)
+{
+    for (const TQuRef<KYxComponentInstance>& instance : instances)
+        if (const auto place = rest.find(instance->GetId()); place != rest.end() && !instance->IsGrounded())
+            instance->SetPosition(place->second);
+    return std::ranges::all_of(constraints, [](const TQuRef<KYxAssyConstraint>& each) {
+        return each->IsSuppressed() ||
+               each->IsKept(each->HasNewValue() || !each->IsConstrFlagOn(KYxAssyConstraint::RestsAtNominal));
+    });
+}
+
 // It names the value at which something should now rest, and can't.
 JAxResult MakeRefusal(const std::vector<TQuRef<KYxAssyConstraint>>& constraints)
 {
@@ -510,16 +523,9 @@ JAxResult KYxAssembly::MoveComponents(bool mayLose)
     KYxPlacesAtRest::Places rest;
     if (followsValues)
         rest = GetPlaces(constraints);
-    bool areBack = false; // with the values as they were: also what is free, and what others hold elsewhere
-    if (followsValues && KYxPlacesAtRest::Find(*GetSegment()->GetDatabase(), before, now, rest)) {
-        for (const TQuRef<KYxComponentInstance>& instance : GetInstances())
-            if (const auto place = rest.find(instance->GetId()); place != rest.end() && !instance->IsGrounded())
-                instance->SetPosition(place->second);
-        areBack = std::ranges::all_of(constraints, [](const TQuRef<KYxAssyConstraint>& each) {
-            return each->IsSuppressed() ||
-                   each->IsKept(each->HasNewValue() || !each->IsConstrFlagOn(KYxAssyConstraint::RestsAtNominal));
-        });
-    }
+    // With the values as they were: also what is free, and what others hold elsewhere.
+    const bool areBack = followsValues && KYxPlacesAtRest::Find(*GetSegment()->GetDatabase(), before, now, rest) &&
+                         PutBack(GetInstances(), rest, constraints);
     kyx::AssemblySolver::Constraints lost;
     if (!areBack)
         lost = kyx::AssemblySolver::MoveComponents(constraints, mayLose || !m_lost->empty(), hasNew, rest);

@@ -334,56 +334,68 @@ bool AssemblySolver::MoveInOrder()
             return true;
         if (m_stuck == kAssembly)
             m_stuck = *stuck;
-        // What hangs on those that are tied finds its places without them, where it can.
-        std::vector<Loop> loops = GetLoops({*stuck});
-        const Components tying = WithHolders(tied, kAssembly);
-        std::erase_if(loops, [&](const Loop& loop) {
-            return loop.members.size() == 1 ||
-                   std::ranges::any_of(loop.members, [&](size_t member) { return tying.contains(member); });
-        });
-        if (!tied.empty()) {
-            Components together = tied;
-            together.insert(*stuck);
-            std::ranges::copy_if(GetLoops(together), std::back_inserter(loops),
-                                 [&](const Loop& loop) { return loop.members.size() > tied.size(); });
-        }
-        if (loops.empty())
+        const Components closed = CloseLoop(*stuck, tied, before);
+        if (closed.empty())
             return false;
-        const Places apart = m_places;
-        const auto isClosed = [&](const Loop& loop) { // from where they stood on what they hang on
-            m_places = apart;
-            PkGeMatrix3d along;
-            if (loop.root != kAssembly)
-                along = apart[loop.root] * before[loop.root].inverse();
-            for (const size_t member : loop.members)
-                m_places[member] = along * before[member];
-            Aim(*stuck);
-            return Shift(loop.members) || Turn(loop.members, false);
-        };
-        auto closed = std::ranges::find_if(loops, isClosed);
-        const auto isClosedThere = [&](const Loop& loop) {
-            m_places = apart;
-            Aim(*stuck);
-            return Turn(loop.members, false);
-        };
-        if (closed == loops.end())
-            closed = std::ranges::find_if(loops, isClosedThere);
-        if (closed == loops.end()) { // all together, from where each has come alone
-            m_places = apart;
-            --closed;
-            if (!(Shift(closed->members) || Turn(closed->members))) {
-                // Those that are tied may have found their places already: then the others follow them.
-                std::erase_if(closed->members, [&](size_t member) { return tying.contains(member); });
-                m_places = apart;
-                if (tied.empty() || !Turn(closed->members, false))
-                    return false;
-            }
-        }
-        tied.insert(closed->members.begin(), closed->members.end());
+        tied.insert(closed.begin(), closed.end());
         for (size_t component = 0; component < before.size(); ++component)
             if (!tied.contains(component))
                 m_places[component] = before[component];
     }
+}
+
+AssemblySolver::Components AssemblySolver::CloseLoop(size_t stuck, const Components& tied, const Places& before)
+{
+    const Components tying = WithHolders(tied, kAssembly);
+    std::vector<Loop> loops = GetLoopsToClose(stuck, tied, tying);
+    const Places apart = m_places;
+    const auto isClosedFromBefore = [&](const Loop& loop) { // from where they stood on what they hang on
+        m_places = apart;
+        PkGeMatrix3d along;
+        if (loop.root != kAssembly)
+            along = apart[loop.root] * before[loop.root].inverse();
+        for (const size_t member : loop.members)
+            m_places[member] = along * before[member];
+        Aim(stuck);
+        return Shift(loop.members) || Turn(loop.members, false);
+    };
+    const auto isClosedFromApart = [&](const Loop& loop) { // from where each has come alone
+        m_places = apart;
+        Aim(stuck);
+        return Turn(loop.members, false);
+    };
+    if (const auto closed = std::ranges::find_if(loops, isClosedFromBefore); closed != loops.end())
+        return closed->members;
+    if (const auto closed = std::ranges::find_if(loops, isClosedFromApart); closed != loops.end())
+        return closed->members;
+    if (loops.empty())
+        return {};
+    Components& all = loops.back().members;
+    m_places = apart;
+    if (Shift(all) || Turn(all))
+        return all;
+    // Those that are tied may have found their places already: then the others follow them.
+    std::erase_if(all, [&](size_t member) { return tying.contains(member); });
+    m_places = apart;
+    return !tied.empty() && Turn(all, false) ? all : Components();
+}
+
+// What hangs on those that are tied finds its places without them, where it can.
+std::vector<AssemblySolver::Loop> AssemblySolver::GetLoopsToClose(size_t stuck, const Components& tied,
+                                                                  const Components& tying) const
+{
+    std::vector<Loop> loops = GetLoops({stuck});
+    std::erase_if(loops, [&](const Loop& loop) {
+        return loop.members.size() == 1 ||
+               std::ranges::any_of(loop.members, [&](size_t member) { return tying.contains(member); });
+    });
+    if (!tied.empty()) {
+        Components together = tied;
+        together.insert(stuck);
+        std::ranges::copy_if(GetLoops(together), std::back_inserter(loops),
+                             [&](const Loop& loop) { return loop.members.size() > tied.size(); });
+    }
+    return loops;
 }
 
 AssemblySolver::Components AssemblySolver::GetBridge(const Hold& end) const

@@ -72,6 +72,8 @@ private:
 
     // Each when those that hold it have their places. Where it finds none there, these give way too.
     bool MoveInOrder();
+    // Finds places for what has found none alone, together with what it hangs in. Empty when there are none.
+    Components CloseLoop(size_t stuck, const Components& tied, const Places& before);
     // What hangs between that holder, which stays, and others.
     Components GetBridge(const Hold& end) const;
     const Hold* FindFoot(const Components& bridge, const Hold& end) const;
@@ -86,6 +88,7 @@ private:
         size_t root; // on which all of them hang, so that it needn't move with them
     };
     std::vector<Loop> GetLoops(const Components& components) const; // that have these, the smallest first
+    std::vector<Loop> GetLoopsToClose(size_t stuck, const Components& tied, const Components& tying) const;
 
     // Nothing else moves meanwhile, and nothing has moved when they are false.
     bool Shift(const Components& components);

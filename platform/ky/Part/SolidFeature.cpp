@@ -281,12 +281,18 @@ VYxBODY KYxSolidFeature::GetTool() const
     return GetToolFor(GetTarget());
 }
 
-VYxBODY KYxSolidFeature::GetToolFor(const VYxBODY& body, const PkGeVector3d& away, const KYxFeature* step) const
+std::vector<double> KYxSolidFeature::GetSizes() const
 {
     std::vector<double> sizes;
     for (const TQuRef<KYxReal>& parameter : m_parameters.Get())
         if (parameter)
             sizes.push_back(parameter->GetValue());
+    return sizes;
+}
+
+VYxBODY KYxSolidFeature::GetToolFor(const VYxBODY& body, const PkGeVector3d& away, const KYxFeature* step) const
+{
+    const std::vector<double> sizes = GetSizes();
     if (sizes.size() != CountDimensions(m_shape))
         return {};
     const PkGePoint3d& origin = m_origin;
@@ -363,10 +369,7 @@ KYxFeatureHoleDimInfo KYxSolidFeature::GetHoleSizes() const
 
 std::vector<KYxFeatureDimInfo> KYxSolidFeature::GetDimensions() const
 {
-    std::vector<double> sizes;
-    for (const TQuRef<KYxReal>& parameter : m_parameters.Get())
-        if (parameter)
-            sizes.push_back(parameter->GetValue());
+    const std::vector<double> sizes = GetSizes();
     if (sizes.empty() || sizes.size() != CountDimensions(m_shape))
         return {};
 

@@ -89,6 +89,7 @@ protected:
 private:
     bool IsHole() const { return m_shape == EShape::Hole; } // which is nothing without its face
     bool GoesThrough() const;
+    std::vector<double> GetSizes() const; // fewer than the shape has when some are gone
     TQuRef<KYxExtrusion> FindExtrusion() const;
     PkGeMatrix3d GetGround() const;
     void StandAt(const PkGePoint3d& place);

@@ -93,18 +93,27 @@ std::wstring TellOfFilesBelow(const ZOxSceneDoc& document)
                : TellOfFiles({listed.begin(), listed.end()}, MSG_FILE_IS_LOST_BELOW, MSG_FILES_ARE_LOST_BELOW);
 }
 
-// A bead for which there is no room, a solid without its outline: what can't be made as it should be any more.
+// A bead for which there is no room, a solid without its outline: what can't be made as it should be any more, here or
+// in a component.
 std::wstring TellOfPatients(const ZOxSceneDoc& document)
 {
-    std::vector<JAxPatient> patients = document.GetHospital()->GetPatients();
-    std::erase_if(patients, [](const JAxPatient& each) { return !each.diagnosis->IsError(); });
+    std::vector<const ZOxSceneDoc*> shown{&document};
+    std::ranges::copy(KAxUtil::GetDocManager()->GetComponents(document), std::back_inserter(shown));
+    std::vector<std::pair<const ZOxSceneDoc*, JAxPatient>> patients;
+    for (const ZOxSceneDoc* each : shown)
+        for (const JAxPatient& patient : each->GetHospital()->GetPatients())
+            if (patient.diagnosis->IsError())
+                patients.emplace_back(each, patient);
     if (patients.size() != 1)
         return patients.empty() ? std::wstring() : JAxUtil::LoadJAxMessageN(MSG_OBJECTS_ARE_SICK, patients.size());
+    const auto& [owner, patient] = patients.front();
     JAxStringResource message;
-    patients.front().diagnosis->GetMessage(message);
-    const auto node = TQuRefCast<KYxNode>(patients.front().object);
-    return JAxUtil::LoadJAxMessageN(MSG_OBJECT_IS_SICK, node ? node->GetName() : std::wstring(),
-                                    JAxUtil::LoadJAxMessage(message));
+    patient.diagnosis->GetMessage(message);
+    const std::wstring diagnosis = JAxUtil::LoadJAxMessage(message);
+    const auto node = TQuRefCast<KYxNode>(patient.object);
+    const std::wstring name = node ? node->GetName() : std::wstring();
+    return owner == &document ? JAxUtil::LoadJAxMessageN(MSG_OBJECT_IS_SICK, name, diagnosis)
+                              : JAxUtil::LoadJAxMessageN(MSG_OBJECT_IS_SICK_IN, name, owner->GetTitle(), diagnosis);
 }
 
 // What should show them looks as if it had only a colour.

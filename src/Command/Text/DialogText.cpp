@@ -294,7 +294,7 @@ void QVxDialogText::ShowEffect(CCmdUI& ui, DWORD effect) const
 CString QVxDialogText::FillFontLists(QVxFontFaceCombo& faces, QVxFontSizeCombo& sizes, std::vector<CString> heights,
                                      int font, const CString& face)
 {
-    constexpr double kSizeTolerance = 0.00254;
+    constexpr double kSizeTolerance = 0.00254; // a thousandth of an inch
     if (heights.empty())
         for (const double inches : {0.12, 0.125, 0.24, 0.25})
             heights.push_back(FormatText(L"%f in", {inches}));

@@ -418,6 +418,10 @@ protected:
     void RemoveZoom();
     void TellOfPaste(int32_t start);
     void CheckLength(CString inserted);
+    // Into rich text with the look of this editor. False: it has no converters.
+    bool ConvertClipboardText(CString& text, const CString& richText, bool isCoded);
+    // A text has one alignment, one distance of its lines and one colour.
+    void AdaptInserted(CHARRANGE inserted, PARAFORMAT2 paragraphs, PARAFORMAT2 lastParagraph);
     static void InsertDefaultColorIntoRTF(CString& rtf, COLORREF color);
     static void RebuildFontTable(CString& rtf);
     static CString RewriteFontTableEntry(const CString& entry);

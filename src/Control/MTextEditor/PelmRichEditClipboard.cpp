@@ -234,6 +234,57 @@ bool CPelmRichEdit::PrepareBeforePaste(CString& rtf, bool isCoded, PARAFORMAT2& 
     return isReadable;
 }
 
+bool CPelmRichEdit::ConvertClipboardText(CString& text, const CString& richText, bool isCoded)
+{
+    CMTextEditorDialog* dialog = GetParentDialog();
+    if (text != dialog->GetCopiedText().codes)
+        dialog->GetCopiedText() = {};
+    const auto toCodes = dialog->CreateRTFToMTextConverter();
+    const auto toRichText = dialog->CreateMTextToRTFConverter();
+    if (!toCodes || !toRichText)
+        return false;
+    const KeptTextLook keep(GetTextEditorState());
+    CRTFNumberingParseResult numbering; // the codes don't tell what kind of numbers a list has
+    toCodes->numbering = &numbering;
+    const CString codes = richText.IsEmpty() ? CString() : CString(toCodes->Convert(richText, false));
+    if (numbering.GetSize() > 0)
+        toRichText->numbering = &numbering;
+    text = toRichText->Convert(isCoded ? text : codes);
+    if (text.IsEmpty())
+        text = richText; // an editor without a text style can't convert
+    return true;
+}
+
+void CPelmRichEdit::AdaptInserted(CHARRANGE inserted, PARAFORMAT2 paragraphs, PARAFORMAT2 lastParagraph)
+{
+    {
+        const CRememberSelection remember(*this);
+        const auto isBreak = [&](int32_t at) {
+            CString character;
+            return at < 0 || !GetTextRange(at, at + 1, character) || character == L"\r";
+        };
+        CString text;
+        GetTextRange(inserted.cpMin, inserted.cpMax, text);
+        // The last line of a list that takes the place of whole lines keeps its number too.
+        if (isBreak(inserted.cpMin - 1) && isBreak(inserted.cpMax) && !isBreak(inserted.cpMax - 1) &&
+            text.Find(L'\r') >= 0) {
+            lastParagraph.dwMask =
+                PFM_NUMBERING | PFM_NUMBERINGSTYLE | PFM_NUMBERINGSTART | PFM_STARTINDENT | PFM_OFFSET;
+            SetSel(inserted.cpMax, inserted.cpMax);
+            SetParaFormat(lastParagraph);
+        }
+        SetSel(inserted);
+        SetParaFormat(paragraphs);
+    }
+    if (const CMTextEditorState* state = GetTextEditorState()) {
+        CHARFORMAT2W format;
+        format.dwMask = CFM_COLOR;
+        format.crTextColor = state->GetInitialColor();
+        SetDefaultCharFormat(format);
+        SetCharFormat(inserted, format);
+    }
+}
+
 int CPelmRichEdit::InsertRichTextClipboardText()
 {
     const bool isCoded =
@@ -252,26 +303,8 @@ int CPelmRichEdit::InsertRichTextClipboardText()
     const CString plain = ReadClipboardText(CF_TEXT);
     CloseClipboard();
 
-    CMTextEditorDialog* dialog = GetParentDialog();
-    CMTextEditorState* state = GetTextEditorState();
-    if (text != dialog->GetCopiedText().codes)
-        dialog->GetCopiedText() = {};
-    const auto toCodes = dialog->CreateRTFToMTextConverter();
-    const auto toRichText = dialog->CreateMTextToRTFConverter();
-    if (!toCodes || !toRichText)
+    if (!ConvertClipboardText(text, richText, isCoded))
         return 0;
-    {
-        // The codes don't tell what kind of numbers a list has.
-        const KeptTextLook keep(state);
-        CRTFNumberingParseResult numbering;
-        toCodes->numbering = &numbering;
-        const CString codes = richText.IsEmpty() ? CString() : CString(toCodes->Convert(richText, false));
-        if (numbering.GetSize() > 0)
-            toRichText->numbering = &numbering;
-        text = toRichText->Convert(isCoded ? text : codes);
-        if (text.IsEmpty())
-            text = richText; // an editor without a text style can't convert
-    }
     PARAFORMAT2 last;
     if (!PrepareBeforePaste(text, isCoded, last)) {
         if (plain.IsEmpty())
@@ -282,37 +315,12 @@ int CPelmRichEdit::InsertRichTextClipboardText()
     }
     CHARRANGE before, behind;
     GetSel(before);
-    PARAFORMAT2 paragraphs; // a text has one alignment and one distance of its lines
+    PARAFORMAT2 paragraphs;
     paragraphs.dwMask =
         GetParaFormat(paragraphs) & (PFM_ALIGNMENT | PFM_LINESPACING | PFM_SPACEBEFORE | PFM_SPACEAFTER);
     InsertRichTextString(text, isCoded);
     GetSel(behind);
-    {
-        const CRememberSelection remember(*this);
-        const auto isBreak = [&](int32_t at) {
-            CString character;
-            return at < 0 || !GetTextRange(at, at + 1, character) || character == L"\r";
-        };
-        CString inserted;
-        GetTextRange(before.cpMin, behind.cpMax, inserted);
-        // The last line of a list that takes the place of whole lines keeps its number too.
-        if (isBreak(before.cpMin - 1) && isBreak(behind.cpMax) && !isBreak(behind.cpMax - 1) &&
-            inserted.Find(L'\r') >= 0) {
-            last.dwMask = PFM_NUMBERING | PFM_NUMBERINGSTYLE | PFM_NUMBERINGSTART | PFM_STARTINDENT | PFM_OFFSET;
-            SetSel(behind.cpMax, behind.cpMax);
-            SetParaFormat(last);
-        }
-        SetSel(before.cpMin, behind.cpMax);
-        SetParaFormat(paragraphs);
-    }
-
-    if (state) { // a text has one colour
-        CHARFORMAT2W format;
-        format.dwMask = CFM_COLOR;
-        format.crTextColor = state->GetInitialColor();
-        SetDefaultCharFormat(format);
-        SetCharFormat({before.cpMin, behind.cpMax}, format);
-    }
+    AdaptInserted({before.cpMin, behind.cpMax}, paragraphs, last);
     return 1;
 }
 

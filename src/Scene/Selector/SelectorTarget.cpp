@@ -517,7 +517,7 @@ QVxSelectorTarget::Search QVxSelectorTarget::SearchCandidates(const SmartPtr<ZOx
                                                               SmartPtr<VOxSelection>& found, bool& isModifierChanged,
                                                               YUxEvent* event, YUxTargetStatus& status)
 {
-    // Some kinds are better taken when they are selected already.
+    // A type of selections that another module brings. They are better taken when they are selected already.
     constexpr int32_t kPreferredWhenSelected = 287;
     std::vector<SmartPtr<VOxSelection>> ordered;
     for (const SmartPtr<ZOxSelection>& candidate : candidates->GetSelections())
