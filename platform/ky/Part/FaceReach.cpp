@@ -4,7 +4,6 @@
 #include "Vy-Qoj/Pieces.h"
 #include "Vy-Qoj/Structure.h"
 #include "Vy-Qoj/Topology.h"
-#include "pkge232/Curves3d.h"
 
 #include <algorithm>
 #include <cmath>
@@ -34,6 +33,24 @@ std::pair<PkGePoint3d, PkGePoint3d> FindEnds(const kyx::FaceSide& side, const Pk
     end.z = start.z;
     return {start, end};
 }
+
+// Without turning.
+PkGeVector3d FindWay(const kyx::FaceReach& before, const kyx::FaceReach& now)
+{
+    constexpr double kWall = 0.25; // of the face: a thinner one at its end counts to it, and may get thicker
+    PkGePoint3d way;
+    for (int axis = 0; axis < 3; ++axis) {
+        const double wall = kWall * (before.to[axis] - before.from[axis]);
+        const double start = before.from[axis] - before.solidFrom[axis] < wall
+                                 ? now.solidFrom[axis] - before.solidFrom[axis]
+                                 : now.from[axis] - before.from[axis];
+        const double end = before.solidTo[axis] - before.to[axis] < wall ? now.solidTo[axis] - before.solidTo[axis]
+                                                                         : now.to[axis] - before.to[axis];
+        const double lesser = std::abs(start) < std::abs(end) ? start : end;
+        way[axis] = start * end < 0 || std::abs(lesser) < PkGeContext::gTol.equalPoint() ? 0 : lesser;
+    }
+    return way.asVector();
+}
 } // namespace
 
 kyx::FaceSide kyx::FindSide(const VYxBODY& made, const _GeomId& face, const PkGeMatrix3d& toGround)
@@ -54,34 +71,25 @@ kyx::FaceSide kyx::FindSide(const VYxBODY& made, const _GeomId& face, const PkGe
     return {};
 }
 
-PkGeVector3d kyx::FindWay(const FaceReach& before, const FaceReach& now)
-{
-    constexpr double kWall = 0.25; // of the face: a thinner one at its end counts to it, and may get thicker
-    PkGePoint3d way;
-    for (int axis = 0; axis < 3; ++axis) {
-        const double wall = kWall * (before.to[axis] - before.from[axis]);
-        const double start = before.from[axis] - before.solidFrom[axis] < wall
-                                 ? now.solidFrom[axis] - before.solidFrom[axis]
-                                 : now.from[axis] - before.from[axis];
-        const double end = before.solidTo[axis] - before.to[axis] < wall ? now.solidTo[axis] - before.solidTo[axis]
-                                                                         : now.to[axis] - before.to[axis];
-        const double lesser = std::abs(start) < std::abs(end) ? start : end;
-        way[axis] = start * end < 0 || std::abs(lesser) < PkGeContext::gTol.equalPoint() ? 0 : lesser;
-    }
-    return way.asVector();
-}
-
 PkGeVector3d kyx::FindWay(const FaceSide& before, const FaceSide& now, const PkGePoint3d& place)
 {
-    const PkGeVector3d way = FindWay(before.reach, now.reach), up = PkGeVector3d::kZAxis;
+    const PkGeVector3d way = ::FindWay(before.reach, now.reach), up = PkGeVector3d::kZAxis;
     const PkGeVector3d along = up.crossProduct(before.normal), alongNow = up.crossProduct(now.normal);
-    constexpr double kHair = 0.01; // of an angle: sides that a hand has drawn become level
-    if (along.isZeroLength() || alongNow.isZeroLength() || (alongNow - along).length() < kHair)
+    constexpr double kUpright = 1 - 1e-9;
+    if (std::min(along.length(), alongNow.length()) < kUpright)
         return way;
     const auto [start, end] = FindEnds(before, along);
     const auto [startNow, endNow] = FindEnds(now, alongNow);
-    const PkGePoint3d fromStart = startNow + alongNow * (place - start).dotProduct(along),
-                      fromEnd = endNow + alongNow * (place - end).dotProduct(along);
-    const PkGePoint3d there = PkGeLineSeg3d(fromStart, fromEnd).closestPointTo(place);
+    constexpr double kHair = 0.01; // of a length or an angle: a hand has drawn it level, or in the middle
+    const bool isSlanted = std::min(std::abs(along.x), std::abs(along.y)) > kHair;
+    const double beside = (place - start - (end - start) / 2).dotProduct(along);
+    const bool isInMiddle = isSlanted && std::abs(beside) < kHair * start.distanceTo(end);
+    if (!isInMiddle && (alongNow - along).length() < kHair)
+        return way;
+    // It keeps its distance from a point between the ends: the nearer to one the less that has moved.
+    const double startWay = start.distanceTo(startNow), endWay = end.distanceTo(endNow);
+    const double part = isInMiddle ? 0.5 : startWay / (startWay + endWay);
+    const PkGePoint3d from = start + (end - start) * part, fromNow = startNow + (endNow - startNow) * part;
+    const PkGePoint3d there = fromNow + alongNow * (place - from).dotProduct(along);
     return {there.x - place.x, there.y - place.y, way.z};
 }

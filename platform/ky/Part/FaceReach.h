@@ -25,17 +25,19 @@ struct FaceSide
 {
     FaceReach reach;
     PkGeVector3d normal; // of a flat face
+
+    bool operator==(const FaceSide&) const = default;
+
+    template <class Archive> friend void TQuFields(Archive& archive, FaceSide& side)
+    {
+        archive(side.reach, side.normal);
+    }
 };
 
 // Of the face as it was made there, or of which it is a piece. Empty when nothing made it there.
 FaceSide FindSide(const VYxBODY& made, const _GeomId& face, const PkGeMatrix3d& toGround);
-inline FaceReach FindReach(const VYxBODY& made, const _GeomId& face, const PkGeMatrix3d& toGround)
-{
-    return FindSide(made, face, toGround).reach;
-}
-PkGeVector3d FindWay(const FaceReach& before, const FaceReach& now);
-// That a place on it goes. When it has turned about Z the place stays as far from its ends; or from one of them, when
-// it has another length.
+// That a place on it goes. When the face has turned about Z the place stays as far from the end about which that has
+// turned, but the middle of a slanted side stays the middle.
 PkGeVector3d FindWay(const FaceSide& before, const FaceSide& now, const PkGePoint3d& place);
 
 } // namespace kyx

@@ -213,9 +213,7 @@ kyx::FaceSide KYxSolidFeature::FindSide() const
 
 void KYxSolidFeature::NoteFace()
 {
-    const kyx::FaceSide side = FindSide();
-    m_faceReach = side.reach;
-    m_faceNormal = side.normal;
+    m_faceSide = FindSide();
     m_wanted = m_wanted.Get() + m_faceWay.Get();
     m_faceWay = PkGeVector3d();
 }
@@ -223,7 +221,7 @@ void KYxSolidFeature::NoteFace()
 // Older files don't tell where the face was. It is still there.
 void KYxSolidFeature::OnDependencyChanged()
 {
-    if (m_face->node && m_faceReach->IsEmpty())
+    if (m_face->node && m_faceSide->reach.IsEmpty())
         NoteFace();
     KYxBodyFeature::OnDependencyChanged();
 }
@@ -231,8 +229,8 @@ void KYxSolidFeature::OnDependencyChanged()
 void KYxSolidFeature::FollowWholeFace()
 {
     const kyx::FaceSide side = FindSide();
-    if (!side.reach.IsEmpty() && !m_faceReach->IsEmpty())
-        m_faceWay = kyx::FindWay({m_faceReach, m_faceNormal}, side, m_wanted);
+    if (!side.reach.IsEmpty() && !m_faceSide->reach.IsEmpty())
+        m_faceWay = kyx::FindWay(m_faceSide, side, m_wanted);
 }
 
 // It stays where it was when the part has lost the face. What holes do elsewhere is no matter.

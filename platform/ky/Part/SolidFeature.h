@@ -112,9 +112,8 @@ private:
     TQuValue<KYxWorkReference> m_face{this, {}, "face"}; // without a node: it stays where it is
     // There, see GetGround. The origin is the nearest point of the face.
     TQuValue<PkGePoint3d> m_wanted{this, {}, "wanted"};
-    TQuValue<kyx::FaceReach> m_faceReach{this, {}, "faceReach"}; // on the sketch, when it was put there
-    TQuValue<PkGeVector3d> m_faceNormal{this, {}, "faceNormal"}; // there, of a flat one
-    TQuValue<PkGeVector3d> m_faceWay{this, {}, "faceWay"};       // that the whole face has gone since, at that place
+    TQuValue<kyx::FaceSide> m_faceSide{this, {}, "faceSide"}; // on the sketch, when it was put there
+    TQuValue<PkGeVector3d> m_faceWay{this, {}, "faceWay"};    // that the whole face has gone since, at that place
     TQuValue<bool> m_hasLostFace{this, false, "hasLostFace"};
     TQuValue<bool> m_isFaceHollow{this, false, "isFaceHollow"}; // around a hole
 };

@@ -97,26 +97,19 @@ void SketchDeletion::VisitBound(const TQuRef<KYxNode>& constraint)
 
 void SketchDeletion::VisitUnused()
 {
-    // A constraint between two of the points keeps neither of them, unless something else keeps the other.
-    for (size_t before = 0; before != m_perhapsUnused.size();) {
-        before = m_perhapsUnused.size();
-        std::erase_if(m_perhapsUnused, [&](const TQuRef<KYxNode>& point) { return !IsUnused(point); });
-    }
     for (const TQuRef<KYxNode>& point : std::set(m_perhapsUnused))
-        Visit(point);
+        if (IsUnused(point))
+            Visit(point);
 }
 
+// What only binds a point doesn't keep it, as the dimensions of a circle's centre.
 bool SketchDeletion::IsUnused(const TQuRef<KYxNode>& point) const
 {
     const TQuRef<KYxNode> sketch = GetSketchOf(point);
     const auto block = TQuRefCast<KYxSketchRigidSetDef>(sketch);
-    const auto isGoing = [&](const TQuRef<KYxNode>& each) {
-        return !each || m_known.contains(each) || m_perhapsUnused.contains(each);
-    };
     const auto lets = [&](const TQuRef<KYxNode>& dependent) {
         return !dependent || m_known.contains(dependent) ||
-               (IsConstraint(dependent) && !TQuRefCast<KYxTextPointConstraint>(dependent) &&
-                std::ranges::all_of(dependent->GetDependencies(), isGoing));
+               (IsConstraint(dependent) && !TQuRefCast<KYxTextPointConstraint>(dependent));
     };
     return sketch && !(block && block->GetInsertPoint() == point) && std::ranges::all_of(point->GetDependents(), lets);
 }

@@ -67,6 +67,29 @@ std::optional<kyx::SketchLine> FindLine(const _GeomId& name, const KYxPlanarSket
         face = VYxFACE(body->FindEntity(name, &sketch));
     return FindLine(face, sketch);
 }
+
+// The step that put the face there on which a sketch lies.
+struct Maker
+{
+    VYxBODY made;
+    PkGeMatrix3d toPart; // from the outline that was extruded
+
+    kyx::FaceSide FindSide(const KYxPlanarSketch& sketch) const
+    {
+        return kyx::FindSide(made, sketch.GetSupport().entity, toPart.inverse());
+    }
+};
+
+Maker FindMaker(const KYxPlanarSketch& sketch)
+{
+    const std::vector<uint32_t> makers = vyx::get_features(sketch.GetSupport().entity);
+    const TQuRef<KYxFeature> maker = makers.empty() ? nullptr : KYxComponent::Of(sketch)->GetFeature(makers[0]);
+    const auto extrusion = TQuRefCast<KYxExtrusion>(maker);
+    if (extrusion && extrusion->GetSketch())
+        return {extrusion->GetTool(), extrusion->GetSketch()->GetTransform()};
+    const auto solid = TQuRefCast<KYxSolidFeature>(maker);
+    return {solid ? solid->GetTool() : VYxBODY(), {}};
+}
 } // namespace
 
 std::vector<PkGePoint3d> kyx::FindCornersBelow(const KYxPlanarSketch& sketch)
@@ -155,39 +178,39 @@ void KYxSketchBorders::Note(KYxPlanarSketch& sketch)
         const auto point = TQuRefCast<KYxPoint2>(geometry);
         return !point || borders.contains(point->GetNodeId()) || reach.Contains(sketch.ToPart(point->GetPosition()));
     });
-    const Boss boss = BossOf(sketch);
+    const Boss boss = BossOf(sketch), now = isOnBoss ? FindBoss(sketch) : Boss();
+    const bool hasChanged = isOnBoss && !boss.IsEmpty() && now.side != boss.side; // since something was drawn there
     Set(sketch, borders, isAsDrawn ? reach.TransformedBy(sketch.GetTransform().inverse()) : GroundOf(sketch),
-        !isOnBoss              ? Boss()
-        : boss.reach.IsEmpty() ? FindBoss(sketch, sketch.GetPlane())
-                               : boss);
+        hasChanged ? boss : now);
 }
 
-// As the step has made it that put the face there.
-KYxSketchBorders::Boss KYxSketchBorders::FindBoss(const KYxPlanarSketch& sketch, const PkGePlane& plane)
+KYxSketchBorders::Boss KYxSketchBorders::FindBoss(const KYxPlanarSketch& sketch)
 {
-    const _GeomId& ground = sketch.GetSupport().entity;
-    const std::vector<uint32_t> makers = vyx::get_features(ground);
-    const TQuRef<KYxFeature> maker = makers.empty() ? nullptr : KYxComponent::Of(sketch)->GetFeature(makers[0]);
-    const auto extrusion = TQuRefCast<KYxExtrusion>(maker);
-    const auto solid = TQuRefCast<KYxSolidFeature>(maker);
-    const TQuRef<KYxPlanarSketch> outline = extrusion ? extrusion->GetSketch() : nullptr;
-    const VYxBODY made = outline ? extrusion->GetTool() : solid ? solid->GetTool() : VYxBODY();
-    PkGePoint3d origin;
-    PkGeVector3d x, y;
-    plane.getCoordSystem(origin, x, y);
-    const PkGeMatrix3d toPlane = PkGeMatrix3d().setCoordSystem(origin, x, y, x.crossProduct(y)).inverse();
-    const PkGePoint3d place = outline ? toPlane * outline->GetPlane().pointOnPlane() : PkGePoint3d();
-    return {plane.normal(), place,
-            kyx::FindReach(made, ground, PkGeMatrix3d().setToTranslation(-place.asVector()) * toPlane)};
+    BBox drawn;
+    for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries())
+        if (const auto point = TQuRefCast<KYxPoint2>(geometry))
+            drawn.Extend({point->GetPosition().x, point->GetPosition().y, 0});
+    if (drawn.IsEmpty())
+        return {};
+    const Maker maker = FindMaker(sketch);
+    const PkGePoint3d place = maker.toPart.inverse() * sketch.GetTransform() * drawn.Center();
+    return {maker.FindSide(sketch), place, drawn.Center()};
 }
 
 std::optional<PkGeVector3d> KYxSketchBorders::FindWay(const KYxPlanarSketch& sketch, const PkGePlane& plane)
 {
-    const Boss before = BossOf(sketch), now = before.reach.IsEmpty() ? Boss() : FindBoss(sketch, plane);
-    if (now.reach.IsEmpty() || !now.up.isEqualTo(before.up))
+    const Boss before = BossOf(sketch);
+    if (before.IsEmpty())
         return {};
-    const PkGeVector3d way = now.place - before.place + kyx::FindWay(before.reach, now.reach);
-    return PkGeVector3d{way.x, way.y, 0};
+    const Maker maker = FindMaker(sketch);
+    const kyx::FaceSide now = maker.FindSide(sketch);
+    if (now.reach.IsEmpty())
+        return {};
+    PkGePoint3d origin;
+    PkGeVector3d x, y;
+    plane.getCoordSystem(origin, x, y);
+    const PkGeVector3d way = maker.toPart * (before.place + kyx::FindWay(before.side, now, before.place)) - origin;
+    return PkGeVector3d{way.dotProduct(x) - before.middle.x, way.dotProduct(y) - before.middle.y, 0};
 }
 
 void KYxSketchBorders::Hold(const KYxPlanarSketch& sketch, kyx::SketchSystem& system)

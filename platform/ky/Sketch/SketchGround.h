@@ -53,18 +53,19 @@ private:
         }
         bool operator==(const Border&) const = default;
     };
-    // The face on which the sketch lies, as a boss or a step of its part has it, in the coordinates of the plane.
+    // The face on which the sketch lies, as the step has made it that put it there, in the coordinates of that step.
     struct Boss
     {
-        PkGeVector3d up;      // of the plane: while that is tilted, nobody knows how far the boss has gone on it
-        PkGePoint3d place;    // of the sketch from which it was made
-        kyx::FaceReach reach; // from there
+        kyx::FaceSide side;
+        PkGePoint3d place;  // there, of the middle of what is drawn
+        PkGePoint3d middle; // the same in the sketch
 
         template <class Archive> friend void TQuFields(Archive& archive, Boss& boss)
         {
-            archive(boss.up, boss.place, boss.reach);
+            archive(boss.side, boss.place, boss.middle);
         }
         bool operator==(const Boss&) const = default;
+        bool IsEmpty() const { return side.reach.IsEmpty(); }
     };
     // For each point that was looked at: none for one that was drawn elsewhere.
     using Borders = std::map<uint32_t, std::vector<Border>>;
@@ -72,12 +73,12 @@ private:
     static Borders Of(const KYxPlanarSketch& sketch);
     static BBox GroundOf(const KYxPlanarSketch& sketch);
     static Boss BossOf(const KYxPlanarSketch& sketch);
-    static Boss FindBoss(const KYxPlanarSketch& sketch, const PkGePlane& plane);
+    static Boss FindBoss(const KYxPlanarSketch& sketch);
     static void Set(KYxPlanarSketch& sketch, const Borders& borders, const BBox& ground, const Boss& boss);
 
     TQuValue<Borders> m_borders{this, {}, "borders"};
     // In the coordinates of the sketch, when it got the shape as drawn. Older files don't tell it.
     TQuValue<PkGePoint3d> m_groundFrom{this, BBox().Min(), "groundFrom"};
     TQuValue<PkGePoint3d> m_groundTo{this, BBox().Max(), "groundTo"};
-    TQuValue<Boss> m_boss{this, {}, "step"}; // when all of the sketch was on it for the first time; empty: it stays
+    TQuValue<Boss> m_boss{this, {}, "side"}; // while all of the sketch is on it; empty: it stays
 };
