@@ -14,7 +14,7 @@ namespace {
 constexpr double kTolerance = 1e-10;   // of an equation
 constexpr double kDifference = 1e-5;   // for slopes
 constexpr double kPulledEase = 0.03;   // of what a hand holds
-constexpr double kTrust = 0.2;         // a correction is at most this part of what it corrects
+constexpr double kTrust = 0.2;         // its corrections are at most this part of a step
 constexpr int kCorrections = 2;        // of each step
 constexpr double kShortestStep = 1e-5; // as a part of the one that would do
 constexpr size_t kMostSteps = 200;
@@ -254,6 +254,7 @@ private:
     std::optional<double> Go(Eigen::VectorXd change, const Inverse& inverse)
     {
         const Eigen::VectorXd foreseen = m_missing - m_slopes * change;
+        const double most = kTrust * change.norm() + 10 * kTolerance; // the last digits may be off
         std::vector<double> values = m_values;
         Eigen::VectorXd missing;
         double corrected = 0;
@@ -262,11 +263,10 @@ private:
             missing = Measure(values);
             if (i == kCorrections)
                 break;
-            const Eigen::VectorXd correction = FindChange(inverse, missing - foreseen);
-            if (!(correction.norm() < kTrust * change.norm() + 10 * kTolerance)) // the last digits may be off
-                return {};
-            change = correction;
+            change = FindChange(inverse, missing - foreseen);
             corrected += change.norm();
+            if (!(corrected < most))
+                return {};
         }
         const bool isGood = m_wishes && missing.lpNorm<Eigen::Infinity>() < kTolerance;
         if (!isGood && !(missing.squaredNorm() < m_missing.squaredNorm()))

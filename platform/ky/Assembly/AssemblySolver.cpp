@@ -356,7 +356,8 @@ AssemblySolver::Components AssemblySolver::CloseLoop(size_t stuck, const Compone
             along = apart[loop.root] * before[loop.root].inverse();
         for (const size_t member : loop.members)
             m_places[member] = along * before[member];
-        Aim(stuck);
+        for (const size_t member : loop.members)
+            Aim(member);
         return Shift(loop.members) || Turn(loop.members, false);
     };
     const auto isClosedFromApart = [&](const Loop& loop) { // from where each has come alone
