@@ -710,6 +710,9 @@ bool AssemblySolver::Satisfy(const Components& components, Freedom freedom)
                 solver.Fix(variables[component].back());
         }
         centers[component] = m_places[component] * m_holdsOf[component].front()->GetGrip();
+        if (m_holdsOf[component].size() > 1 && AreKept({component})) // a table on levers rather rises than tilts
+            for (int i = 0; i < kTurns; ++i)
+                solver.Pull(variables[component][i], 0);
     }
     const double size = GetSize(components);
     for (const size_t component : components)
