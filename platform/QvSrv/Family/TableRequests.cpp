@@ -4,6 +4,7 @@
 #include "QvSrv/Family/Resources.h"
 #include "QvSrv/Family/TableOffer.h"
 #include "QvSrv/Family/TableText.h"
+#include "WyKernel/UnitEquationParser.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component/PartDeselUtil.h"
@@ -21,18 +22,26 @@ IMPLEMENT_CHANGE_REQUEST(QVxDeleteFeatureTableRequest, ZOxChangeRequest, L"Delet
 IMPLEMENT_CHANGE_REQUEST(QIxDeselRenameReq, ZOxChangeRequest, L"RenameMember")
 
 namespace {
-// Who chooses a member by its keys finds each value once: 40 beside 40 mm becomes 40 mm too.
+// Who chooses a member by its keys finds each value once: 40 beside 40 mm becomes 40 mm too. What names parameters
+// comes to something else in each row.
 void UnifyKeys(const KYxComponent& component, const TQuRef<KYxDeselTable>& table)
 {
-    for (const int column : QVxPartDeselUtil::GetKeyList(table))
-        for (int row = 2; column >= 0 && row < table->NumRows(); ++row)
-            for (int first = 1; first < row; ++first)
-                if (const std::wstring text = QVxPartDeselUtil::GetCellValue(table, first, column);
-                    QVxPartDeselUtil::IsSameText(component, *table, column,
-                                                 QVxPartDeselUtil::GetCellValue(table, row, column), text)) {
-                    QVxPartDeselUtil::SetCellValue(table, row, column, text);
-                    break;
-                }
+    const KYxUnitContext context(component.GetFragment()->GetUnitManager());
+    for (const int column : QVxPartDeselUtil::GetKeyList(table)) {
+        std::vector<std::wstring> known;
+        for (int row = 1; column >= 0 && row < table->NumRows(); ++row) {
+            const std::wstring text = QVxPartDeselUtil::GetCellValue(table, row, column);
+            if (!KYxUnitEquationParser::ParseSimpleExpression(text, context))
+                continue;
+            const auto same = std::ranges::find_if(known, [&](const std::wstring& other) {
+                return QVxPartDeselUtil::IsSameText(component, *table, column, text, other);
+            });
+            if (same == known.end())
+                known.push_back(text);
+            else
+                QVxPartDeselUtil::SetCellValue(table, row, column, *same);
+        }
+    }
 }
 } // namespace
 
