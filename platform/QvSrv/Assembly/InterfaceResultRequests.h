@@ -4,8 +4,8 @@
 #include "ZOSrv/ChangeRequest.h"
 #include "ky/Assembly/Assembly.h"
 
-// Holds the second component by one of its interfaces that matches one of the other component, and can be kept: of the
-// same type, with a name that both have. Of several that is one which leads to the best place.
+// Holds the second component by the best match of its interfaces with those of the first one that can be kept, see
+// QVxInterfaceMatch.
 class QVxMatchInterfacesReq : public ZOxChangeRequest
 {
     DECLARE_DYNCREATE(QVxMatchInterfacesReq)

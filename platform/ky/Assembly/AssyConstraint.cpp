@@ -81,22 +81,10 @@ bool KYxAssyConstraint::GetGeometry(KYxAssyGeometry& first, KYxAssyGeometry& sec
 // Limits give the component its freedom: it only moves when it is beyond them, and to a value that has changed.
 KYxAssyRule KYxAssyConstraint::GetRule(bool restsAtNominal) const
 {
-    using Kind = KYxAssyRule::Kind;
-    using Facing = KYxAssyRule::Facing;
-    const bool isSecondSolution = IsConstrFlagOn(IsSecondSolution);
-    KYxAssyRule rule;
-    if (m_type == Mate && IsInterfaceResult())
-        rule.facing = Facing::Opposed;
-    if (m_type == Flush)
-        rule.facing = Facing::Same;
-    if (m_type == Angle)
-        rule.kind = Kind::Angle;
-    if (m_type == Tangent)
-        rule.kind = isSecondSolution ? Kind::TangentOutside : Kind::TangentInside;
-    if (m_type == Insert) {
-        rule.kind = Kind::Insert;
-        rule.facing = isSecondSolution ? Facing::Opposed : Facing::Same;
-    }
+    const auto type = static_cast<KYxInterfaceUtil::EConstraintType>(m_type - 1); // whose codes begin at 0
+    KYxAssyRule rule = KYxAssyRule::OfInterfaces(type, IsConstrFlagOn(IsSecondSolution));
+    if (m_type == Mate && !IsInterfaceResult())
+        rule.facing = KYxAssyRule::Facing::Either;
 
     const auto find = [this](KYxAssyConstraintModifier::ESubType subType) {
         const auto found = GetModifiers(KYxAssyConstraintModifier::Measure, subType);

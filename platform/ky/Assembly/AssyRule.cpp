@@ -6,6 +6,24 @@
 
 using Geometry = KYxAssyGeometry;
 
+KYxAssyRule KYxAssyRule::OfInterfaces(KYxInterfaceUtil::EConstraintType type, bool isSecondSolution)
+{
+    switch (type) {
+    case KYxInterfaceUtil::Mate:
+        return {.facing = Facing::Opposed};
+    case KYxInterfaceUtil::Flush:
+        return {.facing = Facing::Same};
+    case KYxInterfaceUtil::Angle:
+        return {.kind = Kind::Angle};
+    case KYxInterfaceUtil::Tangent:
+        return {.kind = isSecondSolution ? Kind::TangentOutside : Kind::TangentInside};
+    case KYxInterfaceUtil::Insert:
+        return {.kind = Kind::Insert, .facing = isSecondSolution ? Facing::Opposed : Facing::Same};
+    default:
+        return {};
+    }
+}
+
 bool KYxAssyRule::CanHold(Kind kind, const Geometry& first, const Geometry& second)
 {
     using Util = KYxInterfaceUtil;

@@ -28,6 +28,8 @@ struct KYxAssyRule
     double least = -std::numeric_limits<double>::infinity();
     double most = std::numeric_limits<double>::infinity();
 
+    // What a constraint wants that comes of two interfaces, but for its value.
+    static KYxAssyRule OfInterfaces(KYxInterfaceUtil::EConstraintType type, bool isSecondSolution);
     static bool CanHold(Kind kind, const KYxAssyGeometry& first, const KYxAssyGeometry& second);
     double Measure(const KYxAssyGeometry& first, const KYxAssyGeometry& second) const;
     // The place next to its own where the second one keeps the rule.

@@ -8,6 +8,7 @@
 #include "ky/Part/Suppression.h"
 #include "ky/Resources.h"
 #include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch/SketchGround.h"
 #include "ky/WorkFeature/WorkReference.h"
 #include "tqu/ValueImpl.h"
 
@@ -450,13 +451,17 @@ bool KYxBodyFeature::Reaches(const KYxBodyResult& body) const
     return m_changesAll && !vyx::AreApart(body.GetReach(), GetReach());
 }
 
-// Others that change all bodies may meet one of these now.
+// Others that change all bodies may meet one of these now, and what was drawn at their walls goes along.
 void KYxBodyFeature::TellThoseInReach() const
 {
     const TQuRef<KYxPart> part = GetPart();
     for (const TQuRef<KYxFeature>& each : part->GetAllFeatures()) {
+        if (each->GetChronoId() <= GetChronoId() || !kyx::IsComputed(*each))
+            continue;
+        if (const auto sketch = TQuRefCast<KYxPlanarSketch>(each); sketch && KYxSketchBorders::AreOfWalls(*sketch))
+            part->MarkChanged(*sketch);
         const auto later = TQuRefCast<KYxBodyFeature>(each);
-        if (!later || !later->m_changesAll || later->GetChronoId() <= GetChronoId() || !kyx::IsComputed(*later))
+        if (!later || !later->m_changesAll)
             continue;
         const std::vector<TQuRef<KYxBody>> known = later->GetOutputBodies();
         if (std::ranges::any_of(GetOutputBodies(), [&](const TQuRef<KYxBody>& body) {

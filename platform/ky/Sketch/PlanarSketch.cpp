@@ -227,7 +227,8 @@ PkGePlane KYxPlanarSketch::GoWithGround(const PkGePlane& plane)
     const PkGeVector3d now = place.normal();
     if (isOther) {
         m_firstNormal = now;
-        KYxSketchBorders::Forget(*this);
+        if (ground.node) // in a template it has none yet
+            KYxSketchBorders::Forget(*this);
     }
     const PkGeVector3d before = m_firstNormal;
     constexpr double kOpposite = 1e-3;

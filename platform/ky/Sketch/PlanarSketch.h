@@ -39,6 +39,8 @@ public:
     PkGePlane GetPlane() const;
     void SetPlane(const PkGePlane& plane);
     const KYxWorkReference& GetSupport() const { return m_support; } // that it lies on
+    KYxWorkReference
+    GetGround() const; // the same, or what a template's argument stands for: empty when it has none yet
     // Elsewhere on its plane, or turned there: the place is in the coordinates that the sketch has without one. The
     // part isn't updated yet.
     void PlaceAt(const PkGePoint2d& origin, double angle, const TQuRef<KYxPlanarSketch>& neighbour = {});
@@ -85,7 +87,6 @@ protected:
 private:
     template <class Curve> TQuRef<Curve> NewCurve(const wchar_t* kind, const std::vector<TQuRef<KYxPoint2>>& points);
     std::optional<PkGePlane> FindPlane() const; // that it lies on; none when the model has lost it
-    KYxWorkReference GetGround() const;         // the face or plane itself; empty when a template has none yet
     PkGePlane GoWithGround(const PkGePlane& plane);
 
     TQuValue<PkGePoint3d> m_origin{this, {}, "origin"};

@@ -11,6 +11,7 @@
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch/SketchShape.h"
 #include "ky/Template/TemplateCopy.h"
+#include "ky/WorkFeature/Plane.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
@@ -27,11 +28,15 @@ std::vector<VYxENTITY> FindFacesBelow(const KYxPlanarSketch& sketch)
     return isOfPart ? vyx::find_pieces(body->GetGeometryBefore(sketch), support.entity) : std::vector<VYxENTITY>();
 }
 
-// None when it goes its own way on them.
-std::vector<VYxENTITY> FindGrounds(const KYxPlanarSketch& sketch)
+bool GoesItsOwnWay(const KYxPlanarSketch& sketch)
 {
     const TQuRef<KYxTransform> place = sketch.GetPlace();
-    return !place || place->GetNeighbour() ? FindFacesBelow(sketch) : std::vector<VYxENTITY>();
+    return place && !place->GetNeighbour();
+}
+
+std::vector<VYxENTITY> FindGrounds(const KYxPlanarSketch& sketch)
+{
+    return GoesItsOwnWay(sketch) ? std::vector<VYxENTITY>() : FindFacesBelow(sketch);
 }
 
 BBox GetReach(const std::vector<VYxENTITY>& grounds)
@@ -58,14 +63,52 @@ std::optional<kyx::SketchLine> FindLine(const VYxFACE& face, const KYxPlanarSket
     return kyx::SketchLine{across / slope, (vyx::plane_point(face) - origin).dotProduct(normal) / slope};
 }
 
+// At whose faces it may have been drawn: the one below it, or all that a work plane may cut through.
+std::vector<TQuRef<KYxBody>> FindBodies(const KYxPlanarSketch& sketch)
+{
+    if (const auto body = TQuRefCast<KYxBody>(sketch.GetSupport().node))
+        return {body};
+    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(sketch));
+    return part ? part->GetBodies() : std::vector<TQuRef<KYxBody>>();
+}
+
 std::optional<kyx::SketchLine> FindLine(const _GeomId& name, const KYxPlanarSketch& sketch)
 {
-    const auto body = TQuRefCast<KYxBody>(sketch.GetSupport().node);
-    const KYxBodyResult::Ptr before = body ? body->GetResultBefore(sketch) : nullptr;
-    VYxFACE face = before ? before->FindPlane(name) : VYxFACE();
-    if (!face && body)
-        face = VYxFACE(body->FindEntity(name, &sketch));
-    return FindLine(face, sketch);
+    const std::vector<TQuRef<KYxBody>> bodies = FindBodies(sketch);
+    for (const TQuRef<KYxBody>& body : bodies)
+        if (const KYxBodyResult::Ptr before = body->GetResultBefore(sketch))
+            if (const VYxFACE face = before->FindPlane(name))
+                return FindLine(face, sketch);
+    return bodies.empty() ? std::nullopt : FindLine(VYxFACE(bodies[0]->FindEntity(name, &sketch)), sketch);
+}
+
+double Measure(const KYxPoint2& point, const kyx::SketchLine& line)
+{
+    const std::array place{point.GetPosition().x, point.GetPosition().y};
+    return line.MeasureTo(place.data());
+}
+
+bool IsOn(const KYxPoint2& point, const kyx::SketchLine& line)
+{
+    return std::abs(Measure(point, line)) < PkGeContext::gTol.equalPoint();
+}
+
+// A flat face that meets the plane of the sketch.
+struct Wall
+{
+    TQuRef<KYxBody> body;
+    VYxFACE face;
+    kyx::SketchLine line;
+};
+
+std::vector<Wall> FindWalls(const KYxPlanarSketch& sketch)
+{
+    std::vector<Wall> walls;
+    for (const TQuRef<KYxBody>& body : FindBodies(sketch))
+        for (const VYxFACE& face : vyx::get_all_faces(body->GetGeometryBefore(sketch)))
+            if (const auto line = FindLine(face, sketch))
+                walls.push_back({body, face, *line});
+    return walls;
 }
 
 // The step that put the face there on which a sketch lies.
@@ -108,6 +151,8 @@ void KYxSketchBorders::Note(KYxPlanarSketch& sketch)
 {
     if (!kyx::SketchShape::IsRedrawn(sketch))
         return;
+    if (TQuRefCast<KYxPlane>(sketch.GetGround().node))
+        return Set(sketch, FindAtWalls(sketch), {}, {});
     const std::vector<VYxENTITY> grounds = FindGrounds(sketch);
     std::vector<std::pair<VYxEDGE, VYxFACE>> edges;
     for (const VYxENTITY& ground : grounds)
@@ -115,10 +160,6 @@ void KYxSketchBorders::Note(KYxPlanarSketch& sketch)
             for (const VYxFACE& beyond : vyx::get_all_faces(edge))
                 if (beyond != ground && vyx::is_PlanarFace(beyond))
                     edges.emplace_back(edge, beyond);
-    const auto measure = [](const KYxPoint2& point, const kyx::SketchLine& line) {
-        const std::array place{point.GetPosition().x, point.GetPosition().y};
-        return line.MeasureTo(place.data());
-    };
     std::map<uint32_t, std::vector<TQuRef<KYxPoint2>>> joined; // by a line
     for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries())
         if (const auto line = TQuRefCast<KYxLine2>(geometry)) {
@@ -129,7 +170,7 @@ void KYxSketchBorders::Note(KYxPlanarSketch& sketch)
     const auto isOver = [&](const TQuRef<KYxPoint2>& point, const VYxFACE& beyond) {
         const auto edge = FindLine(beyond, sketch);
         return edge && std::ranges::any_of(joined[point->GetNodeId()], [&](const TQuRef<KYxPoint2>& end) {
-                   return measure(*end, *edge) * measure(*point, *edge) < 0;
+                   return Measure(*end, *edge) * Measure(*point, *edge) < 0;
                });
     };
     const BBox reach = GetReach(grounds);
@@ -139,15 +180,10 @@ void KYxSketchBorders::Note(KYxPlanarSketch& sketch)
         const auto point = TQuRefCast<KYxPoint2>(geometry);
         if (!point || edges.empty())
             continue;
-        std::vector<Border> own;
         const auto known = before.find(point->GetNodeId());
         // More lines may lead to one that lies beside the ground.
         if (known != before.end() && std::ranges::none_of(known->second, &Border::distance)) {
-            std::ranges::copy_if(known->second, std::back_inserter(own), [&](const Border& border) {
-                const auto line = FindLine(border.face, sketch);
-                return !line || std::abs(measure(*point, *line)) < PkGeContext::gTol.equalPoint();
-            });
-            borders[point->GetNodeId()] = own;
+            borders[point->GetNodeId()] = FindKept(known->second, *point, sketch);
             continue;
         }
         const PkGePoint3d inPart = sketch.ToPart(point->GetPosition());
@@ -160,6 +196,7 @@ void KYxSketchBorders::Note(KYxPlanarSketch& sketch)
             if (const PkGePoint3d other = vyx::closest_point(ground, inPart);
                 other.distanceTo(inPart) < nearest.distanceTo(inPart))
                 nearest = other;
+        std::vector<Border> own;
         const bool isOn = nearest.distanceTo(inPart) < PkGeContext::gTol.equalPoint();
         for (const auto& [edge, beyond] : edges) {
             if (!vyx::is_point_on_edge(nearest, edge))
@@ -168,7 +205,7 @@ void KYxSketchBorders::Note(KYxPlanarSketch& sketch)
             if (isOn)
                 own.push_back({face});
             else if (isOver(point, beyond))
-                own.push_back({face, measure(*point, *FindLine(beyond, sketch))});
+                own.push_back({face, Measure(*point, *FindLine(beyond, sketch))});
         }
         if (isOn || !own.empty())
             borders[point->GetNodeId()] = own;
@@ -182,6 +219,47 @@ void KYxSketchBorders::Note(KYxPlanarSketch& sketch)
     const bool hasChanged = isOnBoss && !boss.IsEmpty() && now.side != boss.side; // since something was drawn there
     Set(sketch, borders, isAsDrawn ? reach.TransformedBy(sketch.GetTransform().inverse()) : GroundOf(sketch),
         hasChanged ? boss : now);
+}
+
+// Without those from which the point was moved away.
+std::vector<KYxSketchBorders::Border> KYxSketchBorders::FindKept(const std::vector<Border>& known,
+                                                                 const KYxPoint2& point, const KYxPlanarSketch& sketch)
+{
+    std::vector<Border> kept;
+    std::ranges::copy_if(known, std::back_inserter(kept), [&](const Border& border) {
+        const auto line = FindLine(border.face, sketch);
+        return !line || IsOn(point, *line);
+    });
+    return kept;
+}
+
+KYxSketchBorders::Borders KYxSketchBorders::FindAtWalls(const KYxPlanarSketch& sketch)
+{
+    const std::vector<Wall> walls = GoesItsOwnWay(sketch) ? std::vector<Wall>() : FindWalls(sketch);
+    const Borders before = Of(sketch);
+    Borders borders;
+    for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries()) {
+        const auto point = TQuRefCast<KYxPoint2>(geometry);
+        if (!point || walls.empty())
+            continue;
+        std::vector<Border>& own = borders[point->GetNodeId()];
+        if (const auto known = before.find(point->GetNodeId()); known != before.end()) {
+            own = FindKept(known->second, *point, sketch);
+            continue;
+        }
+        const PkGePoint3d inPart = sketch.ToPart(point->GetPosition());
+        for (const Wall& wall : walls)
+            if (IsOn(*point, wall.line) && vyx::is_point_on_face(inPart, wall.face))
+                own.push_back({wall.body->GetIdAt(wall.face, inPart)});
+    }
+    return borders;
+}
+
+bool KYxSketchBorders::AreOfWalls(const KYxPlanarSketch& sketch)
+{
+    const bool isOnFace = bool(TQuRefCast<KYxBody>(sketch.GetSupport().node));
+    const auto noted = isOnFace ? nullptr : TQu::FindAttribute<KYxSketchBorders>(sketch);
+    return noted && std::ranges::any_of(noted->m_borders.Get(), [](const auto& each) { return !each.second.empty(); });
 }
 
 KYxSketchBorders::Boss KYxSketchBorders::FindBoss(const KYxPlanarSketch& sketch)

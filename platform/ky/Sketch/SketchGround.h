@@ -11,6 +11,7 @@
 
 class KYxPlanarSketch;
 class KYxPlane;
+class KYxPoint2;
 class KYxTemplateCopy;
 class PkGePlane;
 
@@ -24,9 +25,10 @@ void PutSketchesAnew(const KYxPlane& plane);
 std::vector<PkGePoint3d> FindCornersBelow(const KYxPlanarSketch& sketch);
 } // namespace kyx
 
-// The points of a sketch that were drawn on an edge of its ground, or over it as cuts are: they go along when an
-// earlier step moves that. And how large the ground was, for what was drawn in the middle of it. And the boss to which
-// it belongs: when that goes elsewhere, the sketch goes along, once all of it was drawn there.
+// The points of a sketch that were drawn on an edge of its ground, or over it as cuts are, and on a work plane those at
+// the walls that it cuts through: they go along when an earlier step moves that. And how large the ground was, for what
+// was drawn in the middle of it. And the boss to which it belongs: when that goes elsewhere, the sketch goes along,
+// once all of it was drawn there.
 class KYxSketchBorders : public KYxAttribute
 {
     TQU_META(KYxSketchBorders)
@@ -39,12 +41,14 @@ public:
     // From where the sketch would lie on the plane to where it lies with its boss; none when nobody knows.
     static std::optional<PkGeVector3d> FindWay(const KYxPlanarSketch& sketch, const PkGePlane& plane);
     static void Hold(const KYxPlanarSketch& sketch, kyx::SketchSystem& system);
+    // They lie on a work plane: nothing on which the sketch depends tells it when the body changes.
+    static bool AreOfWalls(const KYxPlanarSketch& sketch);
     static void Copy(const KYxPlanarSketch& original, KYxPlanarSketch& copy, const KYxTemplateCopy& copies);
 
 private:
     struct Border
     {
-        _GeomId face; // beyond the edge
+        _GeomId face; // beyond the edge, or the wall
         double distance = 0;
 
         template <class Archive> friend void TQuFields(Archive& archive, Border& border)
@@ -73,6 +77,9 @@ private:
     static Borders Of(const KYxPlanarSketch& sketch);
     static BBox GroundOf(const KYxPlanarSketch& sketch);
     static Boss BossOf(const KYxPlanarSketch& sketch);
+    static std::vector<Border> FindKept(const std::vector<Border>& known, const KYxPoint2& point,
+                                        const KYxPlanarSketch& sketch);
+    static Borders FindAtWalls(const KYxPlanarSketch& sketch);
     static Boss FindBoss(const KYxPlanarSketch& sketch);
     static void Set(KYxPlanarSketch& sketch, const Borders& borders, const BBox& ground, const Boss& boss);
 

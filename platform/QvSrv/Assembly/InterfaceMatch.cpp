@@ -1,0 +1,440 @@
+#include "QvSrv/Assembly/InterfaceMatch.h"
+
+#include "MFC/String.h"
+#include "ky/Assembly/AssyRule.h"
+#include "ky/Assembly/CompInterface.h"
+
+#include <array>
+#include <limits>
+#include <set>
+#include <span>
+
+namespace {
+using Matched = KYxAssembly::Matched;
+
+// --- What can match --------------------------------------------------------------------------------------------------
+
+bool IsActive(const KYxCompInterfaceConstraint& interface)
+{
+    return !interface.IsComposite() && !interface.IsSuppressed();
+}
+
+// By which partners find it.
+std::vector<std::wstring> GetMatchNames(const KYxCompInterfaceConstraint& interface)
+{
+    return interface.GetMatchNames().empty() ? std::vector{interface.GetName()} : interface.GetMatchNames();
+}
+
+// Letters match in either case.
+bool ShareName(const KYxCompInterfaceConstraint& first, const KYxCompInterfaceConstraint& second)
+{
+    const std::vector<std::wstring> others = GetMatchNames(second);
+    return std::ranges::any_of(GetMatchNames(first), [&](const std::wstring& name) {
+        return std::ranges::any_of(others,
+                                   [&](const std::wstring& other) { return CString(name).CompareNoCase(other) == 0; });
+    });
+}
+
+// With what the assembly has made of it: looked up once, since many equal holes make thousands of pairs.
+struct Candidate
+{
+    struct Partner
+    {
+        TQuRef<KYxComponentInstance> instance;
+        bool isHollow = false;
+        bool isFlush = false; // which covers no face
+    };
+
+    Matched matched;
+    std::vector<TQuRef<KYxAssyConstraint>> results;
+    std::vector<Partner> partners{};           // whom these hold there
+    std::optional<KYxAssyGeometry> geometry{}; // where it is now
+
+    bool IsFace() const { return geometry && geometry->IsPlane(); }
+    bool IsRound() const { return geometry && !geometry->IsPlane(); } // a hole or a bolt
+    bool IsHollow() const { return geometry && geometry->isHollow; }
+    // A plate with a hole over this one leaves room for its bolt, and a bolt for the plate.
+    std::vector<TQuRef<KYxComponentInstance>> GetRivalsOf(const Candidate& other) const
+    {
+        std::vector<TQuRef<KYxComponentInstance>> rivals;
+        for (const Partner& each : partners)
+            if (IsRound() ? each.isHollow == other.IsHollow() : !each.isFlush)
+                rivals.push_back(each.instance);
+        return rivals;
+    }
+};
+
+Candidate MakeCandidate(const KYxAssembly& assembly, const Matched& matched)
+{
+    const auto geometry = KYxAssyGeometry::Find(matched.interface->GetGeometry()->GetReference());
+    Candidate candidate{.matched = matched, .results = assembly.GetInterfaceResults(matched)};
+    for (const TQuRef<KYxAssyConstraint>& each : candidate.results) {
+        const bool isMoved = each->GetMoved() == matched.instance;
+        const std::vector<KYxWorkReference>& both = each->GetReferences();
+        const auto there = KYxAssyGeometry::Find(isMoved ? both.front() : both.back());
+        candidate.partners.push_back({.instance = isMoved ? each->GetHolder() : each->GetMoved(),
+                                      .isHollow = there && there->isHollow,
+                                      .isFlush = each->GetType() == KYxAssyConstraint::Flush});
+    }
+    if (geometry) {
+        candidate.geometry = geometry->TransformedBy(matched.instance->GetPosition());
+        if (matched.interface->IsFlipped())
+            candidate.geometry->direction.negate();
+    }
+    return candidate;
+}
+
+std::vector<Candidate> GetCandidates(const KYxAssembly& assembly, const TQuRef<KYxComponentInstance>& instance)
+{
+    std::vector<Candidate> active;
+    const TQuRef<KYxComponent> component = instance && !instance->IsSuppressed() ? instance->GetComponent() : nullptr;
+    if (!component)
+        return active;
+    for (const KYxCompInterfaceConstraint::Ref& each : KYxCompInterfaceConstraint::GetAll(*component)) {
+        std::vector<KYxCompInterfaceConstraint::Ref> interfaces = each->GetMembers();
+        interfaces.push_back(each);
+        for (const KYxCompInterfaceConstraint::Ref& interface : interfaces)
+            if (IsActive(*interface) && !(each->IsComposite() && each->IsSuppressed()))
+                active.push_back(MakeCandidate(assembly, {instance, interface}));
+    }
+    return active;
+}
+
+// --- Pairs -----------------------------------------------------------------------------------------------------------
+
+long long CountSteps(const PkGePoint3d& one, const PkGePoint3d& other) // that make a difference
+{
+    return std::llround(one.distanceTo(other) / KYxAssyGeometry::kFit);
+}
+
+// Where a component comes when several pairs hold it together. The smaller is better, first things first.
+struct Place
+{
+    // When it only meets its partner at an edge, three faces are worth no more than a single one on which it lies.
+    static constexpr ptrdiff_t kLackingAtEdge = 2;
+
+    bool isTaken = false;   // by another component
+    ptrdiff_t lacking = 3;  // faces, until so many hold it
+    bool isBeside = true;   // flush with its partner, without touching it
+    ptrdiff_t covered = 0;  // faces that another component touches already
+    long turn = 0;          // 4 when it turns over
+    long long distance = 0; // see CountSteps
+
+    auto operator<=>(const Place&) const = default;
+};
+
+struct Pair
+{
+    Pair(const Candidate& one, const Candidate& other)
+        : first(one.matched), second(other.matched), rivals{one.GetRivalsOf(other), other.GetRivalsOf(one)},
+          isMade(std::ranges::find_first_of(one.results, other.results) != one.results.end()),
+          isOfFaces(one.IsFace() && other.IsFace())
+    {
+        const bool areRound = one.IsRound() && other.IsRound();
+        occupants = static_cast<int>((one.IsRound() ? rivals[0].size() : 0) + (other.IsRound() ? rivals[1].size() : 0));
+        if (areRound)
+            place = {.lacking = 0, .distance = CountSteps(one.geometry->origin, other.geometry->origin)};
+        if (isOfFaces || areRound)
+            FindGoal(*one.geometry, *other.geometry);
+    }
+
+    Matched first, second;
+    std::array<std::vector<TQuRef<KYxComponentInstance>>, 2> rivals; // whom the first holds there, and the second
+    bool isMade;
+    bool isOfFaces;
+    int occupants = 0;                    // what was put into the hole, or around the bolt
+    std::optional<KYxAssyGeometry> now{}; // that of the second one, unless it only says a direction
+    KYxAssyGeometry goal{};               // where it comes
+    Place place{};                        // the best one to which the pair leads along with others
+
+    KYxInterfaceUtil::EConstraintType GetType() const { return second.interface->GetConType(); } // both have it
+    bool Holds() const { return KYxInterfaceUtil::Holds(GetType()); }
+    bool IsFlush() const { return GetType() == KYxInterfaceUtil::Flush; }
+    bool CoversOthers() const
+    {
+        return GetType() == KYxInterfaceUtil::Mate && !(rivals[0].empty() && rivals[1].empty());
+    }
+    bool BelongsTo(const Pair& other) const // the same two composites have both
+    {
+        const auto isSame = [](const Matched& a, const Matched& b) {
+            return a.interface->GetComposite() && a.interface->GetComposite() == b.interface->GetComposite();
+        };
+        return Holds() && other.Holds() && isSame(first, other.first) && isSame(second, other.second);
+    }
+    bool IsOfComposites() const { return first.interface->GetComposite() && second.interface->GetComposite(); }
+    // That can be about any axis, unless another pair holds the component already.
+    bool TurnsOver() const { return now && std::lround(now->direction.dotProduct(goal.direction)) < 0; }
+    bool SharesInterface(const Pair& other) const
+    {
+        return first.interface == other.first.interface || second.interface == other.second.interface;
+    }
+
+private:
+    void FindGoal(const KYxAssyGeometry& one, const KYxAssyGeometry& other)
+    {
+        const KYxInterfaceUtil::EConstraintType type = GetType();
+        if (type != KYxInterfaceUtil::Mate && type != KYxInterfaceUtil::Flush && type != KYxInterfaceUtil::Insert)
+            return;
+        const KYxCompInterfaceConstraint& wanted = *second.interface;
+        KYxAssyRule rule = KYxAssyRule::OfInterfaces(type, wanted.IsSecondSolution());
+        rule.least = rule.most = wanted.GetNominal() ? wanted.GetNominal()->GetValue() : 0;
+        now = other;
+        goal = rule.FindPlace(one, other);
+    }
+};
+using Match = std::vector<Pair>; // composites match in all that they have in common, everything else by itself
+
+std::vector<Pair> FindPairs(const std::vector<Candidate>& firsts, const std::vector<Candidate>& seconds)
+{
+    std::vector<Pair> pairs;
+    std::multiset<KYxCompInterfaceConstraint::Ref> ofFirst, ofSecond;
+    for (const Candidate& second : seconds)
+        for (const Candidate& first : firsts) {
+            const KYxCompInterfaceConstraint &one = *first.matched.interface, &other = *second.matched.interface;
+            if (one.GetConType() != other.GetConType() || !ShareName(one, other))
+                continue;
+            pairs.emplace_back(first, second);
+            ofFirst.insert(first.matched.interface);
+            ofSecond.insert(second.matched.interface);
+        }
+    // A leg was put at the hole that is meant. Where both have several, as flanges do, they belong together in order.
+    for (Pair& pair : pairs)
+        if (ofFirst.count(pair.first.interface) > 1 && ofSecond.count(pair.second.interface) > 1)
+            pair.place.distance = 0;
+    return pairs;
+}
+
+std::vector<Match> Combine(std::vector<Pair> pairs)
+{
+    std::ranges::stable_partition(pairs, &Pair::isMade); // which have their partners in the composite
+    std::vector<Match> matches;
+    for (const Pair& pair : pairs) {
+        const auto together =
+            std::ranges::find_if(matches, [&](const Match& match) { return match.front().BelongsTo(pair); });
+        if (together == matches.end())
+            matches.push_back({pair});
+        else if (std::ranges::none_of(*together, [&](const Pair& each) { return each.SharesInterface(pair); }))
+            together->push_back(pair);
+    }
+    return matches;
+}
+
+// --- Places ----------------------------------------------------------------------------------------------------------
+
+// A click makes one pair, but which one depends on the whole place to which it leads along with others.
+class PlaceFinder
+{
+public:
+    PlaceFinder(const KYxAssembly& assembly, const TQuRef<KYxComponentInstance>& first,
+                const TQuRef<KYxComponentInstance>& second)
+    {
+        std::set<TQuRef<KYxComponentInstance>> held; // by others than these two
+        for (const TQuRef<KYxAssyConstraint>& each : assembly.GetConstraints()) {
+            const std::set both{each->GetHolder(), each->GetMoved()};
+            if (!each->IsSuppressed() && both != std::set{first, second})
+                held.insert(both.begin(), both.end());
+        }
+        m_firstMoves = held.contains(second) && !held.contains(first);
+        const TQuRef<KYxComponentInstance>& moved = m_firstMoves ? first : second;
+        m_holder = (m_firstMoves ? second : first)->GetBounds();
+        m_moved = {moved->GetOwnBounds(), moved->GetPosition()};
+        if (m_moved.bounds.IsEmpty()) // it has only work features
+            m_moved.bounds.Extend(PkGePoint3d());
+        if (!held.contains(moved))
+            for (const TQuRef<KYxComponentInstance>& each : held)
+                if (each && each != first && each != second)
+                    m_others.push_back({each->GetOwnBounds(), each->GetPosition()});
+    }
+
+    void FindPlaces(std::vector<Pair>& pairs)
+    {
+        for (Pair& pair : pairs)
+            if (pair.isMade && CanJoin(pair))
+                m_together.push_back(&pair);
+        Extend(pairs);
+    }
+    void FindPlace(Match& composite)
+    {
+        m_together.clear();
+        for (Pair& pair : composite) {
+            pair.place = {};
+            if (pair.now)
+                m_together.push_back(&pair);
+        }
+        Rate();
+    }
+
+private:
+    static constexpr size_t kMostPlaces = 10000; // of hundreds of equal faces, so that nobody waits
+
+    struct Body
+    {
+        BBox bounds; // in its own coordinates
+        PkGeMatrix3d position;
+    };
+
+    bool CanJoin(const Pair& pair) const
+    {
+        return pair.isOfFaces && pair.now && m_together.size() < 3 &&
+               std::ranges::none_of(m_together, [&](const Pair* each) {
+                   return each->SharesInterface(pair) || each->now->direction.isParallelTo(pair.now->direction);
+               });
+    }
+
+    void Extend(std::span<Pair> rest)
+    {
+        for (size_t i = 0; i < rest.size() && m_rated < kMostPlaces; ++i)
+            if (!rest[i].isMade && CanJoin(rest[i])) {
+                m_together.push_back(&rest[i]);
+                if (Rate())
+                    Extend(rest.subspan(i + 1));
+                m_together.pop_back();
+            }
+    }
+
+    // Tells the pairs to which place they lead together. False when they don't fit together.
+    bool Rate()
+    {
+        ++m_rated;
+        const PkGeMatrix3d way = FindMove();
+        if (std::ranges::any_of(m_together, [&](const Pair* each) {
+                return (way * each->now->direction - each->goal.direction).length() > KYxAssyGeometry::kFit;
+            }))
+            return false;
+        const Place place = GetPlaceAfter(m_firstMoves ? way.inverse() : way);
+        for (Pair* each : m_together)
+            each->place = std::min(each->place, place);
+        return true;
+    }
+
+    Place GetPlaceAfter(const PkGeMatrix3d& move) const
+    {
+        const Body there{m_moved.bounds, move * m_moved.position};
+        const BBox bounds = there.bounds.TransformedBy(there.position);
+        Place place{.lacking = std::max<ptrdiff_t>(0, 3 - std::ssize(m_together)),
+                    .isBeside = std::ranges::all_of(m_together, &Pair::IsFlush),
+                    .turn = std::lround(3 - move(0, 0) - move(1, 1) - move(2, 2)),
+                    .distance = CountSteps(m_moved.position * m_moved.bounds.Center(), bounds.Center())};
+        place.isTaken = place.lacking <= 1 &&
+                        std::ranges::any_of(m_others, [&](const Body& other) { return FillSamePlace(there, other); });
+        if (place.lacking == 0 && OnlyMeetAtEdge(bounds, m_holder))
+            place.lacking = Place::kLackingAtEdge;
+        if (!m_others.empty())
+            place.covered = std::ranges::count_if(m_together, &Pair::CoversOthers);
+        return place;
+    }
+
+    static double GetCommon(const BBox& one, const BBox& other, int axis) // negative when they are apart
+    {
+        return std::min(one.Max()[axis], other.Max()[axis]) - std::max(one.Min()[axis], other.Min()[axis]);
+    }
+
+    // Equal parts do, and those that differ a little. A lever that crosses another one has a place of its own.
+    static bool FillSamePlace(const Body& one, const Body& other)
+    {
+        const BBox seen = other.bounds.TransformedBy(one.position.inverse() * other.position);
+        for (int axis = 0; axis < 3; ++axis) {
+            const double longer = std::max(GetCommon(one.bounds, one.bounds, axis), GetCommon(seen, seen, axis));
+            if (GetCommon(one.bounds, seen, axis) < longer / 2)
+                return false;
+        }
+        return true;
+    }
+
+    // As boards would whose faces only share a name because a third one lies on both.
+    static bool OnlyMeetAtEdge(const BBox& one, const BBox& other)
+    {
+        int apart = 0;
+        for (int axis = 0; axis < 3; ++axis)
+            apart += GetCommon(one, other, axis) < KYxAssyGeometry::kFit;
+        return apart > 1 && one.Diagonal() > 0 && other.Diagonal() > 0; // work features meet nobody
+    }
+
+    PkGeMatrix3d FindMove() const // of the second component
+    {
+        std::vector<KYxAssyGeometry> from, to;
+        for (const Pair* each : m_together) {
+            from.push_back(*each->now);
+            to.push_back(each->goal);
+        }
+        PkGeMatrix3d move = KYxAssyGeometry::FindMove(from, to), shift;
+        constexpr int kRounds = 10; // slanted faces need some
+        for (int round = 0; round < kRounds; ++round)
+            for (size_t i = 0; i < from.size(); ++i) {
+                const PkGeVector3d &axis = to[i].direction, way = to[i].origin - move * from[i].origin;
+                const PkGeVector3d along = axis * way.dotProduct(axis);
+                move.preMultBy(shift.setToTranslation(to[i].IsPlane() ? along : way));
+            }
+        return move;
+    }
+
+    BBox m_holder; // in the assembly
+    Body m_moved;
+    bool m_firstMoves;          // because others hold the second one
+    std::vector<Body> m_others; // that have their places, when what moves has none yet
+    std::vector<Pair*> m_together;
+    size_t m_rated = 0;
+};
+
+// --- The order of matches --------------------------------------------------------------------------------------------
+
+// Motions hold nothing, and a hole takes no more bolts than the others have. Of equal ones the larger is better.
+std::pair<int, ptrdiff_t> GetRank(const Match& match)
+{
+    if (!match.front().Holds())
+        return {std::numeric_limits<int>::max(), 0};
+    return {std::ranges::max(match, {}, &Pair::occupants).occupants, -std::ssize(match)};
+}
+
+// Of equal ones for the same hole that goes first which is nearest. Faces and composites, which say the whole place,
+// are compared whatever they are for.
+void PreferFreeAndNear(std::vector<Match>& matches)
+{
+    const auto getPlace = [](const Match& match) { return std::pair(match.front().place, match.front().TurnsOver()); };
+    const auto areComparable = [](const Pair& one, const Pair& other) {
+        return one.SharesInterface(other) || (one.isOfFaces && other.isOfFaces) ||
+               (one.IsOfComposites() && other.IsOfComposites());
+    };
+    for (auto match = matches.begin(); match != matches.end(); ++match) {
+        auto best = match;
+        for (auto other = match + 1; other != matches.end(); ++other)
+            if (GetRank(*other) == GetRank(*match) && areComparable(other->front(), best->front()) &&
+                getPlace(*other) < getPlace(*best))
+                best = other;
+        std::rotate(match, best, best + 1);
+    }
+}
+
+std::vector<Match> FindMatches(const KYxAssembly& assembly, const TQuRef<KYxComponentInstance>& first,
+                               const TQuRef<KYxComponentInstance>& second)
+{
+    std::vector<Pair> pairs = FindPairs(GetCandidates(assembly, first), GetCandidates(assembly, second));
+    PlaceFinder finder(assembly, first, second);
+    finder.FindPlaces(pairs);
+    std::vector<Match> matches = Combine(pairs);
+    for (Match& match : matches) {
+        if (match.front().IsOfComposites())
+            finder.FindPlace(match);
+        std::erase_if(match, [](const Pair& pair) { return pair.isMade; });
+    }
+    std::erase_if(matches, [](const Match& match) { return match.empty(); });
+    std::ranges::stable_sort(matches, {}, GetRank);
+    PreferFreeAndNear(matches);
+    return matches;
+}
+} // namespace
+
+std::vector<QVxInterfaceMatch> QVxInterfaceMatch::FindAll(const KYxAssembly& assembly,
+                                                          const TQuRef<KYxComponentInstance>& first,
+                                                          const TQuRef<KYxComponentInstance>& second)
+{
+    std::vector<QVxInterfaceMatch> found;
+    if (first == second)
+        return found;
+    for (const Match& match : FindMatches(assembly, first, second)) {
+        found.emplace_back();
+        for (const Pair& pair : match)
+            found.back().pairs.emplace_back(pair.first, pair.second);
+    }
+    return found;
+}

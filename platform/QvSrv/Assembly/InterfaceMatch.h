@@ -1,0 +1,25 @@
+// Which interfaces of two components belong together: those of one type that share a name, and of composites all that
+// do. A click only says which components are meant, so the best match is made, or the next one when that can't be kept.
+// First things first, the better one
+// 1. holds the component, which motions don't;
+// 2. has fewer bolts in its hole, so that each bolt of a row gets its own;
+// 3. is of more interfaces, which say more of the place;
+// 4. leads to a better place, along with the matches that are made already and those that can follow: to a free one, or
+//    equal parts would lie in each other; where more faces hold the component, so that it can't slide; where it lies on
+//    its partner instead of only being flush with it; where it covers fewer faces that others touch; where it turns
+//    less; and nearer, since people put a component about where it belongs.
+// Places are compared between matches of the same interface, of faces, and of composites. Everything else stays in the
+// order of the interfaces.
+#pragma once
+
+#include "ky/Assembly/Assembly.h"
+
+struct QVxInterfaceMatch
+{
+    // The best one comes first.
+    static std::vector<QVxInterfaceMatch> FindAll(const KYxAssembly& assembly,
+                                                  const TQuRef<KYxComponentInstance>& first,
+                                                  const TQuRef<KYxComponentInstance>& second);
+
+    std::vector<std::pair<KYxAssembly::Matched, KYxAssembly::Matched>> pairs; // several only of composites
+};
