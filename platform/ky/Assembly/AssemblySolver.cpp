@@ -2,7 +2,7 @@
 // hold; in brackets the scenario that needs it:
 // 1. Each alone, once what holds it has its place: shifted, along with one that holds it, or turned (match-round).
 // 2. With the smallest loop in which it hangs, from where that stood on what holds it. What is new there first turns
-//    towards its end (match-prop), and values lead the loop as a hand would (match-linkage).
+//    towards its end (match-prop, match-table), and values lead the loop as a hand would (match-linkage).
 // 3. The same from where each of the loop has come alone (match-any-order).
 // 4. All that hang together, however they have to turn.
 // 5. The same while values at which something only rests give way (match-tailgate).
