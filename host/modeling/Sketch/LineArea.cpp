@@ -167,7 +167,7 @@ public:
     void OnActivate() override
     {
         m_sketch = FindSketch();
-        m_corners = kyx::FindCornersBelow(*m_sketch);
+        m_corners = kyx::FindCorners(*m_sketch);
         m_way.clear();
         m_start.reset();
         m_snapped.reset();
@@ -359,7 +359,7 @@ private:
         return path;
     }
     void MeasureFrom(const PkGePoint2d& point) { m_input->SetRelativeOrigin({point.x, point.y, 0}); }
-    // Points of the sketch, and corners of the face that it lies on.
+    // Points of the sketch, and corners of what it lies on or cuts through.
     std::vector<PkGePoint2d> GetShownPoints() const
     {
         std::vector<PkGePoint2d> places;
@@ -430,7 +430,7 @@ private:
     static constexpr double kSnapMark = 10; // pixels
 
     TQuRef<KYxPlanarSketch> m_sketch;
-    std::vector<PkGePoint3d> m_corners;   // of the face that it lies on, in the part
+    std::vector<PkGePoint3d> m_corners;   // of what it lies on or cuts through, in the part
     std::vector<Corner> m_way;            // of the outline, also those that redo may bring again
     std::optional<PkGePoint2d> m_start;   // of the next line
     PkGePoint2d m_mouse, m_point;         // the point lies where the typed values let it be

@@ -8,7 +8,9 @@
 #include "Ze/Annotation/CompositeAnnotation.h"
 #include "Ze/Annotation/Resources.h"
 #include "Ze/Annotation/SymbolState.h"
+#include "ky/Assembly/Assembly.h"
 #include "ky/Assembly/Lightweight.h"
+#include "ky/Assembly/OccurrenceNode.h"
 #include "ky/Component/Component.h"
 #include "ky/Component/MassTexts.h"
 #include "ky/Description.h"
@@ -152,6 +154,21 @@ PkGePoint3d HoldToSeam(const ZExDraftingState& state, const PkGePoint3d& point)
     constexpr double kSame = 1e-6;
     return nearest && nearest->distanceTo(point) > kSame ? *nearest : point;
 }
+
+// Beyond all that the cuts of an assembly have left of its component.
+bool IsCutAway(const KYxWorkReference& reference, const PkGePoint3d& point)
+{
+    const auto elsewhere = TQuRefCast<KYxOccurrenceNode>(reference.node);
+    const auto body = elsewhere ? TQuRefCast<KYxBody>(elsewhere->GetNode()) : nullptr;
+    const auto assembly = body ? TQuRefCast<KYxAssembly>(KYxComponent::Of(*elsewhere)) : nullptr;
+    const VYxBODY left = assembly ? assembly->GetCutBody(elsewhere->GetPath(), *body) : VYxBODY();
+    if (!left)
+        return false;
+    BBox reach = vyx::get_entity_box(left);
+    const double size = reach.Diagonal();
+    reach.Extend(elsewhere->GetPath().EffectiveTransform().inverse() * point);
+    return reach.Diagonal() > size + PkGeContext::gTol.equalPoint();
+}
 } // namespace
 
 // The text keeps its place beside a component that turns. Between components that turn apart it stays as it is.
@@ -201,6 +218,8 @@ bool ZEx3DAnnotation::FindPoints()
         if (!place)
             relative[i] = geometry.GetRelative(points[i]).value_or(PkGePoint3d());
         points[i] = HoldToSeam(*m_state.Get(), points[i]);
+        if (IsCutAway(reference, points[i]))
+            return false;
         center = geometry.GetCenter().value_or(center);
     }
     TurnTo(places);

@@ -1,5 +1,6 @@
 #include "ky/Sketch/SketchGround.h"
 
+#include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Pieces.h"
 #include "Vy-Qoj/Structure.h"
@@ -12,6 +13,7 @@
 #include "ky/Sketch/SketchShape.h"
 #include "ky/Template/TemplateCopy.h"
 #include "ky/WorkFeature/Plane.h"
+#include "pkge232/Curves3d.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
@@ -135,13 +137,32 @@ Maker FindMaker(const KYxPlanarSketch& sketch)
 }
 } // namespace
 
-std::vector<PkGePoint3d> kyx::FindCornersBelow(const KYxPlanarSketch& sketch)
+std::vector<PkGePoint3d> kyx::FindCorners(const KYxPlanarSketch& sketch)
 {
+    const PkGePlane plane = sketch.GetPlane();
+    const double tolerance = PkGeContext::gTol.equalPoint();
+    const auto measure = [&](const PkGePoint3d& end) {
+        const double height = (end - plane.pointOnPlane()).dotProduct(plane.normal());
+        return std::abs(height) < tolerance ? 0 : height;
+    };
+    std::vector<VYxENTITY> grounds = FindFacesBelow(sketch);
+    if (TQuRefCast<KYxPlane>(sketch.GetGround().node))
+        for (const TQuRef<KYxBody>& body : FindBodies(sketch))
+            grounds.push_back(body->GetGeometryBefore(sketch));
     std::vector<PkGePoint3d> corners;
-    for (const VYxENTITY& face : FindFacesBelow(sketch))
-        for (const VYxEDGE& edge : vyx::get_all_edges(face))
-            if (vyx::get_start_vertex(edge) != vyx::get_end_vertex(edge)) // a circle has none
-                corners.insert(corners.end(), {vyx::edge_start_position(edge), vyx::edge_end_position(edge)});
+    for (const VYxENTITY& ground : grounds)
+        for (const VYxEDGE& edge : vyx::get_all_edges(ground)) {
+            if (vyx::get_start_vertex(edge) == vyx::get_end_vertex(edge)) // a circle has none
+                continue;
+            const PkGePoint3d start = vyx::edge_start_position(edge), end = vyx::edge_end_position(edge);
+            const double from = measure(start), to = measure(end);
+            if (from == 0)
+                corners.push_back(start);
+            if (to == 0)
+                corners.push_back(end);
+            if (from * to < 0 && dynamic_cast<const PkGeLinearEnt3d*>(vyx::make_curve3d(edge).get()))
+                corners.push_back(start + (end - start) * (from / (from - to)));
+        }
     return corners;
 }
 

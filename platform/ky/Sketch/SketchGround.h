@@ -21,8 +21,9 @@ class SketchSystem;
 // The plane looks elsewhere, since the user has made it from something else: sketches on it, and on what was extruded
 // there, stand upright again, as on another face.
 void PutSketchesAnew(const KYxPlane& plane);
-// Of the face on which the sketch lies, as the steps before it have left that. In the part.
-std::vector<PkGePoint3d> FindCornersBelow(const KYxPlanarSketch& sketch);
+// Of the face on which the sketch lies, as the steps before it have left that, or of what a work plane cuts through. In
+// the part.
+std::vector<PkGePoint3d> FindCorners(const KYxPlanarSketch& sketch);
 } // namespace kyx
 
 // The points of a sketch that were drawn on an edge of its ground, or over it as cuts are, and on a work plane those at
