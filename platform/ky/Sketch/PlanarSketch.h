@@ -39,8 +39,7 @@ public:
     PkGePlane GetPlane() const;
     void SetPlane(const PkGePlane& plane);
     const KYxWorkReference& GetSupport() const { return m_support; } // that it lies on
-    KYxWorkReference
-    GetGround() const; // the same, or what a template's argument stands for: empty when it has none yet
+    KYxWorkReference GetGround() const; // the same, or what stands for it in a template; empty while nothing does
     // Elsewhere on its plane, or turned there: the place is in the coordinates that the sketch has without one. The
     // part isn't updated yet.
     void PlaceAt(const PkGePoint2d& origin, double angle, const TQuRef<KYxPlanarSketch>& neighbour = {});
