@@ -45,10 +45,9 @@ public:
     {
         constexpr auto kPause = std::chrono::milliseconds(100);
         std::unique_lock lock(m_interrupter.m_mutex);
-        for (bool isFirst = true; !IsOver(); isFirst = false) {
-            const int16_t key = GetAsyncKeyState(VK_ESCAPE);
-            const bool counts = key < 0 || (!isFirst && key & 1); // what was pressed before doesn't
-            if (counts && IsWindow(GetForegroundWindow())) {
+        while (!IsOver()) {
+            const bool isDownOrWasPressed = GetAsyncKeyState(VK_ESCAPE) != 0;
+            if (isDownOrWasPressed && IsWindow(GetForegroundWindow())) {
                 m_interrupter.m_isInterrupted = m_interrupter.m_isStopped = true;
                 return;
             }
@@ -79,7 +78,8 @@ void QVxVYxUserInterrupter::Start()
     const std::lock_guard lock(m_mutex);
     m_isInterrupted = m_isStopped = false;
     ++m_watch;
-    m_change.notify_all(); // the watch before may not have noticed its end yet
+    m_change.notify_all();       // the watch before may not have noticed its end yet
+    GetAsyncKeyState(VK_ESCAPE); // forgets what was pressed before; the thread may take its first look late
     if (!m_thread)
         m_thread = std::make_unique<JAxThreading::JAxThread>();
     if (m_thread->Ready())

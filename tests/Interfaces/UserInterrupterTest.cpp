@@ -5,6 +5,7 @@
 #include "Windows/Drawing/Icon.h"
 #include "ZOUI/Frame/MainFrame.h"
 
+#include <functional>
 #include <thread>
 
 namespace {
@@ -26,6 +27,22 @@ bool IsInterruptedSoon(QVxVYxUserInterrupter& interrupter, int milliseconds = 20
     })
         .join();
     return isInterrupted;
+}
+
+// Does something each time the kernel asks the user.
+class Meanwhile
+{
+public:
+    explicit Meanwhile(std::function<void()> action) { Input::SetSource(std::move(action)); }
+    Meanwhile(const Meanwhile&) = delete;
+    ~Meanwhile() { Input::SetSource({}); }
+};
+
+// In the middle of work that goes on until the watch has surely noticed.
+void PressEscDuringLongWork()
+{
+    PressEsc();
+    std::this_thread::sleep_for(std::chrono::seconds(1));
 }
 
 class UserInterrupter : public testing::Test
@@ -52,6 +69,11 @@ TEST_F(UserInterrupter, CountsWhatIsPressedWhileItWatches)
 
     interrupter.Start();
     EXPECT_FALSE(IsInterruptedSoon(interrupter, kLongerThanAPoll));
+    interrupter.Stop();
+
+    interrupter.Start();
+    PressEsc(); // before the watch has looked for the first time
+    EXPECT_TRUE(IsInterruptedSoon(interrupter));
 }
 
 TEST_F(UserInterrupter, StartsAnewRightAfterAStop)
@@ -83,16 +105,17 @@ TEST(InterruptedRequest, TellsHowToStopItAndLeavesNothingBehind)
     const HCURSOR cursor = GetCursor();
     int turns = 0;
     std::string told;
-    Input::SetSource([&] {
-        Clock::Advance(300);
-        told = bench.Print("status");
-        if (++turns == 4) {
-            EXPECT_NE(GetCursor(), cursor);
-            PressEsc();
-        }
-    });
-    bench.Play({"fails pattern 90 1 0 0 Hole1"});
-    Input::SetSource({});
+    {
+        const Meanwhile meanwhile([&] {
+            Clock::Advance(300);
+            told = bench.Print("status");
+            if (++turns == 4) {
+                EXPECT_NE(GetCursor(), cursor);
+                PressEscDuringLongWork();
+            }
+        });
+        bench.Play({"fails pattern 90 1 0 0 Hole1"});
+    }
     EXPECT_GE(turns, 4);
     EXPECT_THAT(told, testing::HasSubstr("Computing Pattern1. Esc stops it."));
     EXPECT_EQ(bench.Print("status"), status);
@@ -111,13 +134,14 @@ TEST(InterruptedRequest, LeavesTheValueInItsField)
                 "click cell d3 Equation", "key ctrl A", "type 6 mm", "answer OK"});
     const std::string focus = bench.Print("focus"), status = bench.Print("status");
     int turns = 0;
-    Input::SetSource([&] {
-        Clock::Advance(300);
-        if (++turns == 4)
-            PressEsc();
-    });
-    bench.Play({"key Enter"});
-    Input::SetSource({});
+    {
+        const Meanwhile meanwhile([&] {
+            Clock::Advance(300);
+            if (++turns == 4)
+                PressEscDuringLongWork();
+        });
+        bench.Play({"key Enter"});
+    }
     EXPECT_GE(turns, 4);
     EXPECT_EQ(bench.Print("focus"), focus);
     EXPECT_EQ(bench.Print("status"), status);
@@ -129,12 +153,13 @@ TEST(InterruptedRequest, NamesEachStepThatIsComputed)
     bench.Play({"part", "box 0 0 0  40 3 2", "hole 1 1 2 0.5 2", "pattern 30 1 0 0 Hole1", "box 0 5 0  40 8 2",
                 "hole 1 6 2 0.5 2", "pattern 30 1 0 0 Hole2", "text QVxEditParameter d12 d3"});
     std::string told;
-    Input::SetSource([&] {
-        Clock::Advance(300);
-        told += bench.Print("status");
-    });
-    bench.Play({"text QVxEditParameter d3 \"6 mm\""});
-    Input::SetSource({});
+    {
+        const Meanwhile meanwhile([&] {
+            Clock::Advance(300);
+            told += bench.Print("status");
+        });
+        bench.Play({"text QVxEditParameter d3 \"6 mm\""});
+    }
     for (const char* step : {"Computing Pattern1.", "Computing Pattern2."})
         EXPECT_THAT(told, testing::HasSubstr(step));
 }
