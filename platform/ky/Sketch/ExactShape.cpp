@@ -3,6 +3,7 @@
 #include "ky/Groups.h"
 #include "ky/Sketch/Constraint2.h"
 #include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch/SketchRounds.h"
 
 #include <algorithm>
 #include <cmath>
@@ -33,6 +34,7 @@ struct Round
     Place place;
     double radius;
     bool isCircle;
+    bool isInRow; // or it has its place from what it joins
 };
 
 class RowFinder
@@ -86,8 +88,8 @@ void RowFinder::VisitRounds(const std::vector<Round>& rounds) const
                 continue;
             }
             for (const int axis : {0, 1})
-                if ((m_isByEye || round.isCircle || other.isCircle) && way[axis] > 0 &&
-                    std::abs(way[1 - axis]) <= GetNearness(kRow * way[axis]) &&
+                if (round.isInRow && other.isInRow && (m_isByEye || round.isCircle || other.isCircle) &&
+                    way[axis] > 0 && std::abs(way[1 - axis]) <= GetNearness(kRow * way[axis]) &&
                     (!next[axis] || other.place[axis] < next[axis]->place[axis]))
                     next[axis] = &other;
         }
@@ -102,13 +104,25 @@ void VisitRows(const RowFinder& finder, SketchSystem& system, const KYxPlanarSke
 {
     std::vector<Round> rounds;
     std::set<const KYxPoint2*> roundEnds;
+    const kyx::SketchRounds bends(system.GetWays());
+    const auto isSlanted = [&](const KYxPoint2& end) { // the centre has another place there than beside that end
+        const Variable joint = system.Of(end)[0];
+        return std::ranges::any_of(bends.GetBends(),
+                                   [&](const auto& bend) { return bend.joint == joint && bend.IsSlanted(); });
+    };
     for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries())
         if (const auto* arc = dynamic_cast<const KYxArc2*>(geometry.get())) {
             const double radius = system.GetValueAtRest(system.RadiusOf(*arc));
-            rounds.push_back({arc->GetCenter().get(), finder.GetPlace(*arc->GetCenter()), radius, arc->IsCircle()});
+            const bool isInRow = std::ranges::none_of(system.GetWays(), [&](const kyx::SketchWay& way) {
+                return way.kind == kyx::SketchWay::Kind::Arc && way.center == system.Of(*arc->GetCenter()) &&
+                       bends.HasPlaceFromOthers(way);
+            });
+            rounds.push_back(
+                {arc->GetCenter().get(), finder.GetPlace(*arc->GetCenter()), radius, arc->IsCircle(), isInRow});
             if (!arc->IsCircle())
                 for (const TQuRef<KYxPoint2>& end : {arc->GetStartPoint(), arc->GetEndPoint()}) {
-                    finder.VisitNear(*arc->GetCenter(), *end, kRound * radius);
+                    if (!isSlanted(*end))
+                        finder.VisitNear(*arc->GetCenter(), *end, kRound * radius);
                     roundEnds.insert(end.get());
                 }
         }
@@ -167,47 +181,31 @@ void MakeEqual(SketchSystem& system, const std::vector<Variable>& all)
     }
 }
 
-// The slanted sides of a lever or slot, with its round ends, which get the same radius.
-void MakeTangent(SketchSystem& system, const KYxPlanarSketch& sketch)
+// What was drawn nearly tangent. The sides of a slot that stands on the slant get parallel by the radii of its ends.
+void MakeTangent(SketchSystem& system)
 {
-    const auto getWay = [&](const KYxPoint2& from, const KYxPoint2& to) {
-        const Point start = system.Of(from), end = system.Of(to);
-        return Place{system.GetValue(end[0]) - system.GetValue(start[0]),
-                     system.GetValue(end[1]) - system.GetValue(start[1])};
+    const kyx::SketchRounds rounds(system.GetWays());
+    const auto hold = [&](const kyx::SketchWay& arc) { // its centre moves last, and not at all from an axis
+        for (const Variable each : arc.center)
+            if (std::abs(system.GetValue(each)) < PkGeContext::gTol.equalPoint())
+                system.Fix(each);
+            else
+                system.EquationSolver::Pull(each, system.GetValue(each));
     };
-    std::map<const KYxPoint2*, const KYxArc2*> rounds; // by their ends
-    for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries())
-        if (const auto* arc = dynamic_cast<const KYxArc2*>(geometry.get()); arc && !arc->IsCircle())
-            for (const TQuRef<KYxPoint2>& end : {arc->GetStartPoint(), arc->GetEndPoint()})
-                rounds[end.get()] = arc;
-    for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries()) {
-        const auto* line = dynamic_cast<const KYxLine2*>(geometry.get());
-        if (!line)
+    for (const kyx::SketchBend& bend : rounds.GetBends()) {
+        if (!bend.IsSlanted())
             continue;
-        const KYxPoint2 &start = *line->GetStartPoint(), &end = *line->GetEndPoint();
-        const auto first = rounds.find(&start), last = rounds.find(&end);
-        const Place way = getWay(start, end);
-        const double length = std::hypot(way[0], way[1]);
-        if (first == rounds.end() || last == rounds.end() ||
-            std::min(std::abs(way[0]), std::abs(way[1])) <= kSide * length)
-            continue;
-        const Variable radius = system.RadiusOf(*first->second), other = system.RadiusOf(*last->second);
-        const double larger = std::max(system.GetValue(radius), system.GetValue(other));
-        const auto isTangent = [&](const KYxPoint2& point, const KYxArc2& arc) {
-            const Place out = getWay(*arc.GetCenter(), point);
-            return std::abs(out[0] * way[0] + out[1] * way[1]) <= kRound * larger * length;
-        };
-        if (std::abs(system.GetValue(radius) - system.GetValue(other)) > kRound * larger ||
-            !isTangent(start, *first->second) || !isTangent(end, *last->second))
-            continue;
-        system.AddEquation({radius, other}, [](const double* v) { return v[1] - v[0]; });
-        for (const auto& [point, arc] : {*first, *last})
-            system.Add({system.Of(*arc->GetCenter()), system.Of(*point), system.Of(start), system.Of(end)},
-                       [](const double* v) {
-                           const double x = v[6] - v[4], y = v[7] - v[5];
-                           return ((v[2] - v[0]) * x + (v[3] - v[1]) * y) / std::hypot(x, y);
-                       });
+        system.AddEquation(bend.variables, bend.off);
+        for (const kyx::SketchWay* way : {bend.arc, bend.other})
+            if (way->kind == kyx::SketchWay::Kind::Arc && rounds.HasPlace(*way))
+                hold(*way);
     }
+    for (const auto& [one, other] : rounds.FindSlots(kRound))
+        system.AddEquation({one->center[0], one->center[1], one->ends[0], one->ends[1], other->center[0],
+                            other->center[1], other->ends[0], other->ends[1]},
+                           [](const double* v) {
+                               return std::hypot(v[2] - v[0], v[3] - v[1]) - std::hypot(v[6] - v[4], v[7] - v[5]);
+                           });
 }
 } // namespace
 
@@ -223,7 +221,7 @@ void kyx::MakeExact(SketchSystem& system, const KYxPlanarSketch& sketch)
     VisitRows(RowFinder(system, true, join), system, sketch);
     for (const std::vector<Variable>& all : equal.GetAll<Variable>())
         MakeEqual(system, all);
-    MakeTangent(system, sketch);
+    MakeTangent(system);
 }
 
 void kyx::KeepExact(SketchSystem& system, const KYxPlanarSketch& sketch)

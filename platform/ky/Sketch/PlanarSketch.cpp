@@ -14,6 +14,7 @@
 #include "ky/Sketch/SketchOccGeom.h"
 #include "ky/Sketch/SketchPattern.h"
 #include "ky/Sketch/SketchRigidSetDef.h"
+#include "ky/Sketch/SketchRounds.h"
 #include "ky/Template/TemplateArg.h"
 #include "ky/Template/TemplateCopy.h"
 #include "ky/Text/Picture.h"
@@ -427,6 +428,17 @@ static size_t CountUpright(const KYxPlanarSketch& sketch)
     });
 }
 
+static bool HasKinks(const KYxPlanarSketch& sketch) // where arcs were drawn tangent
+{
+    const auto countBends = [&](const kyx::SketchRest& rest) {
+        kyx::SketchSystem system(rest);
+        for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries())
+            system.KeepShape(*geometry);
+        return kyx::SketchRounds(system.GetWays()).GetBends().size();
+    };
+    return countBends({}) < countBends(KYxSketchRest::Of(sketch));
+}
+
 JAxResult KYxPlanarSketch::Compute()
 {
     // It stays where it was when the model loses what it lies on.
@@ -465,6 +477,8 @@ JAxResult KYxPlanarSketch::Compute()
                 JAxResult(MSG_KY_CROSSING_OUTLINE, {GetName()}).PostResult();
             else if (mayBend && CountUpright(*this) < upright)
                 JAxResult(MSG_KY_LEANING_SIDES, {GetName()}).PostResult();
+            else if (mayBend && HasKinks(*this))
+                JAxResult(MSG_KY_KINKED_ROUNDS, {GetName()}).PostResult();
             MarkFeaturesOf(*this);
             return {};
         }

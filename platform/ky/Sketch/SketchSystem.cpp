@@ -2,6 +2,7 @@
 
 #include "ky/Sketch/EllipticArc2.h"
 #include "ky/Sketch/RigidSetInstance2.h"
+#include "ky/Sketch/SketchRounds.h"
 #include "ky/Sketch3d/Spline3.h"
 
 #include <algorithm>
@@ -123,24 +124,24 @@ void SketchSystem::KeepCircle(const KYxPoint2& center, Variable radius)
 
 void SketchSystem::KeepShape(const KYxGeometry2& geometry)
 {
-    if (const auto* arc = dynamic_cast<const KYxArc2*>(&geometry); arc && arc->IsCircle())
-        KeepCircle(*arc->GetCenter(), RadiusOf(*arc));
+    if (const auto* circle = dynamic_cast<const KYxArc2*>(&geometry); circle && circle->IsCircle())
+        KeepCircle(*circle->GetCenter(), RadiusOf(*circle));
     else if (const auto* ellipse = dynamic_cast<const KYxEllipticArc2*>(&geometry); ellipse && ellipse->IsEllipse())
         KeepCircle(*ellipse->GetCenter(), AddFixed(ellipse->GetRadius()));
     else if (const auto* point = dynamic_cast<const KYxPoint2*>(&geometry))
         Of(*point); // also where nothing binds it
     else if (const auto* instance = dynamic_cast<const KYxRigidSetInstance2*>(&geometry))
         AngleOf(*instance);
-    else if (const auto* curve = dynamic_cast<const KYxCurve2*>(&geometry)) {
+    else if (const auto* arc = dynamic_cast<const KYxArc2*>(&geometry)) {
+        SketchWay way = Between(arc->GetStartPoint().get(), *arc->GetEndPoint());
+        way.kind = SketchWay::Kind::Arc;
+        way.center = Of(*arc->GetCenter());
+        way.middle = {m_rests[way.center[0]], m_rests[way.center[1]], 0};
+        m_ways.push_back(way);
+    } else if (const auto* curve = dynamic_cast<const KYxCurve2*>(&geometry)) {
         KeepWays(curve->GetPoints(), curve->GetGeometryType() == KYxCurve2::Spline);
         if (curve->GetGeometryType() == KYxCurve2::Line)
             m_ways.back().kind = SketchWay::Kind::Line;
-        else if (const auto* arc = dynamic_cast<const KYxArc2*>(curve)) {
-            SketchWay& way = m_ways.back();
-            way.kind = SketchWay::Kind::Arc;
-            way.center = Of(*arc->GetCenter());
-            way.middle = {m_rests[way.center[0]], m_rests[way.center[1]], 0};
-        }
     }
 }
 
@@ -262,6 +263,13 @@ bool SketchSystem::IsTurnedOver() const
         return alike <= kNothing * length;
     };
     return std::ranges::any_of(m_radii, hadVanished) || std::ranges::any_of(m_ends, runsBack);
+}
+
+bool SketchSystem::KeepsBends(const EquationSolver& part) const
+{
+    return std::ranges::all_of(SketchRounds(m_ways).GetBends(), [&](const SketchBend& bend) {
+        return part.IsFixed(bend.joint) || bend.IsKept(GetValues(bend.variables).data());
+    });
 }
 
 std::vector<SketchSystem::Variable> SketchSystem::FindOffLines() const
@@ -492,7 +500,7 @@ bool SketchSystem::FindShape(const EquationSolver& part, const std::vector<const
     for (; failures < kMostFailures; ++failures) {
         shaped = solver;
         AddWishes(shaped, m_ways, m_rows, failures);
-        if (shaped.SolveByWishes() && isNear(shaped) && take(shaped))
+        if (shaped.SolveByWishes() && isNear(shaped) && take(shaped) && (m_mayBend || KeepsBends(part)))
             break;
     }
     const bool mayBend = m_mayBend || !lines.empty(); // which holds the directions
@@ -536,6 +544,32 @@ BBox SketchSystem::FindRow(const BBox& piece) const
     return row;
 }
 
+SketchSystem::RoundPlaces SketchSystem::FindRoundPlaces(const EquationSolver& part) const
+{
+    const SketchRounds rounds(m_ways);
+    RoundPlaces places;
+    bool isRound = true;
+    std::map<Point, int> centers; // of how many arcs
+    for (const SketchWay& way : m_ways) {
+        if (part.IsFixed(way.ends[0]))
+            continue;
+        const bool isFlank = rounds.FindSpan(way).has_value();
+        if (way.kind == SketchWay::Kind::Line)
+            isRound = isRound && isFlank;
+        if (way.kind != SketchWay::Kind::Arc || !(way.IsHalfRound() || rounds.HasPlace(way)))
+            continue;
+        places.passed.insert({way.ends[0], way.ends[1], way.ends[3], way.ends[4]});
+        if (isFlank)
+            places.passed.insert(way.center.begin(), way.center.end());
+        else
+            ++centers[way.center];
+    }
+    const auto most = std::ranges::max_element(centers, {}, [](const auto& each) { return each.second; });
+    if (isRound && most != centers.end() && most->second > 1)
+        places.pivot = most->first;
+    return places;
+}
+
 // Nothing says where a part is that hangs on nothing. What was drawn about the middle of its face, or about the origin,
 // stays there. Anything else grows from the side nearest to the origin, as a plate does. Equal pieces all do what one
 // in the middle of their row would: so they keep their spacing.
@@ -546,23 +580,21 @@ void SketchSystem::KeepPlace(const EquationSolver& part)
         if (numbers.count > 1 && !part.IsFixed(numbers.first))
             for (size_t axis = 0; axis < numbers.count; ++axis)
                 axes[axis].push_back(static_cast<Variable>(numbers.first + axis));
-    std::array<std::set<Variable>, 3> roundSides;
-    for (const SketchWay& way : m_ways)
-        for (int axis = 0; axis < 3 && way.IsHalfRound(); ++axis)
-            if (std::abs(way.end[axis] - way.start[axis]) > PkGeContext::gTol.equalPoint())
-                roundSides[axis].insert({way.ends[axis], way.ends[3 + axis]});
     std::vector<const SketchWay*> sides;
     for (const SketchWay& way : m_ways)
         if (way.kind == SketchWay::Kind::Line && !part.IsFixed(way.ends[0]))
             sides.push_back(&way);
+    const RoundPlaces rounds = FindRoundPlaces(part);
     const BBox drawn = GetReach(sides), row = FindRow(drawn);
     for (int axis = 0; axis < 3; ++axis) {
         std::vector<Variable>& coordinates = axes[axis];
         std::ranges::sort(coordinates);             // the same each time
         std::vector<Variable> places = coordinates; // a slot is where its centre line is, however wide it gets
-        std::erase_if(places, [&](Variable each) { return roundSides[axis].contains(each); });
+        std::erase_if(places, [&](Variable each) { return rounds.passed.contains(each); });
         if (const std::optional<Variable> hub = FindHub(part, axis))
             places = {*hub};
+        else if (rounds.pivot && axis < 2)
+            places = {(*rounds.pivot)[axis]};
         if (places.empty())
             places = coordinates;
         const double toMiddle = drawn.IsEmpty() ? 0 : row.Center()[axis] - drawn.Center()[axis];

@@ -8,6 +8,7 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <set>
 #include <unordered_map>
 
 class KYxArc2;
@@ -104,6 +105,7 @@ public:
     }
     // No radius, line or arc has vanished, and all limits are kept: of all, or of what can move in a part.
     bool HasShape(const EquationSolver* part = nullptr) const;
+    const std::vector<SketchWay>& GetWays() const { return m_ways; }
     bool IsTurnedOver() const; // a line or an arc runs back from where it ran at rest, or had vanished there
     // Solves the equations so that it has one: by wishes, or else by the smallest change. What has nothing to do
     // with each other has no say there.
@@ -128,9 +130,16 @@ private:
     using PointOnLine = std::pair<Point, SketchLine>;
     std::vector<Variable> FindOffLines() const; // the first of each point that isn't on its line
     bool FindShape(const EquationSolver& part, const std::vector<const PointOnLine*>& lines);
+    bool KeepsBends(const EquationSolver& part) const; // all arcs are as tangent as they were drawn
     struct Outline;
     std::vector<Outline> FindOutlines() const;
     void CenterWithin(const Outline& inner, const Outline& outer);
+    struct RoundPlaces
+    {
+        std::set<Variable> passed;  // coordinates of what is where the centres of its round ends are
+        std::optional<Point> pivot; // about which a curved slot or a flange with ears lies
+    };
+    RoundPlaces FindRoundPlaces(const EquationSolver& part) const;
     std::optional<Variable> FindHub(const EquationSolver& part, int axis) const;
     void KeepPlace(const EquationSolver& part);
     void TakeBackLoose(const EquationSolver& part);

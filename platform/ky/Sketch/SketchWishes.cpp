@@ -1,5 +1,6 @@
 #include "ky/Sketch/SketchWishes.h"
 
+#include "ky/Sketch/SketchRounds.h"
 #include "pkge232/BBox.h"
 
 #include <algorithm>
@@ -50,6 +51,13 @@ bool IsUpright(const SketchWay& way) // or level
 {
     const PkGeVector3d along = (way.end - way.start).normal();
     return IsNearly(along.x) || IsNearly(along.y) || IsNearly(along.z);
+}
+
+// A slanted side grows along both axes.
+double GetReach(const SketchWay& way)
+{
+    const PkGeVector3d along = (way.end - way.start).normal();
+    return std::abs(along.x) + std::abs(along.y) + std::abs(along.z);
 }
 
 bool AreJoined(const SketchWay& one, const SketchWay& other)
@@ -112,8 +120,8 @@ class SketchWishes
 {
 public:
     SketchWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, int failures)
-        : m_solver(solver), m_ways(ways), m_keepsOrder(failures > 0), m_least(std::pow(kLeast, 1 + failures)),
-          m_still(solver.AddVariable(0))
+        : m_solver(solver), m_ways(ways), m_rounds(ways), m_keepsOrder(failures > 0),
+          m_least(std::pow(kLeast, 1 + failures)), m_still(solver.AddVariable(0))
     {
         solver.Fix(m_still);
         BBox drawn;
@@ -124,8 +132,10 @@ public:
         m_hand = std::max(kByEye * drawn.Diagonal(), PkGeContext::gTol.equalPoint());
     }
 
+    bool HasSpan(const SketchWay& side) const { return m_rounds.FindSpan(side).has_value(); }
     void FindStrips(const std::vector<const SketchWay*>& sides);
     void AddWay(const SketchWay& way);
+    void AddBends();
     void AddGaps(const std::vector<const SketchWay*>& sides);
     void AddRows(const std::vector<const SketchWay*>& sides);
     void AddWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides);
@@ -142,10 +152,12 @@ private:
         ends.push_back(strip == m_strips.end() ? m_still : strip->second);
         return ends;
     }
+    void AddDirection(const SketchWay& way);
     void AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure, double importance = 1);
 
     EquationSolver& m_solver;
     const std::vector<SketchWay>& m_ways;
+    const kyx::SketchRounds m_rounds;
     bool m_keepsOrder; // also of sides that don't face each other
     double m_least;
     EquationSolver::Variable m_still; // the turn of what belongs to none
@@ -211,18 +223,35 @@ void SketchWishes::AddWay(const SketchWay& way)
                 1 / std::max(way.size, tolerance));
         return;
     }
-    const PkGeVector3d along = drawn.normal();
-    // A slanted side grows along both axes. What lies within an outline gives way to that.
-    const double reach = std::abs(along.x) + std::abs(along.y) + std::abs(along.z);
-    const bool givesWay = way.isWithin && way.kind != SketchWay::Kind::Circle;
-    AddLength(
-        ends, drawn.length(), [](const double* v) { return Between(v).length(); }, reach * (givesWay ? kWeak : 1));
+    const double importance = way.isWithin && way.kind != SketchWay::Kind::Circle ? kWeak : 1; // it gives way to that
+    const auto addLength = [&](const SketchWay& each) {
+        const auto [variables, measure, length] = m_rounds.FindLength(each);
+        AddLength(variables, length, measure, importance * GetReach(each));
+    };
+    const bool isArc = way.kind == SketchWay::Kind::Arc;
+    if (isArc) {
+        const SketchWay radius = m_rounds.FindRadius(way);
+        addLength(radius);
+        if (!m_rounds.IsRounded(way, false))
+            AddDirection(radius);
+    }
+    const std::optional<SketchWay> span = m_rounds.FindSpan(way);
+    const SketchWay& line = span ? *span : way;
+    if (span || !isArc || !m_rounds.IsRounded(way)) // or it reaches as far as it is tangent
+        addLength(line);
+    if (span || !m_rounds.JoinsSpan(way))
+        AddDirection(line);
+}
+
+void SketchWishes::AddDirection(const SketchWay& way)
+{
+    const PkGeVector3d drawn = way.end - way.start, along = drawn.normal();
     const bool isUpright = IsUpright(way);
     const bool isSlant = !isUpright && IsAlone(way, m_ways);
     const PkGeVector3d across = along.perpVector().normal();
     for (const PkGeVector3d& each : {across, along.crossProduct(across)})
         m_solver.AddWish(
-            InStrip(way, ends),
+            InStrip(way, {way.ends.begin(), way.ends.end()}),
             [=, length = drawn.length()](const double* v) { // what turns does so no less by another length
                 const PkGeVector3d now = BetweenInStrip(v);
                 return now.dotProduct(each) * length / now.length();
@@ -233,21 +262,31 @@ void SketchWishes::AddWay(const SketchWay& way)
             isSlant ? kSlant / drawn.length() : 1);
 }
 
+// What was drawn tangent stays so.
+void SketchWishes::AddBends()
+{
+    for (const kyx::SketchBend& bend : m_rounds.GetBends())
+        m_solver.AddWish(
+            bend.variables, [=](const double* v) { return bend.GetMissing(v); }, Level, 1);
+}
+
 // The nearest one that runs alike and lies beside it there.
 Facing SketchWishes::FindFacing(const SketchWay& side, const PkGeVector3d& out,
                                 const std::vector<const SketchWay*>& sides) const
 {
     const PkGeVector3d way = side.end - side.start, along = way.normal();
+    const auto [from, to] = m_rounds.FindCorners(side);
+    const double length = from.distanceTo(to);
     Facing nearest;
     for (const SketchWay* other : sides) {
         if (!RunsAlike(*other, side))
             continue;
-        const double start = (other->start - side.start).dotProduct(along),
-                     end = (other->end - side.start).dotProduct(along);
+        const auto [otherFrom, otherTo] = m_rounds.FindCorners(*other);
+        const double start = (otherFrom - from).dotProduct(along), end = (otherTo - from).dotProduct(along);
         const double gap = (other->start + (other->end - other->start) / 2 - side.start - way / 2).dotProduct(out);
-        const double beside = std::min(std::max(start, end), way.length()) - std::max(std::min(start, end), 0.0);
+        const double beside = std::min(std::max(start, end), length) - std::max(std::min(start, end), 0.0);
         if (gap > PkGeContext::gTol.equalPoint() && (!nearest.side || gap < nearest.gap) &&
-            beside > std::min(m_hand, std::min(way.length(), std::abs(end - start)) / 2))
+            beside > std::min(m_hand, std::min(length, std::abs(end - start)) / 2))
             nearest = {other, gap};
     }
     return nearest;
@@ -297,13 +336,17 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
                 isWide                                      ? kWeak
                 : std::ranges::any_of(m_ways, leansBetween) ? kHeight
                                                             : 1);
-            for (const SketchWay& one : {*side, Reverse(*side)})
-                for (const SketchWay& its : {*other, Reverse(*other)})
+            for (const bool atEnd : {false, true})
+                for (const bool atItsEnd : {false, true}) {
+                    if (m_rounds.IsRounded(*side, atEnd) || m_rounds.IsRounded(*other, atItsEnd))
+                        continue; // they have their places from the arcs
+                    const SketchWay one = atEnd ? Reverse(*side) : *side, its = atItsEnd ? Reverse(*other) : *other;
                     if (const double off = (its.start - one.start).dotProduct(along);
                         std::abs(off) < std::min(m_hand, kMitre * gap))
                         m_solver.AddWish(
                             InStrip(*side, JoinEnds(one, its)),
                             [=](const double* v) { return BetweenInStrip(v).dotProduct(along) - off; }, Level, 1);
+                }
         }
     }
 }
@@ -376,17 +419,20 @@ void SketchWishes::AddPairs(const std::vector<const SketchWay*>& sides)
 void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides)
 {
     const double radius = hole.start.distanceTo(hole.end);
-    const std::vector<kyx::SketchWall> walls = kyx::FindWalls(hole, sides);
+    std::vector<kyx::SketchWall> walls = kyx::FindWalls(hole, sides);
+    std::erase_if(walls, [&](const kyx::SketchWall& wall) { return m_rounds.IsAround(hole, *wall.side); });
     for (const kyx::SketchWall& wall : walls) {
         m_solver.AddWish(
             wall.ends, [wall](const double* v) { return wall.GetDistance(v) - wall.distance; }, Length,
             (wall.isThin ? 1 : kWeak) / (wall.distance - radius));
         if (!IsUpright(*wall.side)) { // a flat slant would lead it far along for a little
-            const PkGeVector3d way = wall.side->end - wall.side->start;
+            const SketchWay side = m_rounds.FindSpan(*wall.side).value_or(*wall.side);
+            const PkGeVector3d way = side.end - side.start;
             const int axis = std::abs(way.y) > std::abs(way.x);
-            const double off = hole.start[axis] - wall.side->start[axis];
+            const double off = hole.start[axis] - side.start[axis];
             m_solver.AddWish(
-                wall.ends, [=](const double* v) { return v[4 + axis] - v[axis] - off; }, Length, kWeak / wall.distance);
+                {side.ends[axis], hole.center[axis]}, [off](const double* v) { return v[1] - v[0] - off; }, Length,
+                kWeak / wall.distance);
         }
         const double least = m_least * (wall.distance - radius);
         m_solver.AddWish(
@@ -412,6 +458,7 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
 {
     SketchWishes wishes(solver, ways, failures);
     std::vector<const SketchWay*> free, sides, holes;
+    std::vector<const SketchWay*> ownSides; // whose direction doesn't follow from round ends
     for (const SketchWay& way : ways) {
         const auto isFixed = [&](EquationSolver::Variable each) { return solver.IsFixed(each); };
         if (way.kind == SketchWay::Kind::Circle && !std::ranges::all_of(way.center, isFixed))
@@ -422,11 +469,14 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
         if (way.kind == SketchWay::Kind::Line && way.start.distanceTo(way.end) > PkGeContext::gTol.equalPoint())
             sides.push_back(&way);
     }
-    wishes.FindStrips(sides);
+    std::ranges::copy_if(sides, std::back_inserter(ownSides),
+                         [&](const SketchWay* side) { return !wishes.HasSpan(*side); });
+    wishes.FindStrips(ownSides);
     for (const SketchWay* way : free)
         wishes.AddWay(*way);
-    wishes.AddGaps(sides);
-    wishes.AddRows(sides);
+    wishes.AddBends();
+    wishes.AddGaps(ownSides);
+    wishes.AddRows(ownSides);
     wishes.AddPairs(sides);
     for (const SketchWay* hole : holes)
         wishes.AddWalls(*hole, sides);

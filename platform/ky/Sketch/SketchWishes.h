@@ -6,6 +6,7 @@
 // 3. As few lengths and distances between facing sides as can be change, and rather long ones: so walls keep their
 //    thickness, also between a side and a round hole. Of equal ones the first that was drawn stays. What was drawn
 //    within an outline gives way to that: walls get thicker inwards.
+// Arcs are held as sides are, and by what they join (ky/Sketch/SketchRounds.h).
 #pragma once
 
 #include "ky/EquationSolver.h"

@@ -1,0 +1,230 @@
+#include "ky/Sketch/SketchRounds.h"
+
+#include <algorithm>
+#include <numbers>
+
+namespace {
+using kyx::SketchWay;
+using Variable = kyx::EquationSolver::Variable;
+
+constexpr double kByEye = 0.05;    // the sine of the angle by which a hand misses a tangent
+constexpr double kParallel = 1e-4; // likewise
+constexpr double kTurnsBack = 1.9; // an angle: the outline comes back around such a round end
+
+double Cross(const PkGeVector3d& a, const PkGeVector3d& b)
+{
+    return a.x * b.y - a.y * b.x;
+}
+
+double GetRadius(const SketchWay& arc)
+{
+    return arc.middle.distanceTo(arc.start);
+}
+
+// Of a line 0.
+double GetTurn(const SketchWay& way)
+{
+    if (way.kind != SketchWay::Kind::Arc)
+        return 0;
+    const PkGeVector3d start = way.start - way.middle, end = way.end - way.middle;
+    const double turn = std::atan2(Cross(start, end), start.dotProduct(end));
+    return turn > 0 ? turn : turn + 2 * std::numbers::pi;
+}
+
+// From that end along the curve.
+PkGeVector3d FindDirection(const SketchWay& way, bool atEnd)
+{
+    const double side = atEnd ? -1 : 1;
+    if (way.kind == SketchWay::Kind::Line)
+        return (way.end - way.start).normal() * side;
+    const PkGeVector3d out = ((atEnd ? way.end : way.start) - way.middle).normal();
+    return PkGeVector3d(-out.y, out.x, 0) * side;
+}
+
+// The ends of the line, or the other centre, and then the arc's centre and the joint.
+double MeasureLine(const double* v)
+{
+    const double x = v[2] - v[0], y = v[3] - v[1];
+    return ((v[6] - v[4]) * x + (v[7] - v[5]) * y) / std::hypot(x, y);
+}
+
+double MeasureArc(const double* v)
+{
+    const double x = v[4] - v[0], y = v[5] - v[1], ownX = v[4] - v[2], ownY = v[5] - v[3];
+    return (x * ownY - y * ownX) / std::max(std::hypot(x, y), std::hypot(ownX, ownY));
+}
+} // namespace
+
+bool kyx::SketchBend::IsKept(const double* v) const
+{
+    return std::abs(GetMissing(v)) < kByEye * GetRadius(*arc);
+}
+
+bool kyx::SketchBend::IsSlanted() const
+{
+    constexpr double kUpright = 0.005; // the sine
+    const PkGeVector3d along = (other->end - other->start).normal();
+    return other->kind == SketchWay::Kind::Arc || std::min(std::abs(along.x), std::abs(along.y)) > kUpright;
+}
+
+kyx::SketchRounds::SketchRounds(const std::vector<SketchWay>& ways)
+{
+    std::map<Variable, std::vector<std::pair<const SketchWay*, bool>>> ending; // by the point where they do
+    for (const SketchWay& way : ways)
+        if ((way.kind == SketchWay::Kind::Line || way.kind == SketchWay::Kind::Arc) &&
+            way.start.distanceTo(way.end) > PkGeContext::gTol.equalPoint())
+            for (const bool atEnd : {false, true})
+                ending[way.ends[atEnd ? 3 : 0]].emplace_back(&way, atEnd);
+    for (const auto& [joint, ends] : ending) {
+        if (ends.size() != 2)
+            continue;
+        auto [one, oneAtEnd] = ends[0];
+        auto [other, otherAtEnd] = ends[1];
+        if (one->kind != SketchWay::Kind::Arc)
+            std::swap(one, other), std::swap(oneAtEnd, otherAtEnd);
+        const PkGeVector3d in = FindDirection(*one, oneAtEnd), out = FindDirection(*other, otherAtEnd);
+        if (one->kind != SketchWay::Kind::Arc || one->center == other->center || in.dotProduct(out) > 0 ||
+            std::abs(Cross(in, out)) > kByEye)
+            continue;
+        const PkGePoint3d place = oneAtEnd ? one->end : one->start;
+        SketchBend bend{one, other, joint, {}, {}, 0};
+        std::vector<double> drawn;
+        const auto add = [&](Variable x, Variable y, const PkGePoint3d& point) {
+            bend.variables.insert(bend.variables.end(), {x, y});
+            drawn.insert(drawn.end(), {point.x, point.y});
+        };
+        if (other->kind == SketchWay::Kind::Line) {
+            add(other->ends[0], other->ends[1], other->start);
+            add(other->ends[3], other->ends[4], other->end);
+            bend.off = MeasureLine;
+        } else {
+            add(other->center[0], other->center[1], other->middle);
+            bend.off = MeasureArc;
+        }
+        add(one->center[0], one->center[1], one->middle);
+        add(joint, joint + 1, place);
+        bend.drawn = bend.off(drawn.data());
+        m_bends.push_back(std::move(bend));
+        m_next[{one, joint}] = other;
+        m_next[{other, joint}] = one;
+    }
+}
+
+const SketchWay* kyx::SketchRounds::Next(const SketchWay& way, bool atEnd) const
+{
+    const auto next = m_next.find({&way, way.ends[atEnd ? 3 : 0]});
+    return next == m_next.end() ? nullptr : next->second;
+}
+
+std::optional<SketchWay> kyx::SketchRounds::FindSpan(const SketchWay& way) const
+{
+    const SketchWay *first = Next(way, false), *last = Next(way, true);
+    if (!first || !last || first->kind != SketchWay::Kind::Arc || last->kind != SketchWay::Kind::Arc)
+        return {};
+    const double turn = GetTurn(way), least = std::min(GetTurn(*first), GetTurn(*last)),
+                 most = std::max(GetTurn(*first), GetTurn(*last));
+    const PkGeVector3d own = (way.end - way.start).normal();
+    if (turn > least || most < kTurnsBack || (turn == 0 && std::min(std::abs(own.x), std::abs(own.y)) < kParallel))
+        return {};
+    SketchWay span = way;
+    span.kind = SketchWay::Kind::Line;
+    std::ranges::copy(first->center, span.ends.begin());
+    std::ranges::copy(last->center, span.ends.begin() + 3);
+    span.start = first->middle;
+    span.end = last->middle;
+    const PkGeVector3d along = (span.end - span.start).normal();
+    return std::abs(Cross(own, along)) < kParallel ? std::nullopt : std::optional(span);
+}
+
+bool kyx::SketchRounds::JoinsSpan(const SketchWay& arc) const
+{
+    return std::ranges::any_of(std::array{Next(arc, false), Next(arc, true)},
+                               [&](const SketchWay* next) { return next && FindSpan(*next); });
+}
+
+SketchWay kyx::SketchRounds::FindRadius(const SketchWay& arc) const
+{
+    const SketchWay *first = Next(arc, false), *last = Next(arc, true);
+    const auto isEnd = [&](const SketchWay* next) {
+        return next && next->kind == SketchWay::Kind::Arc && GetTurn(*next) > std::max(GetTurn(arc), kTurnsBack);
+    };
+    const bool isSlot = isEnd(first) && isEnd(last) && !FindSpan(arc);
+    SketchWay radius = arc;
+    radius.kind = SketchWay::Kind::Other;
+    radius.start = arc.middle;
+    radius.end = isSlot ? first->middle : arc.start;
+    std::ranges::copy(arc.center, radius.ends.begin());
+    std::copy_n(isSlot ? first->center.begin() : arc.ends.begin(), 2, radius.ends.begin() + 3);
+    return radius;
+}
+
+bool kyx::SketchRounds::HasPlace(const SketchWay& arc) const
+{
+    const auto hasOwnDirection = [&](const SketchWay* next) {
+        return next->kind == SketchWay::Kind::Line && !FindSpan(*next);
+    };
+    return IsRounded(arc) &&
+           (GetTurn(arc) > kTurnsBack || !hasOwnDirection(Next(arc, false)) || !hasOwnDirection(Next(arc, true)));
+}
+
+bool kyx::SketchRounds::HasPlaceFromOthers(const SketchWay& arc) const
+{
+    const auto isArc = [&](const SketchWay* next) { return next && next->kind == SketchWay::Kind::Arc; };
+    return isArc(Next(arc, false)) || isArc(Next(arc, true)) || (IsRounded(arc) && !HasPlace(arc));
+}
+
+bool kyx::SketchRounds::IsAround(const SketchWay& hole, const SketchWay& side) const
+{
+    return std::ranges::any_of(std::array{Next(side, false), Next(side, true)}, [&](const SketchWay* next) {
+        return next && next->middle.distanceTo(hole.start) < PkGeContext::gTol.equalPoint();
+    });
+}
+
+std::vector<std::pair<const SketchWay*, const SketchWay*>> kyx::SketchRounds::FindSlots(double nearly) const
+{
+    std::vector<std::pair<const SketchWay*, const SketchWay*>> slots;
+    for (const SketchBend& bend : m_bends) {
+        const SketchWay& side = *bend.other;
+        if (side.kind != SketchWay::Kind::Line || !bend.IsSlanted() || bend.joint != side.ends[0] || !Next(side, true))
+            continue;
+        const SketchWay* far = Next(side, true);
+        const double radius = GetRadius(*bend.arc), other = GetRadius(*far);
+        if (std::abs(radius - other) < nearly * std::max(radius, other))
+            slots.emplace_back(bend.arc, far);
+    }
+    return slots;
+}
+
+double kyx::SketchRounds::GetBeyond(const SketchWay& way, bool atEnd) const
+{
+    const SketchWay* next = way.kind == SketchWay::Kind::Line ? Next(way, atEnd) : nullptr;
+    const double turn = next ? GetTurn(*next) : 0;
+    return turn < kTurnsBack ? std::tan(turn / 2) : 0;
+}
+
+std::pair<PkGePoint3d, PkGePoint3d> kyx::SketchRounds::FindCorners(const SketchWay& line) const
+{
+    const PkGeVector3d along = (line.end - line.start).normal();
+    const auto getBeyond = [&](bool atEnd) {
+        const double beyond = GetBeyond(line, atEnd);
+        return beyond > 0 ? along * (beyond * GetRadius(*Next(line, atEnd))) : PkGeVector3d();
+    };
+    return {line.start - getBeyond(false), line.end + getBeyond(true)};
+}
+
+kyx::SketchRounds::Length kyx::SketchRounds::FindLength(const SketchWay& way) const
+{
+    const std::array<double, 2> beyond{GetBeyond(way, false), GetBeyond(way, true)};
+    const auto [start, end] = FindCorners(way);
+    Length length{{way.ends.begin(), way.ends.end()}, {}, start.distanceTo(end)};
+    for (const bool atEnd : {false, true}) {
+        const SketchWay* next = beyond[atEnd] > 0 ? Next(way, atEnd) : nullptr;
+        const auto center = next ? next->center : std::array{way.ends[0], way.ends[1]};
+        length.variables.insert(length.variables.end(), center.begin(), center.end());
+    }
+    length.measure = [beyond](const double* v) {
+        return std::hypot(v[3] - v[0], v[4] - v[1], v[5] - v[2]) + beyond[0] * std::hypot(v[0] - v[6], v[1] - v[7]) +
+               beyond[1] * std::hypot(v[3] - v[8], v[4] - v[9]);
+    };
+    return length;
+}
