@@ -556,14 +556,22 @@ SketchSystem::RoundPlaces SketchSystem::FindRoundPlaces(const EquationSolver& pa
         const bool isFlank = rounds.FindSpan(way).has_value();
         if (way.kind == SketchWay::Kind::Line)
             isRound = isRound && isFlank;
-        if (way.kind != SketchWay::Kind::Arc || !(way.IsHalfRound() || rounds.HasPlace(way)))
+        if (way.kind != SketchWay::Kind::Arc)
             continue;
+        if (!way.IsHalfRound() && !rounds.HasPlace(way)) {
+            if (rounds.IsRounded(way)) // it only rounds a corner off, and the sides have their own places
+                places.passed.insert(way.center.begin(), way.center.end());
+            continue;
+        }
         places.passed.insert({way.ends[0], way.ends[1], way.ends[3], way.ends[4]});
         if (isFlank)
             places.passed.insert(way.center.begin(), way.center.end());
         else
             ++centers[way.center];
     }
+    for (const SketchBend& bend : rounds.GetBends())
+        if (const PkGeVector3d along = bend.other->end - bend.other->start; bend.other->kind == SketchWay::Kind::Line)
+            places.passed.insert(bend.joint + (std::abs(along.y) > std::abs(along.x)));
     const auto most = std::ranges::max_element(centers, {}, [](const auto& each) { return each.second; });
     if (isRound && most != centers.end() && most->second > 1)
         places.pivot = most->first;
