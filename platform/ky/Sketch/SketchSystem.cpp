@@ -306,7 +306,22 @@ struct SketchSystem::Outline
         const std::vector<Variable> coordinates = GetCoordinates(axis);
         const auto [least, most] = std::ranges::minmax(coordinates | std::views::transform(get));
         const double radius = IsCircle() ? get(sides[0]->ends[3]) : 0;
-        return {least - radius, most + radius};
+        Range range{least - radius, most + radius};
+        const auto getPoint = [&](Variable x, Variable y) { return PkGePoint3d(get(x), get(y), 0); };
+        for (const SketchWay* side : sides) {
+            if (side->kind != SketchWay::Kind::Arc)
+                continue;
+            const PkGePoint3d start = getPoint(side->ends[0], side->ends[1]),
+                              end = getPoint(side->ends[3], side->ends[4]);
+            const PkGePoint3d center = getPoint(side->center[0], side->center[1]);
+            for (const int sign : {-1, 1}) {
+                PkGePoint3d farthest = center;
+                farthest[axis] += sign * center.distanceTo(start);
+                if (IsOnArcSide(start, end, farthest))
+                    range = {std::min(range.first, farthest[axis]), std::max(range.second, farthest[axis])};
+            }
+        }
+        return range;
     }
     using Box = std::array<Range, 2>;
     template <class Get> Box GetBox(const Get& get) const { return {GetRange(0, get), GetRange(1, get)}; }
@@ -410,8 +425,11 @@ bool SketchSystem::FindShape()
     if (holes.empty())
         return true;
     std::vector<std::vector<Variable>> together;
-    for (const auto& [hole, around] : holes)
+    for (const auto& [hole, around] : holes) {
         together.push_back({hole->GetCoordinates(0)[0], around->sides[0]->ends[0]});
+        for (const SketchWay* side : around->sides)
+            m_ways[side - m_ways.data()].holdsHoles = true;
+    }
     const std::vector<double> apart = GetValues(all);
     set(before);
     const bool mayBend = std::exchange(m_mayBend, false);

@@ -6,6 +6,7 @@
 #include <cmath>
 #include <limits>
 #include <map>
+#include <optional>
 #include <ranges>
 #include <set>
 
@@ -132,6 +133,7 @@ public:
     void AddPairs(const std::vector<const SketchWay*>& sides);
 
 private:
+    void AddPlaceAtArc(const SketchWay& hole, const kyx::SketchWall& wall);
     using Ends = std::vector<EquationSolver::Variable>;
     Facing FindFacing(const SketchWay& side, const PkGeVector3d& out, const std::vector<const SketchWay*>& sides) const;
     SketchWay FindLine(const SketchWay& side, const SketchWay& facing) const;
@@ -373,15 +375,35 @@ void SketchWishes::AddPairs(const std::vector<const SketchWay*>& sides)
     }
 }
 
+// A bore stays where it is about the arc's centre, also when the radius changes. What lies elsewhere doesn't go around.
+void SketchWishes::AddPlaceAtArc(const SketchWay& hole, const kyx::SketchWall& wall)
+{
+    const PkGeVector3d place = hole.start - wall.side->middle, along(-wall.across.y, wall.across.x, 0);
+    const auto keep = [&](const PkGeVector3d& axis) {
+        const double off = place.dotProduct(axis);
+        m_solver.AddWish(
+            wall.ends, [=](const double* v) { return (v[4] - v[0]) * axis.x + (v[5] - v[1]) * axis.y - off; }, Length,
+            1 / wall.distance);
+    };
+    const bool isBeforeCenter = place.dotProduct(wall.across) > 0;
+    if (wall.isBore)
+        keep(wall.across);
+    if (wall.isBore || !isBeforeCenter)
+        keep(along);
+}
+
 void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides)
 {
     const double radius = hole.start.distanceTo(hole.end);
     const std::vector<kyx::SketchWall> walls = kyx::FindWalls(hole, sides);
     for (const kyx::SketchWall& wall : walls) {
-        m_solver.AddWish(
-            wall.ends, [wall](const double* v) { return wall.GetDistance(v) - wall.distance; }, Length,
-            (wall.isThin ? 1 : kWeak) / (wall.distance - radius));
-        if (!IsUpright(*wall.side)) { // a flat slant would lead it far along for a little
+        if (!wall.isBore)
+            m_solver.AddWish(
+                wall.ends, [wall](const double* v) { return wall.GetDistance(v) - wall.distance; }, Length,
+                (wall.isThin ? 1 : kWeak) / (wall.distance - radius));
+        if (wall.side->kind == SketchWay::Kind::Arc) {
+            AddPlaceAtArc(hole, wall);
+        } else if (!IsUpright(*wall.side)) { // a flat slant would lead it far along for a little
             const PkGeVector3d way = wall.side->end - wall.side->start;
             const int axis = std::abs(way.y) > std::abs(way.x);
             const double off = hole.start[axis] - wall.side->start[axis];
@@ -411,7 +433,7 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
 void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, const Rows& rows, int failures)
 {
     SketchWishes wishes(solver, ways, failures);
-    std::vector<const SketchWay*> free, sides, holes;
+    std::vector<const SketchWay*> free, sides, holes, arcs;
     for (const SketchWay& way : ways) {
         const auto isFixed = [&](EquationSolver::Variable each) { return solver.IsFixed(each); };
         if (way.kind == SketchWay::Kind::Circle && !std::ranges::all_of(way.center, isFixed))
@@ -421,6 +443,8 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
         free.push_back(&way);
         if (way.kind == SketchWay::Kind::Line && way.start.distanceTo(way.end) > PkGeContext::gTol.equalPoint())
             sides.push_back(&way);
+        if (way.kind == SketchWay::Kind::Arc && way.holdsHoles)
+            arcs.push_back(&way);
     }
     wishes.FindStrips(sides);
     for (const SketchWay* way : free)
@@ -428,6 +452,7 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
     wishes.AddGaps(sides);
     wishes.AddRows(sides);
     wishes.AddPairs(sides);
+    sides.insert(sides.end(), arcs.begin(), arcs.end());
     for (const SketchWay* hole : holes)
         wishes.AddWalls(*hole, sides);
     for (const auto& [one, other] : rows)
@@ -451,7 +476,8 @@ void kyx::HoldDirections(EquationSolver& solver, const std::vector<SketchWay>& w
         }
 }
 
-// By how often a ray from the point meets the outline.
+// By how often a ray from the point meets the sides, arcs as straight as their ends lie; what is between such a side
+// and its arc belongs to the other side of the outline.
 bool kyx::IsWithin(const std::vector<const SketchWay*>& outline, const PkGePoint3d& point)
 {
     bool isWithin = false;
@@ -459,8 +485,37 @@ bool kyx::IsWithin(const std::vector<const SketchWay*>& outline, const PkGePoint
         const PkGeVector3d start = each->start - point, end = each->end - point;
         if ((start.y > 0) != (end.y > 0) && (start.x * end.y - end.x * start.y > 0) == (end.y > start.y))
             isWithin = !isWithin;
+        if (each->kind == SketchWay::Kind::Arc && IsOnArcSide(each->start, each->end, point) &&
+            each->middle.distanceTo(point) < each->middle.distanceTo(each->start))
+            isWithin = !isWithin;
     }
     return isWithin;
+}
+
+// Where the hole is nearest to an arc around it. What lies before a round end faces the middle of that.
+static std::optional<kyx::SketchWall> FindWallAtArc(const SketchWay& hole, const SketchWay& arc)
+{
+    constexpr double kNearlyHalf = 0.3; // of the radius: so far the ends of a round end may lie before its centre
+    const double tolerance = PkGeContext::gTol.equalPoint(), radius = hole.start.distanceTo(hole.end);
+    const double reach = arc.middle.distanceTo(arc.start);
+    const PkGeVector3d place = hole.start - arc.middle, chord = (arc.end - arc.start).normal();
+    PkGeVector3d out = place.normal();
+    const bool isBefore = !kyx::IsOnArcSide(arc.start, arc.end, arc.middle + out * reach);
+    if (isBefore)
+        out = {chord.y, -chord.x, 0};
+    const bool isRoundEnd = (arc.start - arc.middle).dotProduct(out) < kNearlyHalf * reach;
+    const double distance = reach - place.dotProduct(out);
+    if (place.length() < tolerance || distance < radius + tolerance ||
+        (isBefore && (!isRoundEnd || std::abs(place.dotProduct(chord)) > reach)))
+        return {};
+    return kyx::SketchWall{
+        &arc,
+        {arc.center[0], arc.center[1], arc.ends[0], arc.ends[1], hole.center[0], hole.center[1], hole.ends[3]},
+        -out,
+        0,
+        distance,
+        false,
+        place.length() < radius};
 }
 
 std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides)
@@ -468,6 +523,11 @@ std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::ve
     const double radius = hole.start.distanceTo(hole.end);
     std::vector<SketchWall> walls;
     for (const SketchWay* side : sides) {
+        if (side->kind == SketchWay::Kind::Arc) {
+            if (const std::optional<SketchWall> wall = FindWallAtArc(hole, *side))
+                walls.push_back(*wall);
+            continue;
+        }
         const PkGeVector3d way = side->end - side->start, along = way.normal(), place = hole.start - side->start;
         PkGeVector3d across(-along.y, along.x, 0);
         if (place.dotProduct(across) < 0)
@@ -493,6 +553,7 @@ bool kyx::SketchWall::IsOpposite(const SketchWall& other) const
 {
     constexpr double kFacing = -0.99;    // also in a strap that gets narrower
     constexpr double kNearMiddle = 0.06; // of what lies between them: it stays as far off
-    return across.dotProduct(other.across) < kFacing &&
+    const bool areStraight = side->kind == SketchWay::Kind::Line && other.side->kind == SketchWay::Kind::Line;
+    return areStraight && across.dotProduct(other.across) < kFacing &&
            std::abs(other.distance - distance) < kNearMiddle * (other.distance + distance);
 }
