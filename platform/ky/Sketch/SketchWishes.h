@@ -37,6 +37,10 @@ struct SketchWay
     bool isWithin = false;                            // another outline
     bool holdsHoles = false;                          // an arc that would have lost one
 
+    // The x of its ends, which tells the points.
+    EquationSolver::Variable StartsAt() const { return ends[0]; }
+    EquationSolver::Variable EndsAt() const { return ends[3]; }
+    EquationSolver::Variable RadiusOfCircle() const { return ends[3]; }
     bool IsHalfRound() const // as the ends of slots are
     {
         return kind == Kind::Arc && middle.distanceTo(start + (end - start) / 2) < PkGeContext::gTol.equalPoint();
@@ -51,21 +55,31 @@ void AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, const
 struct SketchWall
 {
     const SketchWay* side;
-    // Of the side, the hole's centre and its radius. An arc has its centre and where it starts.
-    std::vector<EquationSolver::Variable> ends;
+    std::vector<EquationSolver::Variable> ends; // the points of the side, or an arc's centre and start, and the hole
+    enum                                        // where these stand there
+    {
+        Start = 0,
+        End = 2,
+        Center = 4,
+        Radius = 6
+    };
     PkGeVector3d across;
     double part;         // of the side, where the hole lies beside it
     double distance;     // of the centre
     bool isThin = false; // what is thicker than the hole is wide only lies there, and so do slanted sides
     bool isBore = false; // of a round end: it lies over the centre of that arc
 
+    PkGeVector3d GetPlace(const double* v) const // from the side, or the centre of the arc
+    {
+        return {v[Center] - std::lerp(v[Start], v[End], part),
+                v[Center + 1] - std::lerp(v[Start + 1], v[End + 1], part), 0};
+    }
     double GetDistance(const double* v) const
     {
-        const double reach = side->kind == SketchWay::Kind::Arc ? std::hypot(v[2] - v[0], v[3] - v[1]) : 0;
-        return reach + (v[4] - std::lerp(v[0], v[2], part)) * across.x +
-               (v[5] - std::lerp(v[1], v[3], part)) * across.y;
+        const bool isArc = side->kind == SketchWay::Kind::Arc;
+        return GetPlace(v).dotProduct(across) + (isArc ? std::hypot(v[End] - v[Start], v[End + 1] - v[Start + 1]) : 0);
     }
-    double GetThickness(const double* v) const { return GetDistance(v) - v[6]; }
+    double GetThickness(const double* v) const { return GetDistance(v) - v[Radius]; }
     bool IsOpposite(const SketchWall& other) const; // with the hole in the middle between them
 };
 std::vector<SketchWall> FindWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides);
