@@ -5,7 +5,7 @@
 #include "Windows/System/Clipboard.h"
 #include "Windows/System/Path.h"
 
-#include <chrono>
+#include <ctime>
 #include <filesystem>
 #include <fstream>
 
@@ -353,11 +353,10 @@ TEST_F(TreeListTest, ExportsWhatIsShown)
 
 TEST_F(TreeListTest, FiveThousandRowsAreFluent)
 {
-    using Milliseconds = std::chrono::duration<double, std::milli>;
-    const auto measure = [](const auto& work) {
-        const auto start = std::chrono::steady_clock::now();
+    const auto measure = [](const auto& work) { // in milliseconds of the processor, which may have more to do
+        const std::clock_t start = std::clock();
         work();
-        return Milliseconds(std::chrono::steady_clock::now() - start).count();
+        return 1000.0 * double(std::clock() - start) / CLOCKS_PER_SEC;
     };
     const double filling = measure([&] {
         list.PushDisableRedraw();
