@@ -1,6 +1,7 @@
 #include "ky/Sketch/ExactShape.h"
 
 #include "ky/Groups.h"
+#include "ky/Sketch/ByEye.h"
 #include "ky/Sketch/Constraint2.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch/SketchRounds.h"
@@ -12,14 +13,10 @@
 #include <set>
 
 namespace {
+namespace byEye = kyx::byEye;
 using kyx::SketchSystem;
 using Variable = SketchSystem::Variable;
 using Point = SketchSystem::Point;
-
-constexpr double kSide = 0.005; // of its length: so far a line may lead off its direction
-constexpr double kRound = 0.05; // of a radius: so far a round end's centre may lie beside its ends, or its bore
-constexpr double kSame = 0.02;  // of a radius: so far the centre of another hole may lie off
-constexpr double kRow = 0.01;   // of their distance
 
 using Place = std::array<double, 2>;
 
@@ -80,8 +77,8 @@ void RowFinder::VisitRounds(const std::vector<Round>& rounds) const
         std::array<const Round*, 2> next{};
         for (const Round& other : rounds) {
             const Place way = GetWay(round.place, other.place);
-            const double nearby =
-                (round.isCircle && other.isCircle ? kSame : kRound) * std::max(round.radius, other.radius);
+            const double nearby = (round.isCircle && other.isCircle ? byEye::kHoleCenter : byEye::kRoundCenter) *
+                                  std::max(round.radius, other.radius);
             if (std::hypot(way[0], way[1]) <= GetNearness(nearby)) {
                 if (&other > &round)
                     VisitNear(*round.center, *other.center, nearby);
@@ -89,7 +86,7 @@ void RowFinder::VisitRounds(const std::vector<Round>& rounds) const
             }
             for (const int axis : {0, 1})
                 if (round.isInRow && other.isInRow && (m_isByEye || round.isCircle || other.isCircle) &&
-                    way[axis] > 0 && std::abs(way[1 - axis]) <= GetNearness(kRow * way[axis]) &&
+                    way[axis] > 0 && std::abs(way[1 - axis]) <= GetNearness(byEye::kRow * way[axis]) &&
                     (!next[axis] || other.place[axis] < next[axis]->place[axis]))
                     next[axis] = &other;
         }
@@ -122,7 +119,7 @@ void VisitRows(const RowFinder& finder, SketchSystem& system, const KYxPlanarSke
             if (!arc->IsCircle())
                 for (const TQuRef<KYxPoint2>& end : {arc->GetStartPoint(), arc->GetEndPoint()}) {
                     if (!isSlanted(*end))
-                        finder.VisitNear(*arc->GetCenter(), *end, kRound * radius);
+                        finder.VisitNear(*arc->GetCenter(), *end, byEye::kRoundCenter * radius);
                     roundEnds.insert(end.get());
                 }
         }
@@ -132,7 +129,7 @@ void VisitRows(const RowFinder& finder, SketchSystem& system, const KYxPlanarSke
             const KYxPoint2 &start = *line->GetStartPoint(), &end = *line->GetEndPoint();
             const Place way = GetWay(finder.GetPlace(start), finder.GetPlace(end));
             if (roundEnds.contains(&start) || roundEnds.contains(&end))
-                finder.VisitNear(start, end, kSide * std::hypot(way[0], way[1]));
+                finder.VisitNear(start, end, byEye::kRoundSide * std::hypot(way[0], way[1]));
         }
 }
 
@@ -200,7 +197,7 @@ void MakeTangent(SketchSystem& system)
             if (way->kind == kyx::SketchWay::Kind::Arc && rounds.HasPlace(*way))
                 hold(*way);
     }
-    for (const auto& [one, other] : rounds.FindSlots(kRound))
+    for (const auto& [one, other] : rounds.FindSlots(byEye::kRoundCenter))
         system.AddEquation({one->center[0], one->center[1], one->ends[0], one->ends[1], other->center[0],
                             other->center[1], other->ends[0], other->ends[1]},
                            [](const double* v) {

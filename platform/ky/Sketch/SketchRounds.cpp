@@ -1,5 +1,7 @@
 #include "ky/Sketch/SketchRounds.h"
 
+#include "ky/Sketch/ByEye.h"
+
 #include <algorithm>
 #include <numbers>
 
@@ -7,8 +9,7 @@ namespace {
 using kyx::SketchWay;
 using Variable = kyx::EquationSolver::Variable;
 
-constexpr double kByEye = 0.05;    // the sine of the angle by which a hand misses a tangent
-constexpr double kParallel = 1e-4; // likewise
+constexpr double kParallel = 1e-4; // the sine
 constexpr double kTurnsBack = 1.9; // an angle: the outline comes back around such a round end
 
 double Cross(const PkGeVector3d& a, const PkGeVector3d& b)
@@ -57,14 +58,14 @@ double MeasureArc(const double* v)
 
 bool kyx::SketchBend::IsKept(const double* v) const
 {
-    return std::abs(GetMissing(v)) < kByEye * GetRadius(*arc);
+    return std::abs(GetMissing(v)) < kyx::byEye::kTangent * GetRadius(*arc);
 }
 
 bool kyx::SketchBend::IsSlanted() const
 {
-    constexpr double kUpright = 0.005; // the sine
     const PkGeVector3d along = (other->end - other->start).normal();
-    return other->kind == SketchWay::Kind::Arc || std::min(std::abs(along.x), std::abs(along.y)) > kUpright;
+    return other->kind == SketchWay::Kind::Arc ||
+           std::min(std::abs(along.x), std::abs(along.y)) > kyx::byEye::kRoundSide;
 }
 
 kyx::SketchRounds::SketchRounds(const std::vector<SketchWay>& ways)
@@ -84,7 +85,7 @@ kyx::SketchRounds::SketchRounds(const std::vector<SketchWay>& ways)
             std::swap(one, other), std::swap(oneAtEnd, otherAtEnd);
         const PkGeVector3d in = FindDirection(*one, oneAtEnd), out = FindDirection(*other, otherAtEnd);
         if (one->kind != SketchWay::Kind::Arc || one->center == other->center || in.dotProduct(out) > 0 ||
-            std::abs(Cross(in, out)) > kByEye)
+            std::abs(Cross(in, out)) > kyx::byEye::kTangent)
             continue;
         const PkGePoint3d place = oneAtEnd ? one->end : one->start;
         SketchBend bend{one, other, joint, {}, {}, 0};
@@ -175,9 +176,10 @@ bool kyx::SketchRounds::HasPlaceFromOthers(const SketchWay& arc) const
 
 bool kyx::SketchRounds::IsAround(const SketchWay& hole, const SketchWay& side) const
 {
-    return std::ranges::any_of(std::array{Next(side, false), Next(side, true)}, [&](const SketchWay* next) {
-        return next && next->middle.distanceTo(hole.start) < PkGeContext::gTol.equalPoint();
-    });
+    return side.kind == SketchWay::Kind::Line &&
+           std::ranges::any_of(std::array{Next(side, false), Next(side, true)}, [&](const SketchWay* next) {
+               return next && next->middle.distanceTo(hole.start) < PkGeContext::gTol.equalPoint();
+           });
 }
 
 std::vector<std::pair<const SketchWay*, const SketchWay*>> kyx::SketchRounds::FindSlots(double nearly) const

@@ -125,15 +125,28 @@ private:
     Variable AddFixed(double value);
     Variable GetZero(); // for what a plane or a radius lacks of three coordinates
     bool AreApart(const std::vector<std::pair<Variable, Variable>>& ends) const;
-    bool FindShapes(std::vector<std::vector<Variable>> groups); // variables of one group belong together
-    bool FindShape(const EquationSolver& part);
+    struct Range // along an axis
+    {
+        double from, to;
+
+        double GetSize() const { return to - from; }
+        double GetMiddle() const { return (from + to) / 2; }
+    };
+    struct Outline;
+    struct Hole;
+    std::vector<Outline> FindOutlines() const;
+    std::vector<Hole> FindHoles(const std::vector<Outline>& outlines) const;
+    bool IsKept(const Hole& hole) const;
+    void Mark(const Outline& outline, bool SketchWay::*mark);
+    void CenterWithin(const Outline& inner, const Outline& outer);
     using PointOnLine = std::pair<Point, SketchLine>;
     std::vector<Variable> FindOffLines() const; // the first of each point that isn't on its line
-    bool FindShape(const EquationSolver& part, const std::vector<const PointOnLine*>& lines);
+    bool SolveTogether(const std::vector<Hole>& holes);
+    bool SolveParts(std::vector<std::vector<Variable>> groups); // variables of one group belong together
+    bool SolvePart(const EquationSolver& part);
+    bool SolveOnLines(const EquationSolver& part, const std::vector<const PointOnLine*>& lines);
+    bool Take(const EquationSolver& part, const EquationSolver& solved);
     bool KeepsBends(const EquationSolver& part) const; // all arcs are as tangent as they were drawn
-    struct Outline;
-    std::vector<Outline> FindOutlines() const;
-    void CenterWithin(const Outline& inner, const Outline& outer);
     struct RoundPlaces
     {
         std::set<Variable> passed;  // coordinates of what is where the centres of its round ends are
@@ -146,6 +159,8 @@ private:
     BBox FindRow(const BBox& piece) const;
     // To where they were drawn, in a part of that size that lies so far from the middle of its row.
     double FindWayBack(const std::vector<Variable>& coordinates, int axis, double size, double toMiddle) const;
+    bool IsInMiddleOfGround(const Range& drawn, int axis, double nearby) const;
+    double FindWayInGround(const Range& drawn, const Range& now, int axis, double nearby) const;
     template <class Get> SketchRest Collect(const Get& get) const;
 
     struct Numbers // of one geometry
