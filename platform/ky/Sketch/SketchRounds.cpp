@@ -176,10 +176,10 @@ bool kyx::SketchRounds::HasPlaceFromOthers(const SketchWay& arc) const
 
 bool kyx::SketchRounds::IsAround(const SketchWay& hole, const SketchWay& side) const
 {
-    return side.kind == SketchWay::Kind::Line &&
-           std::ranges::any_of(std::array{Next(side, false), Next(side, true)}, [&](const SketchWay* next) {
-               return next && next->middle.distanceTo(hole.start) < PkGeContext::gTol.equalPoint();
-           });
+    return std::ranges::any_of(std::array{Next(side, false), Next(side, true)}, [&](const SketchWay* next) {
+        return next && next->kind == SketchWay::Kind::Arc &&
+               next->middle.distanceTo(hole.start) < PkGeContext::gTol.equalPoint();
+    });
 }
 
 std::vector<std::pair<const SketchWay*, const SketchWay*>> kyx::SketchRounds::FindSlots(double nearly) const
