@@ -386,6 +386,8 @@ bool SketchSystem::FindShape()
     const std::vector<double> before = GetValues(all);
     if (!FindShapes({}))
         return false;
+    if (m_isBound) // which has nothing to do with the holes
+        return true;
     const auto losesWall = [&](const Outline& hole, const Outline& around) {
         if (!hole.IsCircle())
             return false;
@@ -460,43 +462,71 @@ bool SketchSystem::FindShape(const EquationSolver& part)
     return std::ranges::any_of(choices, [&](const auto& lines) { return FindShape(part, lines); });
 }
 
+bool SketchSystem::Take(const EquationSolver& solved)
+{
+    for (const auto& [geometry, numbers] : m_numbers)
+        for (Variable variable = numbers.first; variable < numbers.first + numbers.count; ++variable)
+            if (!solved.IsFixed(variable))
+                SetValue(variable, solved.GetValue(variable));
+    return HasShape(&solved);
+}
+
+// What is level or upright, or lies on an axis.
+void SketchSystem::HoldExact(EquationSolver& part) const
+{
+    const double tolerance = PkGeContext::gTol.equalPoint();
+    for (const auto& [geometry, numbers] : m_numbers)
+        for (Variable each = numbers.first; numbers.count > 1 && each < numbers.first + numbers.count; ++each)
+            if (std::abs(GetValueAtRest(each)) < tolerance)
+                part.Fix(each);
+    for (const SketchWay& way : m_ways)
+        for (const int axis : {0, 1})
+            if (const Variable start = way.ends[axis], end = way.ends[3 + axis];
+                way.kind == SketchWay::Kind::Line && std::abs(way.end[axis] - way.start[axis]) < tolerance &&
+                !(part.IsFixed(start) && part.IsFixed(end)))
+                part.AddEquation({start, end}, [](const double* v) { return v[1] - v[0]; });
+}
+
+static double MeasureWay(const EquationSolver& from, const EquationSolver& to) // of what goes farthest
+{
+    double longest = 0;
+    for (EquationSolver::Variable each = 0; each < from.CountVariables(); ++each)
+        longest = std::max(longest, std::abs(to.GetValue(each) - from.GetValue(each)));
+    return longest;
+}
+
 bool SketchSystem::FindShape(const EquationSolver& part, const std::vector<const PointOnLine*>& lines)
 {
-    const auto take = [&](const EquationSolver& solved) {
-        for (const auto& [geometry, numbers] : m_numbers)
-            for (Variable variable = numbers.first; variable < numbers.first + numbers.count; ++variable)
-                if (!part.IsFixed(variable))
-                    SetValue(variable, solved.GetValue(variable));
-        return HasShape(&part);
-    };
     EquationSolver solver = part, shaped;
     for (const PointOnLine* each : lines)
         solver.AddEquation({each->first.begin(), each->first.end()},
                            [line = each->second](const double* v) { return line.MeasureTo(v); });
     if (!lines.empty())
         HoldDirections(solver, m_ways);
-    // A hair that two sides differ by mustn't send their corner miles away.
-    constexpr double kFarthest = 100; // times as far as all that is missing: lengths, or angles of the largest way
-    double longest = 0;
-    for (const SketchWay& way : m_ways)
-        longest = std::max(longest, way.start.distanceTo(way.end));
-    const double farthest = (kFarthest + longest) * solver.GetMissing();
+    // As few lengths as possible change. But a hair that two sides differ by mustn't send their corner miles away, and what
+    // was drawn by eye misses its constraint by little and hardly moves, however many lengths that changes.
+    constexpr double kFarthest = 50, kFarthestByEye = 3; // times as far as it has to
+    EquationSolver nearest = solver;
+    const bool canSolve = nearest.Solve();
+    const double farthest = (m_isBound ? kFarthestByEye : kFarthest) * MeasureWay(solver, nearest);
     const auto isNear = [&](const EquationSolver& solved) {
-        for (Variable each = 0; each < m_rests.size(); ++each)
-            if (std::abs(solved.GetValue(each) - solver.GetValue(each)) > farthest)
-                return false;
-        return true;
+        return !canSolve || MeasureWay(solver, solved) <= farthest;
     };
     constexpr int kMostFailures = 3;
     int failures = 0;
     for (; failures < kMostFailures; ++failures) {
         shaped = solver;
         AddWishes(shaped, m_ways, m_rows, failures);
-        if (shaped.SolveByWishes() && isNear(shaped) && take(shaped))
+        if (shaped.SolveByWishes() && isNear(shaped) && Take(shaped))
             break;
     }
+    if (failures == kMostFailures && m_isBound) {
+        shaped = solver;
+        HoldExact(shaped);
+        return (shaped.Solve() && isNear(shaped) && Take(shaped)) || (canSolve && Take(nearest));
+    }
     const bool mayBend = m_mayBend || !lines.empty(); // which holds the directions
-    if (failures == kMostFailures && !(mayBend && solver.Solve() && take(solver)))
+    if (failures == kMostFailures && !(mayBend && canSolve && Take(nearest)))
         return false;
     KeepPlace(shaped);
     if (!m_ways.empty()) // no hand leads it elsewhere

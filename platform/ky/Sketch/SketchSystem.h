@@ -94,6 +94,8 @@ public:
     // Of the face below it, in its coordinates: when it was drawn, and now.
     void SetGround(const BBox& drawn, const BBox& now) { m_ground = {drawn, now}; }
     bool HasGround() const { return !m_ground.first.IsEmpty() && !m_ground.second.IsEmpty(); }
+    // What was drawn by eye has got a constraint: it is led no farther than that needs.
+    void SetBound() { m_isBound = true; }
     void SetMayBend(bool mayBend) { m_mayBend = mayBend; } // where the wishes lead to nothing; or there is no solution
     // Of another system of the same sketch, which has the same variables. And its lines and ground.
     void TakeLimits(const SketchSystem& other)
@@ -128,6 +130,8 @@ private:
     using PointOnLine = std::pair<Point, SketchLine>;
     std::vector<Variable> FindOffLines() const; // the first of each point that isn't on its line
     bool FindShape(const EquationSolver& part, const std::vector<const PointOnLine*>& lines);
+    bool Take(const EquationSolver& solved);
+    void HoldExact(EquationSolver& part) const;
     struct Outline;
     std::vector<Outline> FindOutlines() const;
     void CenterWithin(const Outline& inner, const Outline& outer);
@@ -148,6 +152,7 @@ private:
     SketchRest m_rest;
     bool m_beginsAtRest;
     bool m_mayBend = true;
+    bool m_isBound = false;
     std::optional<Variable> m_zero;
     std::vector<std::pair<std::vector<Variable>, Equation>> m_limits;
     std::vector<std::pair<Variable, Variable>> m_rows;
