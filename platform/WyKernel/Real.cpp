@@ -343,6 +343,11 @@ JAxResult KYxReal::SetValue(double value)
     if (!context.DisplaySettings())
         return JAxResult(MSG_KY_NO_UNITS);
     context.DisplaySettings()->fullValue = true;
+    constexpr double kNothing = 1e-9; // of a length or an angle: places that were computed never are quite the same
+    const KYxDimension dimension = m_unit->BaseType();
+    const bool isMeasure = dimension == KYxUnitSimple(KYxUnitSimple::Metre).Dimension() ||
+                           dimension == KYxUnitSimple(KYxUnitSimple::Radian).Dimension();
+    const double meant = isMeasure && std::abs(value) < kNothing ? 0 : value;
     return SetEquation(
-        OnlyWithUnits(m_unit->ReconstructString(context, value, KYxUnitSimple::ValueWithUnit), *GetFragment()));
+        OnlyWithUnits(m_unit->ReconstructString(context, meant, KYxUnitSimple::ValueWithUnit), *GetFragment()));
 }

@@ -4,6 +4,7 @@
 #include "WyKernel/UnitConversion.h"
 #include "WyKernel/UnitEquationParser.h"
 
+#include <cstdlib>
 #include <cwctype>
 #include <fmt/format.h>
 #include <numeric>
@@ -128,6 +129,15 @@ std::wstring KYxUnitUtil::WithSign(double value, std::wstring text)
     return text;
 }
 
+// Without what computing has left: a solved sketch is 100.000000012 mm long where it was meant to be 100 mm.
+static double RoundRest(double value)
+{
+    const auto round = [&](int digits) { return std::strtod(fmt::format("{:.{}g}", value, digits).c_str(), nullptr); };
+    constexpr int kMostMeant = 7, kExact = 9;
+    const double meant = round(kMostMeant);
+    return meant == round(kExact) ? meant : value;
+}
+
 std::wstring KYxUnitUtil::FormatNumeric(const KYxUnitContext& context, double value, int precision)
 {
     const KYxUnitDisplaySettings settings =
@@ -137,7 +147,7 @@ std::wstring KYxUnitUtil::FormatNumeric(const KYxUnitContext& context, double va
     constexpr double kMost = 1e15; // beyond 15 digits there is nothing but noise
     std::string digits;
     if (settings.fullValue || std::abs(value) >= kMost) {
-        digits = fmt::format("{:.15g}", value);
+        digits = fmt::format("{:.15g}", RoundRest(value));
     } else {
         const int shown = std::min(decimals, 40);
         const double scale = std::pow(10, shown), scaled = value * scale;

@@ -6,6 +6,7 @@
 #include <array>
 #include <cstdint>
 #include <functional>
+#include <utility>
 #include <vector>
 
 namespace kyx {
@@ -28,7 +29,9 @@ public:
             values.push_back(m_values[variable]);
         return values;
     }
+    const std::vector<double>& GetValues() const { return m_values; } // of all variables
     void SetValue(Variable variable, double value) { m_values[variable] = value; }
+    void SetValues(std::vector<double> values) { m_values = std::move(values); }
     void Fix(Variable variable) { m_ease[variable] = 0; } // it keeps its value
     // Moves the value towards the place, unless it is fixed, and lets others give way rather than this one.
     void Pull(Variable variable, double place);

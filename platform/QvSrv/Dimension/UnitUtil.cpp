@@ -23,10 +23,12 @@ std::wstring QVxUnitUtil::WriteExactly(KYxUnitContext units, double value, const
                                        double resolution, bool withoutUnit)
 {
     constexpr int kMostDigits = 20;
+    constexpr double kExact = 2e-10; // of its size, as solved sketches are
     const KYxExprNumeric number(unit, value);
     std::wstring text;
     double readBack = std::numeric_limits<double>::max();
-    for (int i = 0; i < kMostDigits && std::abs(value - readBack) > resolution; ++i) {
+    const double allowed = std::max(resolution, std::abs(value) * kExact);
+    for (int i = 0; i < kMostDigits && std::abs(value - readBack) > allowed; ++i) {
         text = number.ReconstructString(units, withoutUnit);
         KYxUnitUtil::IsValidEqn(text, readBack, units, &unit, nullptr, true);
         if (KYxUnitDisplaySettings* settings = units.DisplaySettings()) {

@@ -18,6 +18,7 @@ ON_WM_CREATE()
 ON_WM_DESTROY()
 ON_WM_LBUTTONDOWN()
 ON_WM_LBUTTONDBLCLK()
+ON_WM_CHAR()
 ON_WM_SETFOCUS()
 ON_WM_HSCROLL()
 ON_WM_VSCROLL()
@@ -289,6 +290,15 @@ void ZOxListCtrl::OnLButtonDblClk(UINT keys, CPoint point)
     hit.pt = point;
     if (IsWindow(list) && SubItemHitTest(&hit) >= 0)
         BeginEditCell(hit.iItem, hit.iSubItem);
+}
+
+// What can't be typed into the cell leads to the next row that begins so.
+void ZOxListCtrl::OnChar(UINT character, UINT repeats, UINT flags)
+{
+    if (character > L' ' && BeginEditCell(GetActiveRow(), GetTypedColumn()))
+        GetFocus()->SendMessage(WM_CHAR, character, MAKELPARAM(repeats, flags));
+    else
+        CListCtrl::OnChar(character, repeats, flags);
 }
 
 void ZOxListCtrl::OnSetFocus(CWnd* old)

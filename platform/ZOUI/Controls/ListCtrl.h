@@ -57,6 +57,7 @@ public:
     void OnDestroy();
     void OnLButtonDown(UINT keys, CPoint point);
     void OnLButtonDblClk(UINT keys, CPoint point);
+    void OnChar(UINT character, UINT repeats, UINT flags);
     void OnSetFocus(CWnd* old);
     void OnHScroll(UINT code, UINT position, CWnd* bar);
     void OnVScroll(UINT code, UINT position, CWnd* bar);
@@ -74,6 +75,7 @@ protected:
     virtual bool IsSelecting() const { return true; }        // selected rows are shown so
     virtual bool DelegateEditorKillFocus() { return false; } // true: the edit goes on when the focus leaves the list
     virtual bool CanEditMultipleRows(int /*column*/) const { return true; } // an edit is meant for all selected rows
+    virtual int GetTypedColumn() const { return m_column; } // whose cell what is typed into the active row replaces
 
     BOOL PreCreateWindow(CREATESTRUCT& creation) override;
     void PreSubclassWindow() override;

@@ -1,6 +1,7 @@
 #include "ky/Sketch/ExactShape.h"
 
 #include "ky/Groups.h"
+#include "ky/Sketch/ByEye.h"
 #include "ky/Sketch/Constraint2.h"
 #include "ky/Sketch/PlanarSketch.h"
 
@@ -11,14 +12,10 @@
 #include <set>
 
 namespace {
+namespace byEye = kyx::byEye;
 using kyx::SketchSystem;
 using Variable = SketchSystem::Variable;
 using Point = SketchSystem::Point;
-
-constexpr double kSide = 0.005; // of its length: so far a line may lead off its direction
-constexpr double kRound = 0.05; // of a radius: so far a round end's centre may lie beside its ends, or its bore
-constexpr double kSame = 0.02;  // of a radius: so far the centre of another hole may lie off
-constexpr double kRow = 0.01;   // of their distance
 
 using Place = std::array<double, 2>;
 
@@ -78,8 +75,8 @@ void RowFinder::VisitRounds(const std::vector<Round>& rounds) const
         std::array<const Round*, 2> next{};
         for (const Round& other : rounds) {
             const Place way = GetWay(round.place, other.place);
-            const double nearby =
-                (round.isCircle && other.isCircle ? kSame : kRound) * std::max(round.radius, other.radius);
+            const double nearby = (round.isCircle && other.isCircle ? byEye::kHoleCenter : byEye::kRoundCenter) *
+                                  std::max(round.radius, other.radius);
             if (std::hypot(way[0], way[1]) <= GetNearness(nearby)) {
                 if (&other > &round)
                     VisitNear(*round.center, *other.center, nearby);
@@ -87,7 +84,7 @@ void RowFinder::VisitRounds(const std::vector<Round>& rounds) const
             }
             for (const int axis : {0, 1})
                 if ((m_isByEye || round.isCircle || other.isCircle) && way[axis] > 0 &&
-                    std::abs(way[1 - axis]) <= GetNearness(kRow * way[axis]) &&
+                    std::abs(way[1 - axis]) <= GetNearness(byEye::kRow * way[axis]) &&
                     (!next[axis] || other.place[axis] < next[axis]->place[axis]))
                     next[axis] = &other;
         }
@@ -108,7 +105,7 @@ void VisitRows(const RowFinder& finder, SketchSystem& system, const KYxPlanarSke
             rounds.push_back({arc->GetCenter().get(), finder.GetPlace(*arc->GetCenter()), radius, arc->IsCircle()});
             if (!arc->IsCircle())
                 for (const TQuRef<KYxPoint2>& end : {arc->GetStartPoint(), arc->GetEndPoint()}) {
-                    finder.VisitNear(*arc->GetCenter(), *end, kRound * radius);
+                    finder.VisitNear(*arc->GetCenter(), *end, byEye::kRoundCenter * radius);
                     roundEnds.insert(end.get());
                 }
         }
@@ -118,7 +115,7 @@ void VisitRows(const RowFinder& finder, SketchSystem& system, const KYxPlanarSke
             const KYxPoint2 &start = *line->GetStartPoint(), &end = *line->GetEndPoint();
             const Place way = GetWay(finder.GetPlace(start), finder.GetPlace(end));
             if (roundEnds.contains(&start) || roundEnds.contains(&end))
-                finder.VisitNear(start, end, kSide * std::hypot(way[0], way[1]));
+                finder.VisitNear(start, end, byEye::kRoundSide * std::hypot(way[0], way[1]));
         }
 }
 
@@ -189,15 +186,15 @@ void MakeTangent(SketchSystem& system, const KYxPlanarSketch& sketch)
         const Place way = getWay(start, end);
         const double length = std::hypot(way[0], way[1]);
         if (first == rounds.end() || last == rounds.end() ||
-            std::min(std::abs(way[0]), std::abs(way[1])) <= kSide * length)
+            std::min(std::abs(way[0]), std::abs(way[1])) <= byEye::kRoundSide * length)
             continue;
         const Variable radius = system.RadiusOf(*first->second), other = system.RadiusOf(*last->second);
         const double larger = std::max(system.GetValue(radius), system.GetValue(other));
         const auto isTangent = [&](const KYxPoint2& point, const KYxArc2& arc) {
             const Place out = getWay(*arc.GetCenter(), point);
-            return std::abs(out[0] * way[0] + out[1] * way[1]) <= kRound * larger * length;
+            return std::abs(out[0] * way[0] + out[1] * way[1]) <= byEye::kRoundCenter * larger * length;
         };
-        if (std::abs(system.GetValue(radius) - system.GetValue(other)) > kRound * larger ||
+        if (std::abs(system.GetValue(radius) - system.GetValue(other)) > byEye::kRoundCenter * larger ||
             !isTangent(start, *first->second) || !isTangent(end, *last->second))
             continue;
         system.AddEquation({radius, other}, [](const double* v) { return v[1] - v[0]; });

@@ -113,6 +113,61 @@ std::vector<Wall> FindWalls(const KYxPlanarSketch& sketch)
     return walls;
 }
 
+struct GroundEdge
+{
+    VYxEDGE edge;
+    VYxFACE beyond; // a flat one
+};
+
+std::vector<GroundEdge> FindEdges(const std::vector<VYxENTITY>& grounds)
+{
+    std::vector<GroundEdge> edges;
+    for (const VYxENTITY& ground : grounds)
+        for (const VYxEDGE& edge : vyx::get_all_edges(ground))
+            for (const VYxFACE& beyond : vyx::get_all_faces(edge))
+                if (beyond != ground && vyx::is_PlanarFace(beyond))
+                    edges.push_back({edge, beyond});
+    return edges;
+}
+
+PkGePoint3d FindNearest(const std::vector<VYxENTITY>& grounds, const PkGePoint3d& point)
+{
+    PkGePoint3d nearest = vyx::closest_point(grounds[0], point);
+    for (const VYxENTITY& ground : grounds)
+        if (const PkGePoint3d other = vyx::closest_point(ground, point);
+            other.distanceTo(point) < nearest.distanceTo(point))
+            nearest = other;
+    return nearest;
+}
+
+// The lines of a sketch, which may lead from a point beside its ground back over the edge.
+class LinesOver
+{
+public:
+    explicit LinesOver(const KYxPlanarSketch& sketch) : m_sketch(sketch)
+    {
+        for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries())
+            if (const auto line = TQuRefCast<KYxLine2>(geometry)) {
+                m_joined[line->GetStartPoint()->GetNodeId()].push_back(line->GetEndPoint());
+                m_joined[line->GetEndPoint()->GetNodeId()].push_back(line->GetStartPoint());
+            }
+    }
+
+    bool LeadOver(const KYxPoint2& point, const VYxFACE& beyond) const
+    {
+        const auto edge = FindLine(beyond, m_sketch);
+        const auto joined = m_joined.find(point.GetNodeId());
+        return edge && joined != m_joined.end() &&
+               std::ranges::any_of(joined->second, [&](const TQuRef<KYxPoint2>& end) {
+                   return Measure(*end, *edge) * Measure(point, *edge) < 0;
+               });
+    }
+
+private:
+    const KYxPlanarSketch& m_sketch;
+    std::map<uint32_t, std::vector<TQuRef<KYxPoint2>>> m_joined; // by a line, to each point
+};
+
 // The step that put the face there on which a sketch lies.
 struct Maker
 {
@@ -175,25 +230,24 @@ void KYxSketchBorders::Note(KYxPlanarSketch& sketch)
     if (TQuRefCast<KYxPlane>(sketch.GetGround().node))
         return Set(sketch, FindAtWalls(sketch), {}, {});
     const std::vector<VYxENTITY> grounds = FindGrounds(sketch);
-    std::vector<std::pair<VYxEDGE, VYxFACE>> edges;
-    for (const VYxENTITY& ground : grounds)
-        for (const VYxEDGE& edge : vyx::get_all_edges(ground))
-            for (const VYxFACE& beyond : vyx::get_all_faces(edge))
-                if (beyond != ground && vyx::is_PlanarFace(beyond))
-                    edges.emplace_back(edge, beyond);
-    std::map<uint32_t, std::vector<TQuRef<KYxPoint2>>> joined; // by a line
-    for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries())
-        if (const auto line = TQuRefCast<KYxLine2>(geometry)) {
-            joined[line->GetStartPoint()->GetNodeId()].push_back(line->GetEndPoint());
-            joined[line->GetEndPoint()->GetNodeId()].push_back(line->GetStartPoint());
-        }
-    // A line leads from the point back over the edge.
-    const auto isOver = [&](const TQuRef<KYxPoint2>& point, const VYxFACE& beyond) {
-        const auto edge = FindLine(beyond, sketch);
-        return edge && std::ranges::any_of(joined[point->GetNodeId()], [&](const TQuRef<KYxPoint2>& end) {
-                   return Measure(*end, *edge) * Measure(*point, *edge) < 0;
-               });
-    };
+    const BBox reach = GetReach(grounds);
+    const Borders borders = FindAtEdges(sketch, grounds);
+    const bool isAsDrawn = KYxSketchRest::Of(sketch).empty();
+    const bool isOnBoss = std::ranges::all_of(sketch.GetGeometries(), [&](const TQuRef<KYxGeometry2>& geometry) {
+        const auto point = TQuRefCast<KYxPoint2>(geometry);
+        return !point || borders.contains(point->GetNodeId()) || reach.Contains(sketch.ToPart(point->GetPosition()));
+    });
+    const Boss boss = BossOf(sketch), now = isOnBoss ? FindBoss(sketch) : Boss();
+    const bool hasChanged = isOnBoss && !boss.IsEmpty() && now.side != boss.side; // since something was drawn there
+    Set(sketch, borders, isAsDrawn ? reach.TransformedBy(sketch.GetTransform().inverse()) : GroundOf(sketch),
+        hasChanged ? boss : now);
+}
+
+KYxSketchBorders::Borders KYxSketchBorders::FindAtEdges(const KYxPlanarSketch& sketch,
+                                                        const std::vector<VYxENTITY>& grounds)
+{
+    const std::vector<GroundEdge> edges = FindEdges(grounds);
+    const LinesOver lines(sketch);
     const BBox reach = GetReach(grounds);
     const Borders before = Of(sketch);
     Borders borders;
@@ -208,15 +262,12 @@ void KYxSketchBorders::Note(KYxPlanarSketch& sketch)
             continue;
         }
         const PkGePoint3d inPart = sketch.ToPart(point->GetPosition());
-        if (!reach.Contains(inPart) &&
-            std::ranges::none_of(edges, [&](const auto& each) { return isOver(point, each.second); }) &&
-            std::ranges::none_of(edges, [&](const auto& each) { return vyx::is_point_on_edge(inPart, each.first); }))
+        const auto isAt = [&](const GroundEdge& each) {
+            return lines.LeadOver(*point, each.beyond) || vyx::is_point_on_edge(inPart, each.edge);
+        };
+        if (!reach.Contains(inPart) && std::ranges::none_of(edges, isAt))
             continue;
-        PkGePoint3d nearest = vyx::closest_point(grounds[0], inPart);
-        for (const VYxENTITY& ground : grounds)
-            if (const PkGePoint3d other = vyx::closest_point(ground, inPart);
-                other.distanceTo(inPart) < nearest.distanceTo(inPart))
-                nearest = other;
+        const PkGePoint3d nearest = FindNearest(grounds, inPart);
         std::vector<Border> own;
         const bool isOn = nearest.distanceTo(inPart) < PkGeContext::gTol.equalPoint();
         for (const auto& [edge, beyond] : edges) {
@@ -225,21 +276,13 @@ void KYxSketchBorders::Note(KYxPlanarSketch& sketch)
             const _GeomId face = TQuRefCast<KYxBody>(sketch.GetSupport().node)->GetIdAt(beyond, nearest);
             if (isOn)
                 own.push_back({face});
-            else if (isOver(point, beyond))
+            else if (lines.LeadOver(*point, beyond))
                 own.push_back({face, Measure(*point, *FindLine(beyond, sketch))});
         }
         if (isOn || !own.empty())
             borders[point->GetNodeId()] = own;
     }
-    const bool isAsDrawn = KYxSketchRest::Of(sketch).empty();
-    const bool isOnBoss = std::ranges::all_of(sketch.GetGeometries(), [&](const TQuRef<KYxGeometry2>& geometry) {
-        const auto point = TQuRefCast<KYxPoint2>(geometry);
-        return !point || borders.contains(point->GetNodeId()) || reach.Contains(sketch.ToPart(point->GetPosition()));
-    });
-    const Boss boss = BossOf(sketch), now = isOnBoss ? FindBoss(sketch) : Boss();
-    const bool hasChanged = isOnBoss && !boss.IsEmpty() && now.side != boss.side; // since something was drawn there
-    Set(sketch, borders, isAsDrawn ? reach.TransformedBy(sketch.GetTransform().inverse()) : GroundOf(sketch),
-        hasChanged ? boss : now);
+    return borders;
 }
 
 // Without those from which the point was moved away.

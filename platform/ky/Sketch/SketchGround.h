@@ -80,7 +80,8 @@ private:
     static Boss BossOf(const KYxPlanarSketch& sketch);
     static std::vector<Border> FindKept(const std::vector<Border>& known, const KYxPoint2& point,
                                         const KYxPlanarSketch& sketch);
-    static Borders FindAtWalls(const KYxPlanarSketch& sketch);
+    static Borders FindAtEdges(const KYxPlanarSketch& sketch, const std::vector<VYxENTITY>& grounds);
+    static Borders FindAtWalls(const KYxPlanarSketch& sketch); // of what a work plane cuts through
     static Boss FindBoss(const KYxPlanarSketch& sketch);
     static void Set(KYxPlanarSketch& sketch, const Borders& borders, const BBox& ground, const Boss& boss);
 

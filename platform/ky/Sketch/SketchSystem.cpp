@@ -1,5 +1,6 @@
 #include "ky/Sketch/SketchSystem.h"
 
+#include "ky/Sketch/ByEye.h"
 #include "ky/Sketch/EllipticArc2.h"
 #include "ky/Sketch/RigidSetInstance2.h"
 #include "ky/Sketch3d/Spline3.h"
@@ -300,16 +301,34 @@ struct SketchSystem::Outline
         coordinates.erase(std::ranges::unique(coordinates).begin(), coordinates.end());
         return coordinates;
     }
-    using Range = std::pair<double, double>;
     template <class Get> Range GetRange(size_t axis, const Get& get) const
     {
         const std::vector<Variable> coordinates = GetCoordinates(axis);
         const auto [least, most] = std::ranges::minmax(coordinates | std::views::transform(get));
-        const double radius = IsCircle() ? get(sides[0]->ends[3]) : 0;
-        return {least - radius, most + radius};
+        const double radius = IsCircle() ? get(sides[0]->RadiusOfCircle()) : 0;
+        Range range{least - radius, most + radius};
+        for (const SketchWay* side : sides)
+            if (side->kind == SketchWay::Kind::Arc)
+                Extend(range, *side, axis, get);
+        return range;
     }
     using Box = std::array<Range, 2>;
     template <class Get> Box GetBox(const Get& get) const { return {GetRange(0, get), GetRange(1, get)}; }
+
+private:
+    // An arc may reach farther than its ends.
+    template <class Get> static void Extend(Range& range, const SketchWay& arc, size_t axis, const Get& get)
+    {
+        const auto getPoint = [&](Variable x, Variable y) { return PkGePoint3d(get(x), get(y), 0); };
+        const PkGePoint3d start = getPoint(arc.ends[0], arc.ends[1]), end = getPoint(arc.ends[3], arc.ends[4]);
+        const PkGePoint3d center = getPoint(arc.center[0], arc.center[1]);
+        for (const int sign : {-1, 1}) {
+            PkGePoint3d farthest = center;
+            farthest[axis] += sign * center.distanceTo(start);
+            if (IsOnArcSide(start, end, farthest))
+                range = {std::min(range.from, farthest[axis]), std::max(range.to, farthest[axis])};
+        }
+    }
 };
 
 std::vector<SketchSystem::Outline> SketchSystem::FindOutlines() const
@@ -320,7 +339,7 @@ std::vector<SketchSystem::Outline> SketchSystem::FindOutlines() const
         if (way.kind == SketchWay::Kind::Circle)
             outlines.push_back({{&way}});
         else if (way.kind != SketchWay::Kind::Other)
-            for (const Variable end : {way.ends[0], way.ends[3]})
+            for (const Variable end : {way.StartsAt(), way.EndsAt()})
                 ending[end].push_back(&way);
     std::set<const SketchWay*> known;
     for (const auto& [start, sides] : ending) {
@@ -328,7 +347,7 @@ std::vector<SketchSystem::Outline> SketchSystem::FindOutlines() const
         Variable point = start;
         for (const SketchWay* side = sides[0]; side && known.insert(side).second;) {
             outline.sides.push_back(side);
-            point = side->ends[0] == point ? side->ends[3] : side->ends[0];
+            point = side->StartsAt() == point ? side->EndsAt() : side->StartsAt();
             const std::vector<const SketchWay*>& next = ending[point];
             side = next.size() == 2 ? next[next[0] == side] : nullptr;
         }
@@ -344,89 +363,111 @@ void SketchSystem::CenterWithin(const Outline& inner, const Outline& outer)
     const auto now = [this](Variable each) { return GetValue(each); };
     for (const size_t axis : {0, 1}) {
         const std::vector<Variable> coordinates = inner.GetCoordinates(axis);
-        const auto [least, most] = inner.GetRange(axis, now);
-        const auto [from, to] = outer.GetRange(axis, now);
+        const Range own = inner.GetRange(axis, now), room = outer.GetRange(axis, now);
         const bool isFixed = std::ranges::any_of(coordinates, [this](Variable each) { return IsFixed(each); });
         if (!isFixed && AreLoose(coordinates))
             for (const Variable each : coordinates)
-                SetValue(each, GetValue(each) + (from + to - least - most) / 2);
+                SetValue(each, GetValue(each) + (room.from + room.to - own.from - own.to) / 2);
     }
 }
 
-// What has nothing to do with each other has no say there, until a hole would leave its outline or the middle of that,
-// or lose a wall: then they are solved together.
-bool SketchSystem::FindShape()
+// An outline that was drawn in another one.
+struct SketchSystem::Hole
 {
-    std::vector<Variable> all(m_rests.size());
-    std::iota(all.begin(), all.end(), Variable());
-    const auto set = [&](const std::vector<double>& values) {
-        for (const Variable each : all)
-            SetValue(each, values[each]);
-    };
-    const auto atRest = [this](Variable each) { return GetValueAtRest(each); };
-    const auto now = [this](Variable each) { return GetValue(each); };
-    const auto isWithin = [](const Outline::Box& inner, const Outline::Box& outer) {
-        return std::ranges::equal(inner, outer, [](const Outline::Range& own, const Outline::Range& room) {
-            return room.first < own.first && own.second < room.second;
-        });
-    };
-    const std::vector<Outline> outlines = FindOutlines();
+    const Outline* outline;
+    const Outline* around;
+
+    template <class Get> bool IsWithin(const Get& get) const
+    {
+        return IsWithin(outline->GetBox(get), around->GetBox(get));
+    }
+    static bool IsWithin(const Outline::Box& inner, const Outline::Box& outer)
+    {
+        return std::ranges::equal(
+            inner, outer, [](const Range& own, const Range& room) { return room.from < own.from && own.to < room.to; });
+    }
+};
+
+std::vector<SketchSystem::Hole> SketchSystem::FindHoles(const std::vector<Outline>& outlines) const
+{
     std::vector<Outline::Box> drawn;
     for (const Outline& each : outlines)
-        drawn.push_back(each.GetBox(atRest));
-    std::vector<std::pair<const Outline*, const Outline*>> holes; // and what each was drawn in
+        drawn.push_back(each.GetBox([this](Variable variable) { return GetValueAtRest(variable); }));
+    std::vector<Hole> holes;
     for (size_t outer = 0; outer < outlines.size(); ++outer)
         for (size_t inner = 0; inner < outlines.size(); ++inner)
-            if (isWithin(drawn[inner], drawn[outer]) &&
+            if (Hole::IsWithin(drawn[inner], drawn[outer]) &&
                 kyx::IsWithin(outlines[outer].sides, outlines[inner].sides[0]->start))
-                holes.emplace_back(&outlines[inner], &outlines[outer]);
-    for (const auto& [hole, around] : holes)
-        for (const SketchWay* side : hole->sides)
-            m_ways[side - m_ways.data()].isWithin = true;
-    const std::vector<double> before = GetValues(all);
-    if (!FindShapes({}))
+                holes.push_back({&outlines[inner], &outlines[outer]});
+    return holes;
+}
+
+// It is still in its outline, has its walls, and lies between them where it did.
+bool SketchSystem::IsKept(const Hole& hole) const
+{
+    if (!hole.IsWithin([this](Variable variable) { return GetValue(variable); }))
         return false;
-    if (m_isBound) // which has nothing to do with the holes
+    if (!hole.outline->IsCircle())
         return true;
-    const auto losesWall = [&](const Outline& hole, const Outline& around) {
-        if (!hole.IsCircle())
-            return false;
-        const double tolerance = PkGeContext::gTol.equalPoint();
-        const std::vector<SketchWall> walls = kyx::FindWalls(*hole.sides[0], around.sides);
-        const auto getMissing = [&](const SketchWall& wall) {
-            return wall.distance - wall.GetDistance(GetValues(wall.ends).data());
-        };
-        return std::ranges::any_of(walls, [&](const SketchWall& wall) {
-            const double missing = getMissing(wall);
-            const auto isOffMiddle = [&](const SketchWall& other) {
-                return wall.IsOpposite(other) && std::abs(getMissing(other) - missing) > tolerance;
-            };
-            return wall.GetThickness(GetValues(wall.ends).data()) < 0 || (wall.isThin && missing > tolerance) ||
-                   std::ranges::any_of(walls, isOffMiddle);
-        });
+    const double tolerance = PkGeContext::gTol.equalPoint();
+    const std::vector<SketchWall> walls = FindWalls(*hole.outline->sides[0], hole.around->sides);
+    const auto getMissing = [&](const SketchWall& wall) {
+        return wall.distance - wall.GetDistance(GetValues(wall.ends).data());
     };
-    std::erase_if(holes, [&](const auto& each) {
-        const auto& [hole, around] = each;
-        return isWithin(hole->GetBox(now), around->GetBox(now)) && !losesWall(*hole, *around);
+    return std::ranges::none_of(walls, [&](const SketchWall& wall) {
+        const double missing = getMissing(wall);
+        const auto isOffMiddle = [&](const SketchWall& other) {
+            return wall.IsOpposite(other) && std::abs(getMissing(other) - missing) > tolerance;
+        };
+        return wall.GetThickness(GetValues(wall.ends).data()) < 0 || (wall.isThin && missing > tolerance) ||
+               std::ranges::any_of(walls, isOffMiddle);
     });
-    if (holes.empty())
+}
+
+void SketchSystem::Mark(const Outline& outline, bool SketchWay::*mark)
+{
+    for (const SketchWay* side : outline.sides)
+        m_ways[side - m_ways.data()].*mark = true;
+}
+
+// What has nothing to do with each other has no say there, until a hole isn't kept: then it is solved together with
+// what lies around it.
+bool SketchSystem::FindShape()
+{
+    const std::vector<Outline> outlines = FindOutlines();
+    std::vector<Hole> holes = FindHoles(outlines);
+    for (const Hole& hole : holes)
+        Mark(*hole.outline, &SketchWay::isWithin);
+    const std::vector<double> before = GetValues();
+    if (!SolveParts({}))
+        return false;
+    std::erase_if(holes, [this](const Hole& hole) { return IsKept(hole); });
+    if (holes.empty() || m_isBound) // which has nothing to do with holes
         return true;
-    std::vector<std::vector<Variable>> together;
-    for (const auto& [hole, around] : holes)
-        together.push_back({hole->GetCoordinates(0)[0], around->sides[0]->ends[0]});
-    const std::vector<double> apart = GetValues(all);
-    set(before);
-    const bool mayBend = std::exchange(m_mayBend, false);
-    if (!FindShapes(together))
-        set(apart);
-    m_mayBend = mayBend;
-    for (const auto& [hole, around] : holes)
-        if (!hole->IsCircle())
-            CenterWithin(*hole, *around);
+    std::vector<double> apart = GetValues();
+    SetValues(before);
+    if (!SolveTogether(holes))
+        SetValues(std::move(apart));
+    for (const Hole& hole : holes)
+        if (!hole.outline->IsCircle())
+            CenterWithin(*hole.outline, *hole.around);
     return true;
 }
 
-bool SketchSystem::FindShapes(std::vector<std::vector<Variable>> groups)
+bool SketchSystem::SolveTogether(const std::vector<Hole>& holes)
+{
+    std::vector<std::vector<Variable>> together;
+    for (const Hole& hole : holes) {
+        together.push_back({hole.outline->GetCoordinates(0)[0], hole.around->sides[0]->StartsAt()});
+        Mark(*hole.around, &SketchWay::holdsHoles);
+    }
+    const bool mayBend = std::exchange(m_mayBend, false);
+    const bool isSolved = SolveParts(std::move(together));
+    m_mayBend = mayBend;
+    return isSolved;
+}
+
+bool SketchSystem::SolveParts(std::vector<std::vector<Variable>> groups)
 {
     for (const auto& ends : m_ends)
         for (const auto& [start, end] : ends)
@@ -442,10 +483,10 @@ bool SketchSystem::FindShapes(std::vector<std::vector<Variable>> groups)
     for (const auto& [one, other] : m_rows)
         groups.push_back({one, other});
     const std::vector<EquationSolver> parts = Divide(groups, FindOffLines());
-    return std::ranges::all_of(parts, [this](const EquationSolver& part) { return FindShape(part); }) && HasShape();
+    return std::ranges::all_of(parts, [this](const EquationSolver& part) { return SolvePart(part); }) && HasShape();
 }
 
-bool SketchSystem::FindShape(const EquationSolver& part)
+bool SketchSystem::SolvePart(const EquationSolver& part)
 {
     std::vector<std::vector<const PointOnLine*>> choices(1); // all lines, those of one direction, and none
     for (const PointOnLine& each : m_lines)
@@ -459,16 +500,17 @@ bool SketchSystem::FindShape(const EquationSolver& part)
         }
     if (!choices[0].empty())
         choices.emplace_back();
-    return std::ranges::any_of(choices, [&](const auto& lines) { return FindShape(part, lines); });
+    return std::ranges::any_of(choices, [&](const auto& lines) { return SolveOnLines(part, lines); });
 }
 
-bool SketchSystem::Take(const EquationSolver& solved)
+// Whether it has a shape with the values of the part.
+bool SketchSystem::Take(const EquationSolver& part, const EquationSolver& solved)
 {
     for (const auto& [geometry, numbers] : m_numbers)
         for (Variable variable = numbers.first; variable < numbers.first + numbers.count; ++variable)
-            if (!solved.IsFixed(variable))
+            if (!part.IsFixed(variable))
                 SetValue(variable, solved.GetValue(variable));
-    return HasShape(&solved);
+    return HasShape(&part);
 }
 
 // What is level or upright, or lies on an axis.
@@ -495,7 +537,7 @@ static double MeasureWay(const EquationSolver& from, const EquationSolver& to) /
     return longest;
 }
 
-bool SketchSystem::FindShape(const EquationSolver& part, const std::vector<const PointOnLine*>& lines)
+bool SketchSystem::SolveOnLines(const EquationSolver& part, const std::vector<const PointOnLine*>& lines)
 {
     EquationSolver solver = part, shaped;
     for (const PointOnLine* each : lines)
@@ -517,16 +559,16 @@ bool SketchSystem::FindShape(const EquationSolver& part, const std::vector<const
     for (; failures < kMostFailures; ++failures) {
         shaped = solver;
         AddWishes(shaped, m_ways, m_rows, failures);
-        if (shaped.SolveByWishes() && isNear(shaped) && Take(shaped))
+        if (shaped.SolveByWishes() && isNear(shaped) && Take(part, shaped))
             break;
     }
     if (failures == kMostFailures && m_isBound) {
         shaped = solver;
         HoldExact(shaped);
-        return (shaped.Solve() && isNear(shaped) && Take(shaped)) || (canSolve && Take(nearest));
+        return (shaped.Solve() && isNear(shaped) && Take(part, shaped)) || (canSolve && Take(part, nearest));
     }
     const bool mayBend = m_mayBend || !lines.empty(); // which holds the directions
-    if (failures == kMostFailures && !(mayBend && canSolve && Take(nearest)))
+    if (failures == kMostFailures && !(mayBend && canSolve && Take(part, nearest)))
         return false;
     KeepPlace(shaped);
     if (!m_ways.empty()) // no hand leads it elsewhere
@@ -555,12 +597,11 @@ std::optional<SketchSystem::Variable> SketchSystem::FindHub(const EquationSolver
 // Of all outlines that are as large as the piece.
 BBox SketchSystem::FindRow(const BBox& piece) const
 {
-    constexpr double kByEye = 0.1; // of the size: so well does a hand repeat it
     BBox row = piece;
     for (const Outline& outline : FindOutlines()) {
         const BBox other = GetReach(outline.sides);
         const PkGeVector3d difference = (other.Max() - other.Min()) - (piece.Max() - piece.Min());
-        if (!outline.IsCircle() && difference.length() < kByEye * piece.Diagonal())
+        if (!outline.IsCircle() && difference.length() < byEye::kSameSize * piece.Diagonal())
             row.Extend(other);
     }
     return row;
@@ -636,40 +677,52 @@ double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int a
 {
     const auto atRest = [&](Variable each) { return GetValueAtRest(each) + toMiddle; };
     const auto getRange = [&](const auto& get) {
-        return std::ranges::minmax(coordinates | std::views::transform(get));
+        const auto [least, most] = std::ranges::minmax(coordinates | std::views::transform(get));
+        return Range{least, most};
     };
-    const auto [least, most] = getRange(atRest);
-    constexpr double kByEye = 0.02, kPixels = 0.004; // of this size, and of all: so well does a hand meet a middle
-    const double nearby = std::max({kByEye * (most - least), kPixels * size, PkGeContext::gTol.equalPoint()});
-    const double middle = (least + most) / 2;
-    const auto [from, to] = getRange([&](Variable each) { return GetValue(each) + toMiddle; });
-    const double back = middle - (from + to) / 2;
-    const auto& [drawn, now] = m_ground;
-    const bool isWithinGround = axis < 2 && HasGround() && least - drawn.Min()[axis] > PkGeContext::gTol.equalPoint();
-    constexpr double kFacePixels = 0.002; // what is small is drawn while all of the face is seen
-    if (isWithinGround && std::abs(middle - drawn.Center()[axis]) < std::max(nearby, kFacePixels * drawn.Diagonal())) {
-        // Alone it grows to both sides. It goes along with the middle where its walls stay as they are, or are thin.
-        constexpr double kThin = 0.25; // of what lies between them
-        const auto sizeOf = [axis](const BBox& box) { return box.Max()[axis] - box.Min()[axis]; };
-        const double growth = sizeOf(now) - sizeOf(drawn), own = to - from - (most - least);
-        const bool isThin = least - drawn.Min()[axis] < kThin * (most - least);
-        const bool goesAlong = isThin || std::abs(growth - own) < std::min(nearby, std::abs(growth) / 2);
-        const double way = back + (goesAlong ? now.Center()[axis] - drawn.Center()[axis] : 0);
-        // Drawn a little beside the middle it would break through a thin wall: then the middle is meant.
-        const double beyond = std::max(now.Min()[axis] - (from + way), to + way - now.Max()[axis]);
-        const bool isLeaving = beyond > PkGeContext::gTol.equalPoint() && to - from < sizeOf(now);
-        return isLeaving ? now.Center()[axis] - (from + to) / 2 : way;
-    }
-    if (std::abs(middle) < nearby)
-        return back;
+    const Range drawn = getRange(atRest), now = getRange([&](Variable each) { return GetValue(each) + toMiddle; });
+    const double nearby =
+        std::max({byEye::kMiddle * drawn.GetSize(), byEye::kPixels * size, PkGeContext::gTol.equalPoint()});
+    if (IsInMiddleOfGround(drawn, axis, nearby))
+        return FindWayInGround(drawn, now, axis, nearby);
+    if (std::abs(drawn.GetMiddle()) < nearby)
+        return drawn.GetMiddle() - now.GetMiddle();
     // A wall gets thicker inwards: what lies between the outer sides only counts where it was drawn at the origin.
-    const auto isWithin = [&, least = least, most = most](Variable each) {
+    const auto isWithin = [&](Variable each) {
         const double place = atRest(each);
-        return std::abs(place) > nearby && std::min(place - least, most - place) > PkGeContext::gTol.equalPoint();
+        return std::abs(place) > nearby &&
+               std::min(place - drawn.from, drawn.to - place) > PkGeContext::gTol.equalPoint();
     };
     const Variable nearest = *std::ranges::min_element(
         coordinates, {}, [&](Variable each) { return std::pair(isWithin(each), std::abs(atRest(each))); });
     return GetValueAtRest(nearest) - GetValue(nearest);
+}
+
+bool SketchSystem::IsInMiddleOfGround(const Range& drawn, int axis, double nearby) const
+{
+    if (axis > 1 || !HasGround())
+        return false;
+    const BBox& ground = m_ground.first;
+    return drawn.from - ground.Min()[axis] > PkGeContext::gTol.equalPoint() &&
+           std::abs(drawn.GetMiddle() - ground.Center()[axis]) <
+               std::max(nearby, byEye::kFacePixels * ground.Diagonal());
+}
+
+// Alone it grows to both sides. It goes along with the middle where its walls stay as they are, or are thin.
+double SketchSystem::FindWayInGround(const Range& drawn, const Range& now, int axis, double nearby) const
+{
+    constexpr double kThin = 0.25; // of what lies between them
+    const auto& [groundDrawn, ground] = m_ground;
+    const Range room{ground.Min()[axis], ground.Max()[axis]};
+    const double roomGrowth = room.GetSize() - (groundDrawn.Max()[axis] - groundDrawn.Min()[axis]);
+    const double growth = now.GetSize() - drawn.GetSize(), middle = ground.Center()[axis];
+    const bool isThin = drawn.from - groundDrawn.Min()[axis] < kThin * drawn.GetSize();
+    const bool goesAlong = isThin || std::abs(roomGrowth - growth) < std::min(nearby, std::abs(roomGrowth) / 2);
+    const double way = drawn.GetMiddle() - now.GetMiddle() + (goesAlong ? middle - groundDrawn.Center()[axis] : 0);
+    // Drawn a little beside the middle it would break through a thin wall: then the middle is meant.
+    const double beyond = std::max(room.from - (now.from + way), now.to + way - room.to);
+    const bool isLeaving = beyond > PkGeContext::gTol.equalPoint() && now.GetSize() < room.GetSize();
+    return isLeaving ? middle - now.GetMiddle() : way;
 }
 
 void SketchSystem::Add(std::initializer_list<Point> points, Equation missing)

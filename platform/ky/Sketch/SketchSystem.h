@@ -125,22 +125,36 @@ private:
     Variable AddFixed(double value);
     Variable GetZero(); // for what a plane or a radius lacks of three coordinates
     bool AreApart(const std::vector<std::pair<Variable, Variable>>& ends) const;
-    bool FindShapes(std::vector<std::vector<Variable>> groups); // variables of one group belong together
-    bool FindShape(const EquationSolver& part);
+    struct Range // along an axis
+    {
+        double from, to;
+
+        double GetSize() const { return to - from; }
+        double GetMiddle() const { return (from + to) / 2; }
+    };
+    struct Outline;
+    struct Hole;
+    std::vector<Outline> FindOutlines() const;
+    std::vector<Hole> FindHoles(const std::vector<Outline>& outlines) const;
+    bool IsKept(const Hole& hole) const;
+    void Mark(const Outline& outline, bool SketchWay::*mark);
+    void CenterWithin(const Outline& inner, const Outline& outer);
     using PointOnLine = std::pair<Point, SketchLine>;
     std::vector<Variable> FindOffLines() const; // the first of each point that isn't on its line
-    bool FindShape(const EquationSolver& part, const std::vector<const PointOnLine*>& lines);
-    bool Take(const EquationSolver& solved);
+    bool SolveTogether(const std::vector<Hole>& holes);
+    bool SolveParts(std::vector<std::vector<Variable>> groups); // variables of one group belong together
+    bool SolvePart(const EquationSolver& part);
+    bool SolveOnLines(const EquationSolver& part, const std::vector<const PointOnLine*>& lines);
+    bool Take(const EquationSolver& part, const EquationSolver& solved);
     void HoldExact(EquationSolver& part) const;
-    struct Outline;
-    std::vector<Outline> FindOutlines() const;
-    void CenterWithin(const Outline& inner, const Outline& outer);
     std::optional<Variable> FindHub(const EquationSolver& part, int axis) const;
     void KeepPlace(const EquationSolver& part);
     void TakeBackLoose(const EquationSolver& part);
     BBox FindRow(const BBox& piece) const;
     // To where they were drawn, in a part of that size that lies so far from the middle of its row.
     double FindWayBack(const std::vector<Variable>& coordinates, int axis, double size, double toMiddle) const;
+    bool IsInMiddleOfGround(const Range& drawn, int axis, double nearby) const;
+    double FindWayInGround(const Range& drawn, const Range& now, int axis, double nearby) const;
     template <class Get> SketchRest Collect(const Get& get) const;
 
     struct Numbers // of one geometry

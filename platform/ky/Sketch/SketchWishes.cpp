@@ -1,16 +1,20 @@
 #include "ky/Sketch/SketchWishes.h"
 
+#include "ky/Sketch/ByEye.h"
 #include "pkge232/BBox.h"
 
 #include <algorithm>
 #include <cmath>
 #include <limits>
 #include <map>
+#include <optional>
 #include <ranges>
 #include <set>
 
 namespace {
+namespace byEye = kyx::byEye;
 using kyx::EquationSolver;
+using kyx::SketchWall;
 using kyx::SketchWay;
 
 enum Rank
@@ -22,13 +26,10 @@ enum Rank
     Upright
 };
 
-constexpr double kLeast = 0.1;   // of a length or distance that has to shrink
-constexpr double kSlant = 2;     // so much more than another length a lone slanted side minds another direction
-constexpr double kHeight = 3;    // so much more the height of a trapezoid, which no upright side keeps as well
-constexpr double kWeak = 0.1;    // of a length: so much what stays only where that costs little else
-constexpr double kInLine = 0.01; // of the way to the next side: so little lies beside a line that was drawn by eye
-constexpr double kMitre = 0.02;  // of the gap between sides: farther apart their ends mostly lie at a bend
-constexpr double kByEye = 0.01;  // of all that is drawn: so well does a hand meet a place
+constexpr double kLeast = 0.1; // of a length or distance that has to shrink
+constexpr double kSlant = 2;   // so much more than another length a lone slanted side minds another direction
+constexpr double kHeight = 3;  // so much more the height of a trapezoid, which no upright side keeps as well
+constexpr double kWeak = 0.1;  // of a length: so much what stays only where that costs little else
 
 PkGeVector3d Between(const double* v)
 {
@@ -43,7 +44,7 @@ PkGeVector3d BetweenInStrip(const double* v)
 
 bool IsNearly(double cosine)
 {
-    return std::abs(cosine) > 0.9999;
+    return std::abs(cosine) > byEye::kLevel;
 }
 
 bool IsUpright(const SketchWay& way) // or level
@@ -54,8 +55,8 @@ bool IsUpright(const SketchWay& way) // or level
 
 bool AreJoined(const SketchWay& one, const SketchWay& other)
 {
-    return std::ranges::any_of(std::array{one.ends[0], one.ends[3]},
-                               [&](auto end) { return end == other.ends[0] || end == other.ends[3]; });
+    return std::ranges::any_of(std::array{one.StartsAt(), one.EndsAt()},
+                               [&](auto end) { return end == other.StartsAt() || end == other.EndsAt(); });
 }
 
 // Square to no other side, nor parallel.
@@ -71,19 +72,17 @@ bool IsAlone(const SketchWay& way, auto&& ways)
 
 bool RunsAlike(const SketchWay& one, const SketchWay& other)
 {
-    constexpr double kAlike = 0.01; // of an angle
     const PkGeVector3d along = (one.end - one.start).normal(), otherAlong = (other.end - other.start).normal();
-    return std::abs(along.x * otherAlong.y - along.y * otherAlong.x) < kAlike;
+    return std::abs(along.x * otherAlong.y - along.y * otherAlong.x) < byEye::kAlike;
 }
 
 // Of a short side a hand has hardly met it.
 PkGeVector3d FindDirection(const SketchWay& side)
 {
-    constexpr double kNearly = 0.05;
     const PkGeVector3d along = (side.end - side.start).normal();
-    return std::abs(along.y) < kNearly   ? PkGeVector3d::kXAxis * (along.x < 0 ? -1 : 1)
-           : std::abs(along.x) < kNearly ? PkGeVector3d::kYAxis * (along.y < 0 ? -1 : 1)
-                                         : along;
+    return std::abs(along.y) < byEye::kShortSide   ? PkGeVector3d::kXAxis * (along.x < 0 ? -1 : 1)
+           : std::abs(along.x) < byEye::kShortSide ? PkGeVector3d::kYAxis * (along.y < 0 ? -1 : 1)
+                                                   : along;
 }
 
 struct Facing
@@ -121,7 +120,7 @@ public:
             if (way.kind == SketchWay::Kind::Line)
                 for (const PkGePoint3d& end : {way.start, way.end})
                     drawn.Extend(end);
-        m_hand = std::max(kByEye * drawn.Diagonal(), PkGeContext::gTol.equalPoint());
+        m_hand = std::max(byEye::kPlace * drawn.Diagonal(), PkGeContext::gTol.equalPoint());
     }
 
     void FindStrips(const std::vector<const SketchWay*>& sides);
@@ -132,6 +131,7 @@ public:
     void AddPairs(const std::vector<const SketchWay*>& sides);
 
 private:
+    void AddPlaceAtArc(const SketchWay& hole, const SketchWall& wall);
     using Ends = std::vector<EquationSolver::Variable>;
     Facing FindFacing(const SketchWay& side, const PkGeVector3d& out, const std::vector<const SketchWay*>& sides) const;
     SketchWay FindLine(const SketchWay& side, const SketchWay& facing) const;
@@ -261,7 +261,7 @@ SketchWay SketchWishes::FindLine(const SketchWay& side, const SketchWay& facing)
     for (const SketchWay& end : m_ways) {
         if (!end.IsHalfRound() || !AreJoined(end, side) || AreJoined(end, facing))
             continue;
-        const bool isStart = end.ends[0] == side.ends[0] || end.ends[3] == side.ends[0];
+        const bool isStart = end.StartsAt() == side.StartsAt() || end.EndsAt() == side.StartsAt();
         std::ranges::copy(end.center, line.ends.begin() + (isStart ? 0 : 3));
         (isStart ? line.start : line.end) = end.middle;
         ++roundEnds;
@@ -300,7 +300,7 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
             for (const SketchWay& one : {*side, Reverse(*side)})
                 for (const SketchWay& its : {*other, Reverse(*other)})
                     if (const double off = (its.start - one.start).dotProduct(along);
-                        std::abs(off) < std::min(m_hand, kMitre * gap))
+                        std::abs(off) < std::min(m_hand, byEye::kMitre * gap))
                         m_solver.AddWish(
                             InStrip(*side, JoinEnds(one, its)),
                             [=](const double* v) { return BetweenInStrip(v).dotProduct(along) - off; }, Level, 1);
@@ -322,7 +322,8 @@ void SketchWishes::AddRows(const std::vector<const SketchWay*>& sides)
                 std::min((other->start - side->start).dotProduct(along), (other->end - side->start).dotProduct(along));
             const double gap =
                 (other->start + (other->end - other->start) / 2 - side->start - way / 2).dotProduct(across);
-            if (std::abs(gap) < kInLine * from && from > way.length() + tolerance && (!next.side || from < next.gap))
+            if (std::abs(gap) < byEye::kInLine * from && from > way.length() + tolerance &&
+                (!next.side || from < next.gap))
                 next = {other, from};
             if (gap > tolerance && (!higher.side || gap < higher.gap))
                 higher = {other, gap};
@@ -373,25 +374,47 @@ void SketchWishes::AddPairs(const std::vector<const SketchWay*>& sides)
     }
 }
 
+// A bore stays where it is about the arc's centre, also when the radius changes. What lies elsewhere doesn't go around.
+void SketchWishes::AddPlaceAtArc(const SketchWay& hole, const SketchWall& wall)
+{
+    const PkGeVector3d place = hole.start - wall.side->middle, along(-wall.across.y, wall.across.x, 0);
+    const auto keep = [&](const PkGeVector3d& axis) {
+        const double off = place.dotProduct(axis);
+        m_solver.AddWish(
+            wall.ends, [=](const double* v) { return wall.GetPlace(v).dotProduct(axis) - off; }, Length,
+            1 / wall.distance);
+    };
+    const bool isBeforeCenter = place.dotProduct(wall.across) > 0;
+    if (wall.isBore)
+        keep(wall.across);
+    if (wall.isBore || !isBeforeCenter)
+        keep(along);
+}
+
 void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides)
 {
     const double radius = hole.start.distanceTo(hole.end);
-    const std::vector<kyx::SketchWall> walls = kyx::FindWalls(hole, sides);
-    for (const kyx::SketchWall& wall : walls) {
-        m_solver.AddWish(
-            wall.ends, [wall](const double* v) { return wall.GetDistance(v) - wall.distance; }, Length,
-            (wall.isThin ? 1 : kWeak) / (wall.distance - radius));
-        if (!IsUpright(*wall.side)) { // a flat slant would lead it far along for a little
+    const std::vector<SketchWall> walls = kyx::FindWalls(hole, sides);
+    for (const SketchWall& wall : walls) {
+        if (!wall.isBore)
+            m_solver.AddWish(
+                wall.ends, [wall](const double* v) { return wall.GetDistance(v) - wall.distance; }, Length,
+                (wall.isThin ? 1 : kWeak) / (wall.distance - radius));
+        if (wall.side->kind == SketchWay::Kind::Arc) {
+            AddPlaceAtArc(hole, wall);
+        } else if (!IsUpright(*wall.side)) { // a flat slant would lead it far along for a little
             const PkGeVector3d way = wall.side->end - wall.side->start;
             const int axis = std::abs(way.y) > std::abs(way.x);
             const double off = hole.start[axis] - wall.side->start[axis];
             m_solver.AddWish(
-                wall.ends, [=](const double* v) { return v[4 + axis] - v[axis] - off; }, Length, kWeak / wall.distance);
+                wall.ends,
+                [=](const double* v) { return v[SketchWall::Center + axis] - v[SketchWall::Start + axis] - off; },
+                Length, kWeak / wall.distance);
         }
         const double least = m_least * (wall.distance - radius);
         m_solver.AddWish(
             wall.ends, [=](const double* v) { return wall.GetThickness(v) - least; }, Order, 1, true);
-        for (const kyx::SketchWall& other : walls)
+        for (const SketchWall& other : walls)
             if (&other > &wall && wall.IsOpposite(other)) {
                 Ends ends = wall.ends;
                 ends.insert(ends.end(), other.ends.begin(), other.ends.end());
@@ -411,7 +434,7 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
 void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, const Rows& rows, int failures)
 {
     SketchWishes wishes(solver, ways, failures);
-    std::vector<const SketchWay*> free, sides, holes;
+    std::vector<const SketchWay*> free, sides, holes, arcs;
     for (const SketchWay& way : ways) {
         const auto isFixed = [&](EquationSolver::Variable each) { return solver.IsFixed(each); };
         if (way.kind == SketchWay::Kind::Circle && !std::ranges::all_of(way.center, isFixed))
@@ -421,6 +444,8 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
         free.push_back(&way);
         if (way.kind == SketchWay::Kind::Line && way.start.distanceTo(way.end) > PkGeContext::gTol.equalPoint())
             sides.push_back(&way);
+        if (way.kind == SketchWay::Kind::Arc && way.holdsHoles)
+            arcs.push_back(&way);
     }
     wishes.FindStrips(sides);
     for (const SketchWay* way : free)
@@ -428,6 +453,7 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
     wishes.AddGaps(sides);
     wishes.AddRows(sides);
     wishes.AddPairs(sides);
+    sides.insert(sides.end(), arcs.begin(), arcs.end());
     for (const SketchWay* hole : holes)
         wishes.AddWalls(*hole, sides);
     for (const auto& [one, other] : rows)
@@ -442,16 +468,16 @@ void kyx::HoldDirections(EquationSolver& solver, const std::vector<SketchWay>& w
     for (const SketchWay& way : ways)
         if (way.kind == SketchWay::Kind::Line && !IsAlone(way, ways) &&
             !std::ranges::all_of(way.ends, [&](EquationSolver::Variable each) { return solver.IsFixed(each); })) {
-            constexpr double kHair = 0.01; // of an angle
             const PkGeVector3d along = (way.end - way.start).normal(), across(-along.y, along.x, 0);
             solver.AddEquation({way.ends.begin(), way.ends.end()}, [=](const double* v) {
-                const double off = Between(v).dotProduct(across), hair = kHair * Between(v).length();
+                const double off = Between(v).dotProduct(across), hair = byEye::kAlike * Between(v).length();
                 return IsUpright(way) ? off : off - std::clamp(off, -hair, hair);
             });
         }
 }
 
-// By how often a ray from the point meets the outline.
+// By how often a ray from the point meets the sides, arcs as straight as their ends lie; what is between such a side
+// and its arc belongs to the other side of the outline.
 bool kyx::IsWithin(const std::vector<const SketchWay*>& outline, const PkGePoint3d& point)
 {
     bool isWithin = false;
@@ -459,8 +485,36 @@ bool kyx::IsWithin(const std::vector<const SketchWay*>& outline, const PkGePoint
         const PkGeVector3d start = each->start - point, end = each->end - point;
         if ((start.y > 0) != (end.y > 0) && (start.x * end.y - end.x * start.y > 0) == (end.y > start.y))
             isWithin = !isWithin;
+        if (each->kind == SketchWay::Kind::Arc && IsOnArcSide(each->start, each->end, point) &&
+            each->middle.distanceTo(point) < each->middle.distanceTo(each->start))
+            isWithin = !isWithin;
     }
     return isWithin;
+}
+
+// Where the hole is nearest to an arc around it. What lies before a round end faces the middle of that.
+static std::optional<kyx::SketchWall> FindWallAtArc(const SketchWay& hole, const SketchWay& arc)
+{
+    constexpr double kBefore = 0.3; // of the radius: the ends of a round end lie no farther before its centre
+    const double tolerance = PkGeContext::gTol.equalPoint(), radius = hole.start.distanceTo(hole.end);
+    const double reach = arc.middle.distanceTo(arc.start);
+    const PkGeVector3d place = hole.start - arc.middle, chord = (arc.end - arc.start).normal();
+    PkGeVector3d out = place.normal();
+    const bool isBefore = !kyx::IsOnArcSide(arc.start, arc.end, arc.middle + out * reach);
+    if (isBefore)
+        out = {chord.y, -chord.x, 0};
+    const bool isRoundEnd = (arc.start - arc.middle).dotProduct(out) < kBefore * reach;
+    const double distance = reach - place.dotProduct(out);
+    if (place.length() < tolerance || distance < radius + tolerance ||
+        (isBefore && (!isRoundEnd || std::abs(place.dotProduct(chord)) > reach)))
+        return {};
+    return kyx::SketchWall{.side = &arc,
+                           .ends = {arc.center[0], arc.center[1], arc.ends[0], arc.ends[1], hole.center[0],
+                                    hole.center[1], hole.RadiusOfCircle()},
+                           .across = -out,
+                           .part = 0,
+                           .distance = distance,
+                           .isBore = place.length() < radius};
 }
 
 std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides)
@@ -468,6 +522,11 @@ std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::ve
     const double radius = hole.start.distanceTo(hole.end);
     std::vector<SketchWall> walls;
     for (const SketchWay* side : sides) {
+        if (side->kind == SketchWay::Kind::Arc) {
+            if (const std::optional<SketchWall> wall = FindWallAtArc(hole, *side))
+                walls.push_back(*wall);
+            continue;
+        }
         const PkGeVector3d way = side->end - side->start, along = way.normal(), place = hole.start - side->start;
         PkGeVector3d across(-along.y, along.x, 0);
         if (place.dotProduct(across) < 0)
@@ -476,12 +535,12 @@ std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::ve
         if (side->kind != SketchWay::Kind::Line || at < 0 || at > way.length() ||
             distance < radius + PkGeContext::gTol.equalPoint())
             continue;
-        walls.push_back(
-            {side,
-             {side->ends[0], side->ends[1], side->ends[3], side->ends[4], hole.center[0], hole.center[1], hole.ends[3]},
-             across,
-             at / way.length(),
-             distance});
+        walls.push_back({side,
+                         {side->ends[0], side->ends[1], side->ends[3], side->ends[4], hole.center[0], hole.center[1],
+                          hole.RadiusOfCircle()},
+                         across,
+                         at / way.length(),
+                         distance});
     }
     const auto get = [](const SketchWay* side) -> const SketchWay& { return *side; };
     for (SketchWall& wall : walls)
@@ -491,8 +550,7 @@ std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::ve
 
 bool kyx::SketchWall::IsOpposite(const SketchWall& other) const
 {
-    constexpr double kFacing = -0.99;    // also in a strap that gets narrower
-    constexpr double kNearMiddle = 0.06; // of what lies between them: it stays as far off
-    return across.dotProduct(other.across) < kFacing &&
-           std::abs(other.distance - distance) < kNearMiddle * (other.distance + distance);
+    const bool areStraight = side->kind == SketchWay::Kind::Line && other.side->kind == SketchWay::Kind::Line;
+    return areStraight && across.dotProduct(other.across) < byEye::kFacing &&
+           std::abs(other.distance - distance) < byEye::kBetween * (other.distance + distance);
 }

@@ -35,7 +35,12 @@ struct SketchWay
     std::array<EquationSolver::Variable, 2> center{}; // of an arc, or a circle, whose way is its radius
     PkGePoint3d middle{};                             // of an arc: where that was drawn
     bool isWithin = false;                            // another outline
+    bool holdsHoles = false;                          // an arc that would have lost one
 
+    // The x of its ends, which tells the points.
+    EquationSolver::Variable StartsAt() const { return ends[0]; }
+    EquationSolver::Variable EndsAt() const { return ends[3]; }
+    EquationSolver::Variable RadiusOfCircle() const { return ends[3]; }
     bool IsHalfRound() const // as the ends of slots are
     {
         return kind == Kind::Arc && middle.distanceTo(start + (end - start) / 2) < PkGeContext::gTol.equalPoint();
@@ -46,21 +51,35 @@ struct SketchWay
 using Rows = std::vector<std::pair<EquationSolver::Variable, EquationSolver::Variable>>;
 void AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, const Rows& rows, int failures);
 
-// Between a round hole and a side that runs beside it, as drawn.
+// Between a round hole and a side that runs beside it, or an arc around it, as drawn.
 struct SketchWall
 {
     const SketchWay* side;
-    std::vector<EquationSolver::Variable> ends; // of the side, the hole's centre and its radius
+    std::vector<EquationSolver::Variable> ends; // the points of the side, or an arc's centre and start, and the hole
+    enum                                        // where these stand there
+    {
+        Start = 0,
+        End = 2,
+        Center = 4,
+        Radius = 6
+    };
     PkGeVector3d across;
     double part;         // of the side, where the hole lies beside it
     double distance;     // of the centre
     bool isThin = false; // what is thicker than the hole is wide only lies there, and so do slanted sides
+    bool isBore = false; // of a round end: it lies over the centre of that arc
 
+    PkGeVector3d GetPlace(const double* v) const // from the side, or the centre of the arc
+    {
+        return {v[Center] - std::lerp(v[Start], v[End], part),
+                v[Center + 1] - std::lerp(v[Start + 1], v[End + 1], part), 0};
+    }
     double GetDistance(const double* v) const
     {
-        return (v[4] - std::lerp(v[0], v[2], part)) * across.x + (v[5] - std::lerp(v[1], v[3], part)) * across.y;
+        const bool isArc = side->kind == SketchWay::Kind::Arc;
+        return GetPlace(v).dotProduct(across) + (isArc ? std::hypot(v[End] - v[Start], v[End + 1] - v[Start + 1]) : 0);
     }
-    double GetThickness(const double* v) const { return GetDistance(v) - v[6]; }
+    double GetThickness(const double* v) const { return GetDistance(v) - v[Radius]; }
     bool IsOpposite(const SketchWall& other) const; // with the hole in the middle between them
 };
 std::vector<SketchWall> FindWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides);
@@ -68,6 +87,12 @@ std::vector<SketchWall> FindWalls(const SketchWay& hole, const std::vector<const
 // The sides that run alike or square to others keep their direction.
 void HoldDirections(EquationSolver& solver, const std::vector<SketchWay>& ways);
 
+// Arcs run counterclockwise: of their circle they are what lies to the right of the way from end to end.
+inline bool IsOnArcSide(const PkGePoint3d& start, const PkGePoint3d& end, const PkGePoint3d& point)
+{
+    const PkGeVector3d way = end - start, place = point - start;
+    return way.x * place.y - way.y * place.x < 0;
+}
 bool IsWithin(const std::vector<const SketchWay*>& outline, const PkGePoint3d& point); // as drawn
 
 } // namespace kyx

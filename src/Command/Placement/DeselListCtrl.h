@@ -32,6 +32,7 @@ public:
 
 protected:
     int DrawRow(CDC* dc, int row) override;
+    int GetTypedColumn() const override { return ValueColumn; }
 
 private:
     void OnColumnClick(NMHDR* header, LRESULT* result);

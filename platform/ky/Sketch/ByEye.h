@@ -1,0 +1,30 @@
+// How well a hand draws: what is off by no more than this looks right, and is meant so.
+#pragma once
+
+namespace kyx::byEye {
+
+// Directions
+constexpr double kLevel = 0.9999;    // the cosine: a side is level, upright, parallel or square to another one
+constexpr double kAlike = 0.01;      // of an angle: slanted sides run alike
+constexpr double kShortSide = 0.05;  // the same for a short one, whose direction a hand has hardly met
+constexpr double kRoundSide = 0.005; // of its length: a side that leads to a round end is level or upright
+constexpr double kFacing = -0.99;    // the cosine: two sides face each other, also in a strap that gets narrower
+
+// Places
+constexpr double kPlace = 0.01;  // of all that is drawn: a point is where others are
+constexpr double kInLine = 0.01; // of the way to the next side: that goes on in the same line
+constexpr double kMitre = 0.02;  // of the gap between sides: they end beside each other. Farther off is mostly a bend
+constexpr double kRow = 0.01;    // of their distance: holes or round ends are in a row
+constexpr double kRoundCenter = 0.05; // of a radius: a round end has its centre between its ends, and its bore there
+constexpr double kHoleCenter = 0.02;  // of a radius: two holes are about one centre
+
+// Sizes
+constexpr double kSameSize = 0.1; // of a diagonal: pieces repeat each other
+
+// The middle of something
+constexpr double kMiddle = 0.02;      // of what is there
+constexpr double kPixels = 0.004;     // of all that is drawn, which the view shows then
+constexpr double kFacePixels = 0.002; // of the face, which is seen while something small is drawn on it
+constexpr double kBetween = 0.06;     // of what lies between two sides, for a hole
+
+} // namespace kyx::byEye
