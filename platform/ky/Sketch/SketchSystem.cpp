@@ -545,8 +545,8 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const std::vector<co
                            [line = each->second](const double* v) { return line.MeasureTo(v); });
     if (!lines.empty())
         HoldDirections(solver, m_ways);
-    // As few lengths as possible change. But a hair that two sides differ by mustn't send their corner miles away, and what
-    // was drawn by eye misses its constraint by little and hardly moves, however many lengths that changes.
+    // As few lengths as possible change. But a hair that two sides differ by mustn't send their corner miles away, and
+    // what was drawn by eye misses its constraint by little and hardly moves, however many lengths that changes.
     constexpr double kFarthest = 50, kFarthestByEye = 3; // times as far as it has to
     EquationSolver nearest = solver;
     const bool canSolve = nearest.Solve();
