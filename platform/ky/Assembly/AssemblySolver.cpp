@@ -1,17 +1,20 @@
 // Which of two components moves says ComponentOrder. Those that move are tried in this order, until all constraints
 // hold; in brackets the scenario that needs it:
-// 1. Each alone, once what holds it has its place: shifted, along with one that holds it, or turned (match-round).
-// 2. With the smallest loop in which it hangs, from where that stood on what holds it. What is new there first turns
+// 1. A cylinder and its rod that still slide, while everything else stays (match-table).
+// 2. Each alone, once what holds it has its place: shifted, along with one that holds it, or turned (match-round).
+// 3. With the smallest loop in which it hangs, from where that stood on what holds it. What is new there first turns
 //    towards its end (match-prop, match-table), and values lead the loop as a hand would (match-linkage).
-// 3. The same from where each of the loop has come alone (match-any-order).
-// 4. All that hang together, however they have to turn.
-// 5. The same while values at which something only rests give way (match-tailgate).
-// 6. A new angle holds on its other side too (match-moving).
-// 7. What was nearly found is gone after with more caution (match-any-order).
-// For new values there is Follow.
+// 4. The same from where each of the loop has come alone (match-any-order).
+// 5. All that hang together, however they have to turn.
+// 6. The same while values at which something only rests give way (match-tailgate).
+// 7. A new angle holds on its other side too (match-moving).
+// 8. What was nearly found is gone after with more caution (match-any-order).
+// Where two pieces hang between others like an arm with its elbow, two places are right. After 2 to 8 they take the one
+// for which less has to turn, so that levers of a table don't cross (match-table). For new values there is Follow.
 #include "ky/Assembly/AssemblySolver.h"
 
 #include "ky/EquationSolver.h"
+#include "ky/Groups.h"
 
 #include <algorithm>
 #include <functional>
@@ -60,6 +63,27 @@ std::vector<Constraints> GroupByComponents(const Constraints& constraints, const
         found.push_back(std::move(group));
     return found;
 }
+// A cylinder and its rod that still slide in each other, each of which hangs on something else, too. The newest
+// constraint holds one of them or both.
+std::set<Instance> FindCylinder(const Constraints& constraints)
+{
+    const auto getBoth = [](const Constraint& each) { return std::set{each->GetHolder(), each->GetMoved()}; };
+    const auto isHinge = [](const Constraint& each) { return each->GetRule(true).kind == KYxAssyRule::Kind::Insert; };
+    const std::set<Instance> newest = getBoth(constraints.back());
+    for (const Constraint& each : constraints | std::views::reverse) {
+        const std::set<Instance> both = getBoth(each);
+        const auto isTouched = [&](const Instance& one) { return newest.contains(one); };
+        const auto hangs = [&](const Instance& one) {
+            return std::ranges::any_of(constraints, [&](const Constraint& other) {
+                return isHinge(other) && getBoth(other) != both && getBoth(other).contains(one);
+            });
+        };
+        if (each->GetRule(true).kind == KYxAssyRule::Kind::Mate && std::ranges::any_of(both, isTouched) &&
+            std::ranges::count(constraints, both, getBoth) == 1 && std::ranges::all_of(both, hangs))
+            return both;
+    }
+    return {};
+}
 } // namespace
 
 AssemblySolver::Constraints AssemblySolver::MoveComponents(Constraints constraints, bool mayLose, bool hasNew,
@@ -74,13 +98,25 @@ AssemblySolver::Constraints AssemblySolver::MoveComponents(Constraints constrain
         AssemblySolver solver(group, order, reach);
         const bool isFound = solver.FindPlaces();
         hasNearlyFound |= solver.m_hasNearlyFound;
+        if (isFound && hasNew)
+            solver.ChooseSides();
         return isFound && solver.MoveThere();
+    };
+    const auto canSlide = [&](const Constraints& group) {
+        if (!hasNew || group.back() != constraints.back())
+            return false;
+        const std::set<Instance> cylinder = FindCylinder(group);
+        if (cylinder.empty())
+            return false;
+        AssemblySolver solver(group, ComponentOrder(group, cylinder), Reach::StraightWays);
+        return solver.FindPlaces() && solver.MoveThere();
     };
     Constraints lost;
     for (const Constraints& group : GroupByComponents(constraints, order)) {
         const auto isAngle = [](const Constraint& each) { return each->GetType() == KYxAssyConstraint::Angle; };
         hasNearlyFound = false;
-        if (canMove(group) || (hasNew && std::ranges::any_of(group, isAngle) && canMove(group, Reach::OtherAngles)) ||
+        if (canSlide(group) || canMove(group) ||
+            (hasNew && std::ranges::any_of(group, isAngle) && canMove(group, Reach::OtherAngles)) ||
             (hasNearlyFound && canMove(group, Reach::NearMisses)))
             continue;
         if (!mayLose)
@@ -256,6 +292,109 @@ bool AssemblySolver::GiveWay(size_t many, bool wereKept)
     for (Hold* hold : resting | std::views::take(many))
         hold->rests = false;
     return !resting.empty();
+}
+
+// --- Elbows ----------------------------------------------------------------------------------------------------------
+
+// What several constraints hold together is one body.
+std::vector<AssemblySolver::Elbow> AssemblySolver::FindElbows() const
+{
+    const size_t assembly = m_instances.size();
+    std::map<std::pair<size_t, size_t>, std::vector<const Hold*>> links;
+    for (const Hold& hold : m_holds)
+        links[std::minmax(std::min(hold.holder, assembly), hold.moved)].push_back(&hold);
+    Groups bodies(assembly + 1);
+    for (const auto& [both, holds] : links)
+        if (holds.size() > 1)
+            bodies.Join(both.first, both.second);
+
+    std::map<size_t, std::vector<size_t>> members;
+    for (size_t component = 0; component < assembly; ++component)
+        members[bodies.Find(component)].push_back(component);
+    std::map<size_t, std::vector<std::pair<size_t, const Hold*>>> hinges; // of each body, with the other one
+    for (const auto& [both, holds] : links) {
+        const size_t one = bodies.Find(both.first), other = bodies.Find(both.second);
+        if (one == other || holds.front()->second.IsPlane() || holds.front()->second.direction.isZeroLength())
+            continue;
+        hinges[one].emplace_back(other, holds.front());
+        hinges[other].emplace_back(one, holds.front());
+    }
+    hinges.erase(bodies.Find(assembly));
+
+    const auto areParallel = [this](const Hold* one, const Hold* other) {
+        return Locate(*one).second.direction.isParallelTo(Locate(*other).second.direction);
+    };
+    std::vector<Elbow> elbows;
+    for (const auto& [one, ofOne] : hinges)
+        for (const auto& [other, joint] : ofOne) {
+            if (other < one || !hinges.contains(other))
+                continue;
+            const auto& ofOther = hinges.at(other);
+            for (const Hold* first : ofOne | std::views::values)
+                for (const Hold* second : ofOther | std::views::values)
+                    if (first != joint && second != joint && areParallel(first, joint) && areParallel(second, joint))
+                        elbows.push_back({.first = {members[one], first, ofOne.size() > 2},
+                                          .second = {members[other], second, ofOther.size() > 2},
+                                          .joint = joint});
+        }
+    return elbows;
+}
+
+// One that has turned over can leave others on their wrong side, so they are asked again.
+void AssemblySolver::ChooseSides()
+{
+    constexpr double kMuch = 0.05;
+    constexpr int kMostRounds = 3;
+    bool hasTurned = true;
+    for (int round = 0; hasTurned && round < kMostRounds; ++round) {
+        hasTurned = false;
+        for (const Elbow& elbow : FindElbows()) {
+            const Places found = m_places;
+            const double most = MeasureTurns(elbow) - kMuch;
+            const auto isBetter = [&] { return MeasureTurns(elbow) < most; };
+            if (most > 0 && TurnOver(elbow) && isBetter() && MoveInOrder() && isBetter())
+                hasTurned = true;
+            else
+                m_places = found;
+        }
+    }
+}
+
+// False when it lies in line with its feet.
+bool AssemblySolver::TurnOver(const Elbow& elbow)
+{
+    const KYxAssyGeometry joint = Locate(*elbow.joint).second;
+    const PkGeVector3d axis = joint.direction.normal();
+    const auto getWay = [&](const PkGePoint3d& from, const PkGePoint3d& to) { // seen along the axis
+        return (to - from) - axis * (to - from).dotProduct(axis);
+    };
+    const PkGePoint3d feet[]{Locate(*elbow.first.foot).second.origin, Locate(*elbow.second.foot).second.origin};
+    const PkGeVector3d base = getWay(feet[0], feet[1]).normal(), arm = getWay(feet[0], joint.origin);
+    const PkGeVector3d across = base * arm.dotProduct(base) - arm;
+    if (base.isZeroLength() || across.length() < KYxAssyGeometry::kFit)
+        return false;
+    for (const Elbow::Arm* each : {&elbow.first, &elbow.second}) {
+        const PkGePoint3d& foot = feet[each == &elbow.second];
+        const PkGeVector3d way = getWay(foot, joint.origin);
+        PkGeMatrix3d turn;
+        turn.setToRotation(way.angleTo(way + across * 2, axis), axis, foot);
+        for (const size_t member : each->members)
+            m_places[member].preMultBy(turn);
+    }
+    return true;
+}
+
+// A cylinder or a prop turns as far as it must.
+double AssemblySolver::MeasureTurns(const Elbow& elbow) const
+{
+    const auto measure = [this](const Elbow::Arm& arm) {
+        const size_t member = arm.members.front();
+        const PkGeMatrix3d move = m_places[member] * m_instances[member]->GetPosition().inverse();
+        return std::acos(std::clamp((move(0, 0) + move(1, 1) + move(2, 2) - 1) / 2, -1.0, 1.0));
+    };
+    if (elbow.first.GetWeight() != elbow.second.GetWeight())
+        return measure(elbow.first.GetWeight() < elbow.second.GetWeight() ? elbow.second : elbow.first);
+    return std::hypot(measure(elbow.first), measure(elbow.second));
 }
 
 // --- One after the other ---------------------------------------------------------------------------------------------

@@ -59,6 +59,24 @@ private:
     bool LeadsBackTo(const PlacesById& rest);
     void PutTo(const PlacesById& rest);
 
+    struct Elbow // of two bodies that hang between others, so that it could lie on the other side, too
+    {
+        struct Arm
+        {
+            std::vector<size_t> members;
+            const Hold* foot;
+            bool holdsMore; // than this elbow
+
+            auto GetWeight() const { return std::pair(holdsMore, -std::ssize(members)); } // a cylinder has the least
+        };
+        Arm first, second;
+        const Hold* joint;
+    };
+    std::vector<Elbow> FindElbows() const;
+    void ChooseSides(); // where less has to turn
+    bool TurnOver(const Elbow& elbow);
+    double MeasureTurns(const Elbow& elbow) const; // from where the components stand
+
     size_t Enter(const TQuRef<KYxComponentInstance>& instance);
     const PkGeMatrix3d& GetPlace(size_t component) const;
     const KYxAssyRule& GetRule(const Hold& hold) const;
