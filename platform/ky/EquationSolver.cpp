@@ -366,11 +366,6 @@ bool EquationSolver::IsSolved() const
     return System(*this, 0).IsSolved();
 }
 
-double EquationSolver::GetMissing() const
-{
-    return System(*this, 0).GetMissing();
-}
-
 std::vector<EquationSolver> EquationSolver::Divide(const std::vector<std::vector<Variable>>& groups,
                                                    const std::vector<Variable>& toChange) const
 {

@@ -44,7 +44,6 @@ public:
     }
 
     bool IsSolved() const;
-    double GetMissing() const; // of all equations
     // What has nothing to do with each other and isn't solved yet, or has one of the variables that are to change, each
     // part with its own equations alone. Everything else is fixed there. Variables of one group belong together.
     std::vector<EquationSolver> Divide(const std::vector<std::vector<Variable>>& groups,

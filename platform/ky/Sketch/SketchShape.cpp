@@ -68,7 +68,14 @@ std::optional<SketchSystem> SketchShape::Solve(const Add& prepare) const
     const bool mayLieElsewhere = !rest.empty() && system.HasGround();
     if (!mayLieElsewhere && system.IsSolved() && system.IsOnLines() && system.HasShape())
         return system;
-    return Lead(FindExact(rest), prepare);
+    SketchSystem drawn;
+    const bool isBound = m_sketch.HasState(kRedrawn) && !m_makeExact(drawn); // by a new constraint
+    return Lead(FindExact(rest), [&](SketchSystem& each) {
+        if (prepare)
+            prepare(each);
+        if (isBound)
+            each.SetBound();
+    });
 }
 
 SketchRest SketchShape::FindExact(const SketchRest& rest) const

@@ -450,7 +450,7 @@ bool SketchSystem::FindShape()
     if (!SolveParts({}))
         return false;
     std::erase_if(holes, [this](const Hole& hole) { return IsKept(hole); });
-    if (holes.empty())
+    if (holes.empty() || m_isBound) // which has nothing to do with holes
         return true;
     std::vector<double> apart = GetValues();
     SetValues(before);
@@ -521,6 +521,30 @@ bool SketchSystem::Take(const EquationSolver& part, const EquationSolver& solved
     return HasShape(&part);
 }
 
+// What is level or upright, or lies on an axis.
+void SketchSystem::HoldExact(EquationSolver& part) const
+{
+    const double tolerance = PkGeContext::gTol.equalPoint();
+    for (const auto& [geometry, numbers] : m_numbers)
+        for (Variable each = numbers.first; numbers.count > 1 && each < numbers.first + numbers.count; ++each)
+            if (std::abs(GetValueAtRest(each)) < tolerance)
+                part.Fix(each);
+    for (const SketchWay& way : m_ways)
+        for (const int axis : {0, 1})
+            if (const Variable start = way.ends[axis], end = way.ends[3 + axis];
+                way.kind == SketchWay::Kind::Line && std::abs(way.end[axis] - way.start[axis]) < tolerance &&
+                !(part.IsFixed(start) && part.IsFixed(end)))
+                part.AddEquation({start, end}, [](const double* v) { return v[1] - v[0]; });
+}
+
+static double MeasureWay(const EquationSolver& from, const EquationSolver& to) // of what goes farthest
+{
+    double longest = 0;
+    for (EquationSolver::Variable each = 0; each < from.CountVariables(); ++each)
+        longest = std::max(longest, std::abs(to.GetValue(each) - from.GetValue(each)));
+    return longest;
+}
+
 bool SketchSystem::SolveOnLines(const EquationSolver& part, const std::vector<const PointOnLine*>& lines)
 {
     EquationSolver solver = part, shaped;
@@ -529,17 +553,14 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const std::vector<co
                            [line = each->second](const double* v) { return line.MeasureTo(v); });
     if (!lines.empty())
         HoldDirections(solver, m_ways);
-    // A hair that two sides differ by mustn't send their corner miles away.
-    constexpr double kFarthest = 100; // times as far as all that is missing: lengths, or angles of the largest way
-    double longest = 0;
-    for (const SketchWay& way : m_ways)
-        longest = std::max(longest, way.start.distanceTo(way.end));
-    const double farthest = (kFarthest + longest) * solver.GetMissing();
+    // As few lengths as possible change. But a hair that two sides differ by mustn't send their corner miles away, and
+    // what was drawn by eye misses its constraint by little and hardly moves, however many lengths that changes.
+    constexpr double kFarthest = 50, kFarthestByEye = 3; // times as far as it has to
+    EquationSolver nearest = solver;
+    const bool canSolve = nearest.Solve();
+    const double farthest = (m_isBound ? kFarthestByEye : kFarthest) * MeasureWay(solver, nearest);
     const auto isNear = [&](const EquationSolver& solved) {
-        for (Variable each = 0; each < m_rests.size(); ++each)
-            if (std::abs(solved.GetValue(each) - solver.GetValue(each)) > farthest)
-                return false;
-        return true;
+        return !canSolve || MeasureWay(solver, solved) <= farthest;
     };
     constexpr int kMostFailures = 3;
     int failures = 0;
@@ -549,8 +570,13 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const std::vector<co
         if (shaped.SolveByWishes() && isNear(shaped) && Take(part, shaped) && (m_mayBend || KeepsBends(part)))
             break;
     }
+    if (failures == kMostFailures && m_isBound) {
+        shaped = solver;
+        HoldExact(shaped);
+        return (shaped.Solve() && isNear(shaped) && Take(part, shaped)) || (canSolve && Take(part, nearest));
+    }
     const bool mayBend = m_mayBend || !lines.empty(); // which holds the directions
-    if (failures == kMostFailures && !(mayBend && solver.Solve() && Take(part, solver)))
+    if (failures == kMostFailures && !(mayBend && canSolve && Take(part, nearest)))
         return false;
     KeepPlace(shaped);
     if (!m_ways.empty()) // no hand leads it elsewhere

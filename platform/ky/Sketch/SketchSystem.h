@@ -95,6 +95,8 @@ public:
     // Of the face below it, in its coordinates: when it was drawn, and now.
     void SetGround(const BBox& drawn, const BBox& now) { m_ground = {drawn, now}; }
     bool HasGround() const { return !m_ground.first.IsEmpty() && !m_ground.second.IsEmpty(); }
+    // What was drawn by eye has got a constraint: it is led no farther than that needs.
+    void SetBound() { m_isBound = true; }
     void SetMayBend(bool mayBend) { m_mayBend = mayBend; } // where the wishes lead to nothing; or there is no solution
     // Of another system of the same sketch, which has the same variables. And its lines and ground.
     void TakeLimits(const SketchSystem& other)
@@ -153,6 +155,7 @@ private:
         std::optional<Point> pivot; // about which a curved slot or a flange with ears lies
     };
     RoundPlaces FindRoundPlaces(const EquationSolver& part) const;
+    void HoldExact(EquationSolver& part) const;
     std::optional<Variable> FindHub(const EquationSolver& part, int axis) const;
     void KeepPlace(const EquationSolver& part);
     void TakeBackLoose(const EquationSolver& part);
@@ -172,6 +175,7 @@ private:
     SketchRest m_rest;
     bool m_beginsAtRest;
     bool m_mayBend = true;
+    bool m_isBound = false;
     std::optional<Variable> m_zero;
     std::vector<std::pair<std::vector<Variable>, Equation>> m_limits;
     std::vector<std::pair<Variable, Variable>> m_rows;
