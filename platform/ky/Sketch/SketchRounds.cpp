@@ -12,11 +12,6 @@ using Variable = kyx::EquationSolver::Variable;
 constexpr double kParallel = 1e-4; // the sine
 constexpr double kTurnsBack = 1.9; // an angle: the outline comes back around such a round end
 
-double Cross(const PkGeVector3d& a, const PkGeVector3d& b)
-{
-    return a.x * b.y - a.y * b.x;
-}
-
 double GetRadius(const SketchWay& arc)
 {
     return arc.middle.distanceTo(arc.start);
@@ -28,7 +23,7 @@ double GetTurn(const SketchWay& way)
     if (way.kind != SketchWay::Kind::Arc)
         return 0;
     const PkGeVector3d start = way.start - way.middle, end = way.end - way.middle;
-    const double turn = std::atan2(Cross(start, end), start.dotProduct(end));
+    const double turn = std::atan2(start.crossProduct(end).z, start.dotProduct(end));
     return turn > 0 ? turn : turn + 2 * std::numbers::pi;
 }
 
@@ -85,7 +80,7 @@ kyx::SketchRounds::SketchRounds(const std::vector<SketchWay>& ways)
             std::swap(one, other), std::swap(oneAtEnd, otherAtEnd);
         const PkGeVector3d in = FindDirection(*one, oneAtEnd), out = FindDirection(*other, otherAtEnd);
         if (one->kind != SketchWay::Kind::Arc || one->center == other->center || in.dotProduct(out) > 0 ||
-            std::abs(Cross(in, out)) > kyx::byEye::kTangent)
+            std::abs(in.crossProduct(out).z) > kyx::byEye::kTangent)
             continue;
         const PkGePoint3d place = oneAtEnd ? one->end : one->start;
         SketchBend bend{one, other, joint, {}, {}, 0};
@@ -134,7 +129,7 @@ std::optional<SketchWay> kyx::SketchRounds::FindSpan(const SketchWay& way) const
     span.start = first->middle;
     span.end = last->middle;
     const PkGeVector3d along = (span.end - span.start).normal();
-    return std::abs(Cross(own, along)) < kParallel ? std::nullopt : std::optional(span);
+    return std::abs(own.crossProduct(along).z) < kParallel ? std::nullopt : std::optional(span);
 }
 
 bool kyx::SketchRounds::JoinsSpan(const SketchWay& arc) const

@@ -411,14 +411,17 @@ std::vector<SketchSystem::Hole> SketchSystem::FindHoles(const std::vector<Outlin
 }
 
 // It is still in its outline, has its walls, and lies between them where it did.
-bool SketchSystem::IsKept(const Hole& hole) const
+bool SketchSystem::IsKept(const Hole& hole, std::optional<int> axis) const
 {
     if (!hole.IsWithin([this](Variable variable) { return GetValue(variable); }))
         return false;
     if (!hole.outline->IsCircle())
         return true;
     const double tolerance = PkGeContext::gTol.equalPoint();
-    const std::vector<SketchWall> walls = FindWalls(*hole.outline->sides[0], hole.around->sides);
+    std::vector<SketchWall> walls = FindWalls(*hole.outline->sides[0], hole.around->sides);
+    std::erase_if(walls, [&](const SketchWall& wall) {
+        return axis && std::abs(*axis == 0 ? wall.across.x : wall.across.y) < tolerance;
+    });
     const auto getMissing = [&](const SketchWall& wall) {
         return wall.distance - wall.GetDistance(GetValues(wall.ends).data());
     };
@@ -454,12 +457,28 @@ bool SketchSystem::FindShape()
         return true;
     std::vector<double> apart = GetValues();
     SetValues(before);
-    if (!SolveTogether(holes))
+    const bool isSolved = SolveTogether(holes);
+    for (const Hole& hole : holes)
+        if (isSolved && hole.outline->IsCircle())
+            TakeBackAlongAxes(hole, apart);
+    if (!isSolved)
         SetValues(std::move(apart));
     for (const Hole& hole : holes)
         if (!hole.outline->IsCircle())
             CenterWithin(*hole.outline, *hole.around);
     return true;
+}
+
+// It gives way only where it must: a plate that gets lower moves none to the side.
+void SketchSystem::TakeBackAlongAxes(const Hole& hole, const std::vector<double>& apart)
+{
+    for (const int axis : {0, 1}) {
+        const Variable center = hole.outline->sides[0]->center[axis];
+        const double together = GetValue(center);
+        SetValue(center, apart[center]);
+        if (!IsSolved() || !IsKept(hole, axis))
+            SetValue(center, together);
+    }
 }
 
 bool SketchSystem::SolveTogether(const std::vector<Hole>& holes)

@@ -138,12 +138,13 @@ private:
     struct Hole;
     std::vector<Outline> FindOutlines() const;
     std::vector<Hole> FindHoles(const std::vector<Outline>& outlines) const;
-    bool IsKept(const Hole& hole) const;
+    bool IsKept(const Hole& hole, std::optional<int> axis = {}) const; // or only along that one
     void Mark(const Outline& outline, bool SketchWay::*mark);
     void CenterWithin(const Outline& inner, const Outline& outer);
     using PointOnLine = std::pair<Point, SketchLine>;
     std::vector<Variable> FindOffLines() const; // the first of each point that isn't on its line
     bool SolveTogether(const std::vector<Hole>& holes);
+    void TakeBackAlongAxes(const Hole& hole, const std::vector<double>& apart);
     bool SolveParts(std::vector<std::vector<Variable>> groups); // variables of one group belong together
     bool SolvePart(const EquationSolver& part);
     bool SolveOnLines(const EquationSolver& part, const std::vector<const PointOnLine*>& lines);
