@@ -129,8 +129,7 @@ std::wstring KYxUnitUtil::WithSign(double value, std::wstring text)
     return text;
 }
 
-// Without what computing has left: a solved sketch is 100.000000012 mm long where it was meant to be 100 mm.
-static double RoundRest(double value)
+double KYxUnitUtil::RoundRest(double value)
 {
     const auto round = [&](int digits) { return std::strtod(fmt::format("{:.{}g}", value, digits).c_str(), nullptr); };
     constexpr int kMostMeant = 7, kExact = 9;

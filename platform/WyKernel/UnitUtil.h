@@ -67,6 +67,8 @@ std::wstring FormatLength(const KYxUnitContext& context, double value, KYxUnit::
 // The nearest whole number. Halves go away from zero, also those that computing has moved by a hair: 2.15 cm are
 // 21.499999999999996 mm.
 double Round(double value);
+// Without what solving has left: a sketch is 100.000000012 mm long where it was meant to be 100 mm.
+double RoundRest(double value);
 // Puts the sign of the value before its text, unless nothing is left of it: "0 in", and not "-0 in".
 std::wstring WithSign(double value, std::wstring text);
 

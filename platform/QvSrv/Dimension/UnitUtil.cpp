@@ -23,12 +23,11 @@ std::wstring QVxUnitUtil::WriteExactly(KYxUnitContext units, double value, const
                                        double resolution, bool withoutUnit)
 {
     constexpr int kMostDigits = 20;
-    constexpr double kExact = 2e-10; // of its size, as solved sketches are
     const KYxExprNumeric number(unit, value);
     std::wstring text;
     double readBack = std::numeric_limits<double>::max();
-    const double allowed = std::max(resolution, std::abs(value) * kExact);
-    for (int i = 0; i < kMostDigits && std::abs(value - readBack) > allowed; ++i) {
+    value = KYxUnitUtil::RoundRest(value);
+    for (int i = 0; i < kMostDigits && std::abs(value - readBack) > resolution; ++i) {
         text = number.ReconstructString(units, withoutUnit);
         KYxUnitUtil::IsValidEqn(text, readBack, units, &unit, nullptr, true);
         if (KYxUnitDisplaySettings* settings = units.DisplaySettings()) {
