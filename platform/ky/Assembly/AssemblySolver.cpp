@@ -1,6 +1,7 @@
 // Which of two components moves says ComponentOrder. Those that move are tried in this order, until all constraints
 // hold; in brackets the scenario that needs it:
-// 1. A cylinder and its rod that still slide, while everything else stays (match-table).
+// 1. A cylinder and its rod that still slide, while everything else stays but a lever that gets its pivot
+// (match-table).
 // 2. Each alone, once what holds it has its place: shifted, along with one that holds it, or turned (match-round).
 // 3. With the smallest loop in which it hangs, from where that stood on what holds it. What is new there first turns
 //    towards its end (match-prop, match-table), and values lead the loop as a hand would (match-linkage).
@@ -63,26 +64,39 @@ std::vector<Constraints> GroupByComponents(const Constraints& constraints, const
         found.push_back(std::move(group));
     return found;
 }
-// A cylinder and its rod that still slide in each other, each of which hangs on something else, too. The newest
-// constraint holds one of them or both.
-std::set<Instance> FindCylinder(const Constraints& constraints)
+std::set<Instance> GetBoth(const Constraint& constraint)
 {
-    const auto getBoth = [](const Constraint& each) { return std::set{each->GetHolder(), each->GetMoved()}; };
+    return {constraint->GetHolder(), constraint->GetMoved()};
+}
+
+// Cylinders with their rods that still slide in each other, each of which hangs on something else, too.
+std::vector<std::set<Instance>> FindCylinders(const Constraints& constraints)
+{
     const auto isHinge = [](const Constraint& each) { return each->GetRule(true).kind == KYxAssyRule::Kind::Insert; };
-    const std::set<Instance> newest = getBoth(constraints.back());
+    std::vector<std::set<Instance>> cylinders;
     for (const Constraint& each : constraints | std::views::reverse) {
-        const std::set<Instance> both = getBoth(each);
-        const auto isTouched = [&](const Instance& one) { return newest.contains(one); };
+        const std::set<Instance> both = GetBoth(each);
         const auto hangs = [&](const Instance& one) {
             return std::ranges::any_of(constraints, [&](const Constraint& other) {
-                return isHinge(other) && getBoth(other) != both && getBoth(other).contains(one);
+                return isHinge(other) && GetBoth(other) != both && GetBoth(other).contains(one);
             });
         };
-        if (each->GetRule(true).kind == KYxAssyRule::Kind::Mate && std::ranges::any_of(both, isTouched) &&
-            std::ranges::count(constraints, both, getBoth) == 1 && std::ranges::all_of(both, hangs))
-            return both;
+        if (each->GetRule(true).kind == KYxAssyRule::Kind::Mate &&
+            std::ranges::count(constraints, both, GetBoth) == 1 && std::ranges::all_of(both, hangs))
+            cylinders.push_back(both);
     }
-    return {};
+    return cylinders;
+}
+
+// Whether only the newest constraint holds it, and a cylinder.
+bool IsLever(const Instance& instance, const Constraints& constraints, const std::set<Instance>& cylinder)
+{
+    const std::set<Instance> newest = GetBoth(constraints.back());
+    return std::ranges::all_of(constraints, [&](const Constraint& each) {
+        const std::set<Instance> both = GetBoth(each);
+        const auto isPart = [&](const Instance& one) { return cylinder.contains(one); };
+        return !both.contains(instance) || both == newest || std::ranges::any_of(both, isPart);
+    });
 }
 } // namespace
 
@@ -102,14 +116,29 @@ AssemblySolver::Constraints AssemblySolver::MoveComponents(Constraints constrain
             solver.ChooseSides();
         return isFound && solver.MoveThere();
     };
+    const auto canMoveOnly = [](const Constraints& group, const std::set<Instance>& loose) {
+        AssemblySolver solver(group, ComponentOrder(group, loose), Reach::StraightWays);
+        return solver.FindPlaces() && solver.MoveThere();
+    };
     const auto canSlide = [&](const Constraints& group) {
         if (!hasNew || group.back() != constraints.back())
             return false;
-        const std::set<Instance> cylinder = FindCylinder(group);
-        if (cylinder.empty())
-            return false;
-        AssemblySolver solver(group, ComponentOrder(group, cylinder), Reach::StraightWays);
-        return solver.FindPlaces() && solver.MoveThere();
+        const std::set<Instance> newest = GetBoth(group.back());
+        for (const std::set<Instance>& cylinder : FindCylinders(group)) {
+            if (std::ranges::any_of(cylinder, [&](const Instance& one) { return newest.contains(one); }))
+                return canMoveOnly(group, cylinder);
+            const auto lever = std::ranges::find_if(
+                newest, [&](const Instance& one) { return !order.Stays(one) && IsLever(one, group, cylinder); });
+            if (lever == newest.end())
+                continue;
+            const PkGeMatrix3d before = (*lever)->GetPosition();
+            Constraints own = group;
+            std::erase_if(own, [&](const Constraint& each) { return GetBoth(each) != newest; });
+            if (canMoveOnly(own, {*lever}) && canMoveOnly(group, cylinder))
+                return true;
+            (*lever)->SetPosition(before);
+        }
+        return false;
     };
     Constraints lost;
     for (const Constraints& group : GroupByComponents(constraints, order)) {
