@@ -64,6 +64,7 @@ std::vector<Constraints> GroupByComponents(const Constraints& constraints, const
         found.push_back(std::move(group));
     return found;
 }
+
 std::set<Instance> GetBoth(const Constraint& constraint)
 {
     return {constraint->GetHolder(), constraint->GetMoved()};
