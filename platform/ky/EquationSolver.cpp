@@ -415,9 +415,9 @@ bool EquationSolver::Solve(double caution, double enough, bool insists)
     return Solve(system, enough);
 }
 
-bool EquationSolver::SolveByWishes()
+bool EquationSolver::SolveByWishes(double caution)
 {
-    System system(*this, 0, &m_wishes);
+    System system(*this, caution, &m_wishes);
     return !m_wishes.empty() && Solve(system, 0);
 }
 

@@ -58,7 +58,7 @@ public:
     // The same, but what the equations leave open goes by the wishes: as few as possible aren't fulfilled, and rather
     // those of a lower rank, or that cost less for each unit. The others hold like equations. False also when there are
     // none.
-    bool SolveByWishes();
+    bool SolveByWishes(double caution = 0);
     // Whether all of these can change by as much, and no equation or wish is another one then.
     bool AreLoose(const std::vector<Variable>& variables) const;
     // Whether something can have another value while the equations hold, or follows from them.

@@ -540,20 +540,33 @@ bool SketchSystem::Take(const EquationSolver& part, const EquationSolver& solved
     return HasShape(&part);
 }
 
-// What is level or upright, or lies on an axis.
-void SketchSystem::HoldExact(EquationSolver& part) const
+// As little moves as can be. Sides that are exactly level or upright stay so, and arcs that are exactly tangent.
+bool SketchSystem::SolveInPlace(const EquationSolver& part, const EquationSolver& bound)
 {
+    enum Rank
+    {
+        Place,
+        Exact
+    };
     const double tolerance = PkGeContext::gTol.equalPoint();
-    for (const auto& [geometry, numbers] : m_numbers)
-        for (Variable each = numbers.first; numbers.count > 1 && each < numbers.first + numbers.count; ++each)
-            if (std::abs(GetValueAtRest(each)) < tolerance)
-                part.Fix(each);
+    EquationSolver held = bound, nearest = bound;
+    for (Variable each = 0; each < CountVariables(); ++each)
+        if (!part.IsFixed(each))
+            held.AddWish(
+                {each}, [place = GetValue(each)](const double* v) { return v[0] - place; }, Place, 1);
     for (const SketchWay& way : m_ways)
         for (const int axis : {0, 1})
             if (const Variable start = way.ends[axis], end = way.ends[3 + axis];
                 way.kind == SketchWay::Kind::Line && std::abs(way.end[axis] - way.start[axis]) < tolerance &&
                 !(part.IsFixed(start) && part.IsFixed(end)))
-                part.AddEquation({start, end}, [](const double* v) { return v[1] - v[0]; });
+                held.AddWish(
+                    {start, end}, [](const double* v) { return v[1] - v[0]; }, Exact, 1);
+    const SketchRounds rounds(m_ways);
+    for (const SketchBend& bend : rounds.GetBends())
+        if (!part.IsFixed(bend.joint) && std::abs(bend.drawn) < tolerance)
+            held.AddWish(bend.variables, bend.off, Exact, 1);
+    constexpr double kCaution = 1e-4; // a constraint often follows from others, but for the last digits
+    return (held.SolveByWishes(kCaution) && Take(part, held)) || (nearest.Solve(kCaution) && Take(part, nearest));
 }
 
 static double MeasureWay(const EquationSolver& from, const EquationSolver& to) // of what goes farthest
@@ -572,12 +585,13 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const std::vector<co
                            [line = each->second](const double* v) { return line.MeasureTo(v); });
     if (!lines.empty())
         HoldDirections(solver, m_ways);
-    // As few lengths as possible change. But a hair that two sides differ by mustn't send their corner miles away, and
-    // what was drawn by eye misses its constraint by little and hardly moves, however many lengths that changes.
-    constexpr double kFarthest = 50, kFarthestByEye = 3; // times as far as it has to
+    if (m_isBound)
+        return SolveInPlace(part, solver);
+    // As few lengths as possible change. But a hair that two sides differ by mustn't send their corner miles away.
+    constexpr double kFarthest = 50; // times as far as it has to
     EquationSolver nearest = solver;
     const bool canSolve = nearest.Solve();
-    const double farthest = (m_isBound ? kFarthestByEye : kFarthest) * MeasureWay(solver, nearest);
+    const double farthest = kFarthest * MeasureWay(solver, nearest);
     const auto isNear = [&](const EquationSolver& solved) {
         return !canSolve || MeasureWay(solver, solved) <= farthest;
     };
@@ -588,11 +602,6 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const std::vector<co
         AddWishes(shaped, m_ways, m_rows, failures);
         if (shaped.SolveByWishes() && isNear(shaped) && Take(part, shaped) && (m_mayBend || KeepsBends(part)))
             break;
-    }
-    if (failures == kMostFailures && m_isBound) {
-        shaped = solver;
-        HoldExact(shaped);
-        return (shaped.Solve() && isNear(shaped) && Take(part, shaped)) || (canSolve && Take(part, nearest));
     }
     const bool mayBend = m_mayBend || !lines.empty(); // which holds the directions
     if (failures == kMostFailures && !(mayBend && canSolve && Take(part, nearest)))

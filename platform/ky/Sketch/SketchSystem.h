@@ -148,6 +148,7 @@ private:
     bool SolveParts(std::vector<std::vector<Variable>> groups); // variables of one group belong together
     bool SolvePart(const EquationSolver& part);
     bool SolveOnLines(const EquationSolver& part, const std::vector<const PointOnLine*>& lines);
+    bool SolveInPlace(const EquationSolver& part, const EquationSolver& bound); // the part with all that holds it
     bool Take(const EquationSolver& part, const EquationSolver& solved);
     bool KeepsBends(const EquationSolver& part) const; // all arcs are as tangent as they were drawn
     struct RoundPlaces
@@ -156,7 +157,6 @@ private:
         std::optional<Point> pivot; // about which a curved slot or a flange with ears lies
     };
     RoundPlaces FindRoundPlaces(const EquationSolver& part) const;
-    void HoldExact(EquationSolver& part) const;
     std::optional<Variable> FindHub(const EquationSolver& part, int axis) const;
     void KeepPlace(const EquationSolver& part);
     void TakeBackLoose(const EquationSolver& part);
