@@ -13,6 +13,7 @@ constexpr double kTangent = 0.05;    // the sine: an arc is tangent to what it j
 
 // Places
 constexpr double kPlace = 0.01;  // of all that is drawn: a point is where others are
+constexpr double kBound = 0.05;  // the same: so far points are off that a constraint puts right
 constexpr double kInLine = 0.01; // of the way to the next side: that goes on in the same line
 constexpr double kMitre = 0.02;  // of the gap between sides: they end beside each other. Farther off is mostly a bend
 constexpr double kRow = 0.01;    // of their distance: holes or round ends are in a row

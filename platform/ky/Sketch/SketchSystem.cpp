@@ -540,33 +540,35 @@ bool SketchSystem::Take(const EquationSolver& part, const EquationSolver& solved
     return HasShape(&part);
 }
 
-// As little moves as can be. Sides that are exactly level or upright stay so, and arcs that are exactly tangent.
-bool SketchSystem::SolveInPlace(const EquationSolver& part, const EquationSolver& bound)
+// What needn't move stays where it is, above all on an axis, and radii stay.
+void SketchSystem::HoldPlaces(EquationSolver& part) const
 {
-    enum Rank
-    {
-        Place,
-        Exact
-    };
+    constexpr int kRank = -1; // below those of shapes
+    constexpr double kRather = 10;
     const double tolerance = PkGeContext::gTol.equalPoint();
-    EquationSolver held = bound, nearest = bound;
     for (Variable each = 0; each < CountVariables(); ++each)
-        if (!part.IsFixed(each))
-            held.AddWish(
-                {each}, [place = GetValue(each)](const double* v) { return v[0] - place; }, Place, 1);
+        if (const double place = GetValue(each); !part.IsFixed(each))
+            part.AddWish(
+                {each}, [place](const double* v) { return v[0] - place; }, kRank,
+                std::abs(place) < tolerance || std::ranges::find(m_radii, each) != m_radii.end() ? kRather : 1);
+}
+
+// Sides that are exactly level or upright, and arcs that are exactly tangent.
+void SketchSystem::HoldExact(EquationSolver& part) const
+{
+    constexpr int kRank = 0;
+    const double tolerance = PkGeContext::gTol.equalPoint();
     for (const SketchWay& way : m_ways)
         for (const int axis : {0, 1})
             if (const Variable start = way.ends[axis], end = way.ends[3 + axis];
                 way.kind == SketchWay::Kind::Line && std::abs(way.end[axis] - way.start[axis]) < tolerance &&
                 !(part.IsFixed(start) && part.IsFixed(end)))
-                held.AddWish(
-                    {start, end}, [](const double* v) { return v[1] - v[0]; }, Exact, 1);
+                part.AddWish(
+                    {start, end}, [](const double* v) { return v[1] - v[0]; }, kRank, 1);
     const SketchRounds rounds(m_ways);
     for (const SketchBend& bend : rounds.GetBends())
         if (!part.IsFixed(bend.joint) && std::abs(bend.drawn) < tolerance)
-            held.AddWish(bend.variables, bend.off, Exact, 1);
-    constexpr double kCaution = 1e-4; // a constraint often follows from others, but for the last digits
-    return (held.SolveByWishes(kCaution) && Take(part, held)) || (nearest.Solve(kCaution) && Take(part, nearest));
+            part.AddWish(bend.variables, bend.off, kRank, 1);
 }
 
 static double MeasureWay(const EquationSolver& from, const EquationSolver& to) // of what goes farthest
@@ -575,6 +577,30 @@ static double MeasureWay(const EquationSolver& from, const EquationSolver& to) /
     for (EquationSolver::Variable each = 0; each < from.CountVariables(); ++each)
         longest = std::max(longest, std::abs(to.GetValue(each) - from.GetValue(each)));
     return longest;
+}
+
+// What a hand has drawn misses its constraint by little: that needn't lead anything else elsewhere. What has to go
+// farther keeps its lengths, if it can.
+bool SketchSystem::SolveInPlace(const EquationSolver& part, const EquationSolver& bound)
+{
+    constexpr double kCaution = 1e-4; // a constraint often follows from others, but for the last digits
+    constexpr double kFarthest = 2;   // times as far as it has to
+    std::vector<const SketchWay*> curves;
+    for (const SketchWay& way : m_ways)
+        if (way.kind != SketchWay::Kind::Other && !part.IsFixed(way.EndsAt()))
+            curves.push_back(&way);
+    EquationSolver held = bound, shaped = bound, nearest = bound;
+    HoldExact(held);
+    HoldPlaces(held);
+    const bool isHeld = held.SolveByWishes(kCaution);
+    const double way = MeasureWay(bound, held);
+    if (isHeld && way < byEye::kBound * GetReach(curves).Diagonal() && Take(part, held))
+        return true;
+    AddWishes(shaped, m_ways, m_rows, 0);
+    HoldPlaces(shaped);
+    const bool isShaped = shaped.SolveByWishes(kCaution) && (!isHeld || MeasureWay(bound, shaped) <= kFarthest * way);
+    return (isShaped && Take(part, shaped)) || (isHeld && Take(part, held)) ||
+           (nearest.Solve(kCaution) && Take(part, nearest));
 }
 
 bool SketchSystem::SolveOnLines(const EquationSolver& part, const std::vector<const PointOnLine*>& lines)

@@ -148,7 +148,9 @@ private:
     bool SolveParts(std::vector<std::vector<Variable>> groups); // variables of one group belong together
     bool SolvePart(const EquationSolver& part);
     bool SolveOnLines(const EquationSolver& part, const std::vector<const PointOnLine*>& lines);
-    bool SolveInPlace(const EquationSolver& part, const EquationSolver& bound); // the part with all that holds it
+    void HoldExact(EquationSolver& part) const;
+    void HoldPlaces(EquationSolver& part) const;
+    bool SolveInPlace(const EquationSolver& part, const EquationSolver& bound); // that part with all that binds it
     bool Take(const EquationSolver& part, const EquationSolver& solved);
     bool KeepsBends(const EquationSolver& part) const; // all arcs are as tangent as they were drawn
     struct RoundPlaces
