@@ -680,12 +680,14 @@ SketchSystem::RoundPlaces SketchSystem::FindRoundPlaces(const EquationSolver& pa
             continue;
         const bool isFlank = rounds.FindSpan(way).has_value();
         if (way.kind == SketchWay::Kind::Line)
-            isRound = isRound && isFlank;
+            isRound = isRound && (isFlank || !IsUpright(way));
         if (way.kind != SketchWay::Kind::Arc)
             continue;
         if (!way.IsHalfRound() && !rounds.HasPlace(way)) {
             if (rounds.IsRounded(way)) // it only rounds a corner off, and the sides have their own places
                 places.passed.insert(way.center.begin(), way.center.end());
+            else
+                ++centers[way.center];
             continue;
         }
         places.passed.insert({way.ends[0], way.ends[1], way.ends[3], way.ends[4]});

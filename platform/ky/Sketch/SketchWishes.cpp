@@ -48,12 +48,6 @@ bool IsNearly(double cosine)
     return std::abs(cosine) > byEye::kLevel;
 }
 
-bool IsUpright(const SketchWay& way) // or level
-{
-    const PkGeVector3d along = (way.end - way.start).normal();
-    return IsNearly(along.x) || IsNearly(along.y) || IsNearly(along.z);
-}
-
 // A slanted side grows along both axes.
 double GetReach(const SketchWay& way)
 {
@@ -474,6 +468,12 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
 }
 
 } // namespace
+
+bool kyx::IsUpright(const SketchWay& way)
+{
+    const PkGeVector3d along = (way.end - way.start).normal();
+    return IsNearly(along.x) || IsNearly(along.y) || IsNearly(along.z);
+}
 
 void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, const Rows& rows, int failures)
 {

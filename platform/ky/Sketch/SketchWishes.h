@@ -48,6 +48,8 @@ struct SketchWay
     }
 };
 
+bool IsUpright(const SketchWay& way); // or level
+
 // Where they have led to no shape, what has to shrink may do so more, and no side passes another one.
 using Rows = std::vector<std::pair<EquationSolver::Variable, EquationSolver::Variable>>;
 void AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, const Rows& rows, int failures);
