@@ -19,7 +19,9 @@
 
 #include <algorithm>
 #include <functional>
+#include <limits>
 #include <map>
+#include <numbers>
 #include <numeric>
 #include <ranges>
 
@@ -64,41 +66,6 @@ std::vector<Constraints> GroupByComponents(const Constraints& constraints, const
         found.push_back(std::move(group));
     return found;
 }
-
-std::set<Instance> GetBoth(const Constraint& constraint)
-{
-    return {constraint->GetHolder(), constraint->GetMoved()};
-}
-
-// Cylinders with their rods that still slide in each other, each of which hangs on something else, too.
-std::vector<std::set<Instance>> FindCylinders(const Constraints& constraints)
-{
-    const auto isHinge = [](const Constraint& each) { return each->GetRule(true).kind == KYxAssyRule::Kind::Insert; };
-    std::vector<std::set<Instance>> cylinders;
-    for (const Constraint& each : constraints | std::views::reverse) {
-        const std::set<Instance> both = GetBoth(each);
-        const auto hangs = [&](const Instance& one) {
-            return std::ranges::any_of(constraints, [&](const Constraint& other) {
-                return isHinge(other) && GetBoth(other) != both && GetBoth(other).contains(one);
-            });
-        };
-        if (each->GetRule(true).kind == KYxAssyRule::Kind::Mate &&
-            std::ranges::count(constraints, both, GetBoth) == 1 && std::ranges::all_of(both, hangs))
-            cylinders.push_back(both);
-    }
-    return cylinders;
-}
-
-// Whether only the newest constraint holds it, and a cylinder.
-bool IsLever(const Instance& instance, const Constraints& constraints, const std::set<Instance>& cylinder)
-{
-    const std::set<Instance> newest = GetBoth(constraints.back());
-    return std::ranges::all_of(constraints, [&](const Constraint& each) {
-        const std::set<Instance> both = GetBoth(each);
-        const auto isPart = [&](const Instance& one) { return cylinder.contains(one); };
-        return !both.contains(instance) || both == newest || std::ranges::any_of(both, isPart);
-    });
-}
 } // namespace
 
 AssemblySolver::Constraints AssemblySolver::MoveComponents(Constraints constraints, bool mayLose, bool hasNew,
@@ -113,39 +80,13 @@ AssemblySolver::Constraints AssemblySolver::MoveComponents(Constraints constrain
         AssemblySolver solver(group, order, reach);
         const bool isFound = solver.FindPlaces();
         hasNearlyFound |= solver.m_hasNearlyFound;
-        if (isFound && hasNew)
-            solver.ChooseSides();
         return isFound && solver.MoveThere();
-    };
-    const auto canMoveOnly = [](const Constraints& group, const std::set<Instance>& loose) {
-        AssemblySolver solver(group, ComponentOrder(group, loose), Reach::StraightWays);
-        return solver.FindPlaces() && solver.MoveThere();
-    };
-    const auto canSlide = [&](const Constraints& group) {
-        if (!hasNew || group.back() != constraints.back())
-            return false;
-        const std::set<Instance> newest = GetBoth(group.back());
-        for (const std::set<Instance>& cylinder : FindCylinders(group)) {
-            if (std::ranges::any_of(cylinder, [&](const Instance& one) { return newest.contains(one); }))
-                return canMoveOnly(group, cylinder);
-            const auto lever = std::ranges::find_if(
-                newest, [&](const Instance& one) { return !order.Stays(one) && IsLever(one, group, cylinder); });
-            if (lever == newest.end())
-                continue;
-            const PkGeMatrix3d before = (*lever)->GetPosition();
-            Constraints own = group;
-            std::erase_if(own, [&](const Constraint& each) { return GetBoth(each) != newest; });
-            if (canMoveOnly(own, {*lever}) && canMoveOnly(group, cylinder))
-                return true;
-            (*lever)->SetPosition(before);
-        }
-        return false;
     };
     Constraints lost;
     for (const Constraints& group : GroupByComponents(constraints, order)) {
         const auto isAngle = [](const Constraint& each) { return each->GetType() == KYxAssyConstraint::Angle; };
         hasNearlyFound = false;
-        if (canSlide(group) || canMove(group) ||
+        if (canMove(group) ||
             (hasNew && std::ranges::any_of(group, isAngle) && canMove(group, Reach::OtherAngles)) ||
             (hasNearlyFound && canMove(group, Reach::NearMisses)))
             continue;
@@ -202,7 +143,8 @@ AssemblySolver::AssemblySolver(const Constraints& constraints, const ComponentOr
                            .free = free,
                            .rests = free.least < resting.least || resting.most < free.most,
                            .isReversed = isReversed,
-                           .wasKept = constraint->IsNew()});
+                           .wasKept = constraint->IsNew(),
+                           .isNew = constraint->IsNew()});
         m_isStuck |= free.least > free.most + kTolerance;
         if (m_holds.back().moved != kAssembly)
             continue;
@@ -237,7 +179,7 @@ bool AssemblySolver::FindPlaces()
     if (m_isStuck)
         return false;
     const Places before = m_places;
-    if (MoveInOrder())
+    if (TakeShortestWay(before, MoveInOrder()))
         return true;
     for (const bool wereKept : {false, true})
         for (size_t many = 1; GiveWay(many, wereKept); many *= 2) {
@@ -324,107 +266,149 @@ bool AssemblySolver::GiveWay(size_t many, bool wereKept)
     return !resting.empty();
 }
 
-// --- Elbows ----------------------------------------------------------------------------------------------------------
+// --- The shortest way ------------------------------------------------------------------------------------------------
 
-// What several constraints hold together is one body.
-std::vector<AssemblySolver::Elbow> AssemblySolver::FindElbows() const
+// The only constraint between its components, which leaves them to turn.
+bool AssemblySolver::IsHinge(const Hold& hold) const
 {
-    const size_t assembly = m_instances.size();
-    std::map<std::pair<size_t, size_t>, std::vector<const Hold*>> links;
+    const auto joinsBoth = [&](const Hold& other) {
+        return std::minmax(other.moved, other.holder) == std::minmax(hold.moved, hold.holder);
+    };
+    return hold.free.kind == KYxAssyRule::Kind::Insert && std::ranges::count_if(m_holds, joinsBoth) == 1;
+}
+
+// A cylinder hangs on one hinge, and the rod that slides in it on another one.
+AssemblySolver::Components AssemblySolver::FindCylinders() const
+{
+    const auto countHinges = [this](size_t component) {
+        return std::ranges::count_if(m_holds, [&](const Hold& hold) {
+            return (hold.moved == component || hold.holder == component) && IsHinge(hold);
+        });
+    };
+    Components cylinders;
     for (const Hold& hold : m_holds)
-        links[std::minmax(std::min(hold.holder, assembly), hold.moved)].push_back(&hold);
-    Groups bodies(assembly + 1);
-    for (const auto& [both, holds] : links)
-        if (holds.size() > 1)
-            bodies.Join(both.first, both.second);
-
-    std::map<size_t, std::vector<size_t>> members;
-    for (size_t component = 0; component < assembly; ++component)
-        members[bodies.Find(component)].push_back(component);
-    std::map<size_t, std::vector<std::pair<size_t, const Hold*>>> hinges; // of each body, with the other one
-    for (const auto& [both, holds] : links) {
-        const size_t one = bodies.Find(both.first), other = bodies.Find(both.second);
-        if (one == other || holds.front()->second.IsPlane() || holds.front()->second.direction.isZeroLength())
-            continue;
-        hinges[one].emplace_back(other, holds.front());
-        hinges[other].emplace_back(one, holds.front());
-    }
-    hinges.erase(bodies.Find(assembly));
-
-    const auto areParallel = [this](const Hold* one, const Hold* other) {
-        return Locate(*one).second.direction.isParallelTo(Locate(*other).second.direction);
-    };
-    std::vector<Elbow> elbows;
-    for (const auto& [one, ofOne] : hinges)
-        for (const auto& [other, joint] : ofOne) {
-            if (other < one || !hinges.contains(other))
-                continue;
-            const auto& ofOther = hinges.at(other);
-            for (const Hold* first : ofOne | std::views::values)
-                for (const Hold* second : ofOther | std::views::values)
-                    if (first != joint && second != joint && areParallel(first, joint) && areParallel(second, joint))
-                        elbows.push_back({.first = {members[one], first, ofOne.size() > 2},
-                                          .second = {members[other], second, ofOther.size() > 2},
-                                          .joint = joint});
-        }
-    return elbows;
+        if (hold.free.kind == KYxAssyRule::Kind::Mate && hold.holder != kAssembly && countHinges(hold.moved) == 1 &&
+            countHinges(hold.holder) == 1)
+            cylinders.insert({hold.moved, hold.holder});
+    return cylinders;
 }
 
-// One that has turned over can leave others on their wrong side, so they are asked again.
-void AssemblySolver::ChooseSides()
+AssemblySolver::Components AssemblySolver::GetJoined(size_t component,
+                                                     const std::function<bool(const Hold&)>& joins) const
 {
-    constexpr double kMuch = 0.05;
-    constexpr int kMostRounds = 3;
-    bool hasTurned = true;
-    for (int round = 0; hasTurned && round < kMostRounds; ++round) {
-        hasTurned = false;
-        for (const Elbow& elbow : FindElbows()) {
-            const Places found = m_places;
-            const double most = MeasureTurns(elbow) - kMuch;
-            const auto isBetter = [&] { return MeasureTurns(elbow) < most; };
-            if (most > 0 && TurnOver(elbow) && isBetter() && MoveInOrder() && isBetter())
-                hasTurned = true;
-            else
-                m_places = found;
+    Components joined{component};
+    const auto grows = [&](const Hold& hold) {
+        return !hold.isNew && joined.contains(hold.moved) != joined.contains(hold.holder) && joins(hold);
+    };
+    for (auto next = std::ranges::find_if(m_holds, grows); next != m_holds.end();
+         next = std::ranges::find_if(m_holds, grows))
+        joined.insert({next->moved, next->holder});
+    return joined;
+}
+
+// As they stand, and with each piece turned about a hinge: alone, with what is fixed to it, and with all that hangs on it.
+std::vector<AssemblySolver::Places> AssemblySolver::GetStarts() const
+{
+    const auto isHinge = [this](const Hold& hold) { return !hold.isNew && IsHinge(hold); };
+    std::set<std::pair<const Hold*, Components>> pieces;
+    for (const Hold& hinge : m_holds | std::views::filter(isHinge))
+        for (const size_t side : {hinge.moved, hinge.holder}) {
+            const Components fixed = GetJoined(side, [&](const Hold& hold) { return !isHinge(hold); }),
+                             hanging = GetJoined(side, [&](const Hold& hold) { return &hold != &hinge; });
+            for (const Components& piece : {Components{side}, fixed, hanging})
+                if (!piece.contains(kAssembly) && !(piece.contains(hinge.moved) && piece.contains(hinge.holder)))
+                    pieces.emplace(&hinge, piece);
+        }
+    std::vector<Places> starts{m_places};
+    for (const auto& [hinge, piece] : pieces) {
+        const KYxAssyGeometry axis = Locate(*hinge).second;
+        for (const double angle : {std::numbers::pi, std::numbers::pi / 2, -std::numbers::pi / 2}) {
+            PkGeMatrix3d turn;
+            turn.setToRotation(angle, axis.direction, axis.origin);
+            starts.push_back(m_places);
+            for (const size_t member : piece)
+                starts.back()[member].preMultBy(turn);
         }
     }
+    return starts;
 }
 
-// False when it lies in line with its feet.
-bool AssemblySolver::TurnOver(const Elbow& elbow)
+double AssemblySolver::MeasureTurn(size_t component) const
 {
-    const KYxAssyGeometry joint = Locate(*elbow.joint).second;
-    const PkGeVector3d axis = joint.direction.normal();
-    const auto getWay = [&](const PkGePoint3d& from, const PkGePoint3d& to) { // seen along the axis
-        return (to - from) - axis * (to - from).dotProduct(axis);
-    };
-    const PkGePoint3d feet[]{Locate(*elbow.first.foot).second.origin, Locate(*elbow.second.foot).second.origin};
-    const PkGeVector3d base = getWay(feet[0], feet[1]).normal(), arm = getWay(feet[0], joint.origin);
-    const PkGeVector3d across = base * arm.dotProduct(base) - arm;
-    if (base.isZeroLength() || across.length() < KYxAssyGeometry::kFit)
-        return false;
-    for (const Elbow::Arm* each : {&elbow.first, &elbow.second}) {
-        const PkGePoint3d& foot = feet[each == &elbow.second];
-        const PkGeVector3d way = getWay(foot, joint.origin);
-        PkGeMatrix3d turn;
-        turn.setToRotation(way.angleTo(way + across * 2, axis), axis, foot);
-        for (const size_t member : each->members)
-            m_places[member].preMultBy(turn);
+    const PkGeMatrix3d move = m_places[component] * m_instances[component]->GetPosition().inverse();
+    return std::acos(std::clamp((move(0, 0) + move(1, 1) + move(2, 2) - 1) / 2, -1.0, 1.0));
+}
+
+double AssemblySolver::MeasureWay(const Components& cylinders) const
+{
+    constexpr double kLight = 0.1;
+    double way = 0;
+    for (size_t component = 0; component < m_places.size(); ++component) {
+        const BBox box = m_instances[component]->GetBounds();
+        const PkGePoint3d center = m_instances[component]->GetPosition().inverse() * box.Center();
+        way += (cylinders.contains(component) ? kLight : 1) *
+               (MeasureTurn(component) * box.Diagonal() / 2 + box.Center().distanceTo(m_places[component] * center));
     }
-    return true;
+    return way;
 }
 
-// A cylinder or a prop turns as far as it must.
-double AssemblySolver::MeasureTurns(const Elbow& elbow) const
+bool AssemblySolver::TakeShortestWay(const Places& before, bool isFound)
 {
-    const auto measure = [this](const Elbow::Arm& arm) {
-        const size_t member = arm.members.front();
-        const PkGeMatrix3d move = m_places[member] * m_instances[member]->GetPosition().inverse();
-        return std::acos(std::clamp((move(0, 0) + move(1, 1) + move(2, 2) - 1) / 2, -1.0, 1.0));
+    const Hold& newest = m_holds.back();
+    if (!newest.isNew || !GetJoined(newest.moved, [](const Hold&) { return true; }).contains(newest.holder))
+        return isFound;
+    const bool shows = getenv("SHOW");
+    const auto t0 = clock();
+    Components all;
+    for (size_t component = 0; component < m_places.size(); ++component)
+        if (IsHeld(component))
+            all.insert(component);
+    m_cylinders = FindCylinders();
+    constexpr double kInfinity = std::numeric_limits<double>::infinity(), kClearly = 0.9;
+    double least = isFound ? MeasureWay(m_cylinders) : kInfinity;
+    if (shows)
+        fprintf(stderr, "old %.2f cyl %d", least, (int)m_cylinders.size());
+    Places best = m_places;
+    const auto take = [&](const Places& start) {
+        m_places = start;
+        if (!Satisfy(all, Freedom::Both)) {
+            if (shows) fprintf(stderr, " -");
+            return;
+        }
+        const double way = MeasureWay(m_cylinders);
+        if (shows) fprintf(stderr, " %.2f", way);
+        if (way < least * kClearly || least == kInfinity) {
+            least = way;
+            best = m_places;
+        }
+        m_places = best;
     };
-    if (elbow.first.GetWeight() != elbow.second.GetWeight())
-        return measure(elbow.first.GetWeight() < elbow.second.GetWeight() ? elbow.second : elbow.first);
-    return std::hypot(measure(elbow.first), measure(elbow.second));
+    const auto hasTurned = [&](size_t component) {
+        constexpr double kMuch = 0.3;
+        return !m_cylinders.contains(component) && MeasureTurn(component) > kMuch;
+    };
+    m_places = before;
+    const auto starts = GetStarts();
+    m_places = best;
+    if (shows) fprintf(stderr, " starts %d:", (int)starts.size());
+    for (const Places& start : starts) {
+        if (least < kInfinity && std::ranges::none_of(all, hasTurned))
+            break;
+        take(start);
+    }
+    if (least < kInfinity && !m_cylinders.empty()) {
+        Places start = before;
+        for (const size_t component : m_cylinders)
+            start[component] = best[component];
+        m_refines = true;
+        if (shows) fprintf(stderr, " refined:");
+        take(start);
+        m_refines = false;
+    }
+    m_cylinders.clear();
+    if (shows) fprintf(stderr, "; %.1f ms\n", (clock() - t0) / 1000.);
+    m_places = best;
+    return least < kInfinity;
 }
 
 // --- One after the other ---------------------------------------------------------------------------------------------
@@ -882,6 +866,13 @@ bool AssemblySolver::Satisfy(const Components& components, Freedom freedom)
         if (m_holdsOf[component].size() > 1 && AreKept({component})) // a table on levers rather rises than tilts
             for (int i = 0; i < kTurns; ++i)
                 solver.Pull(variables[component][i], 0);
+        if (!m_cylinders.empty() && !m_cylinders.contains(component))
+            for (const EquationSolver::Variable variable : variables[component])
+                solver.Pull(variable, 0);
+        if (m_refines)
+            for (int i = 0; i < kTurns; ++i)
+                solver.AddWish({variables[component][i]}, [](const double* values) { return *values; }, 0,
+                               m_cylinders.contains(component) ? 1 : 10);
     }
     const double size = GetSize(components);
     for (const size_t component : components)
@@ -909,7 +900,7 @@ bool AssemblySolver::Satisfy(const Components& components, Freedom freedom)
             }
         }
     constexpr double kCaution = 1e-5; // a bar that two points hold doesn't roll
-    if (!solver.Solve(kCaution, KYxAssyGeometry::kFit / std::min(size, 1.0), m_reach == Reach::NearMisses)) {
+    if (!(m_refines && solver.SolveByWishes()) && !solver.Solve(kCaution, KYxAssyGeometry::kFit / std::min(size, 1.0), m_reach == Reach::NearMisses)) {
         m_hasNearlyFound |= solver.WasNear();
         return false;
     }

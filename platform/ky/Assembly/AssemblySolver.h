@@ -5,6 +5,7 @@
 #include "ky/Assembly/ComponentInstance.h"
 #include "ky/Assembly/ComponentOrder.h"
 
+#include <functional>
 #include <map>
 #include <optional>
 #include <set>
@@ -36,6 +37,7 @@ private:
         bool rests;      // at its nominal value, otherwise anywhere between its limits
         bool isReversed; // the component with the first one moves
         bool wasKept;    // where the components stood, or is new
+        bool isNew;
 
         const PkGePoint3d& GetGrip() const { return (isReversed ? first : second).origin; } // in the moved one
         const PkGePoint3d& GetGripOfHolder() const { return (isReversed ? second : first).origin; }
@@ -59,23 +61,16 @@ private:
     bool LeadsBackTo(const PlacesById& rest);
     void PutTo(const PlacesById& rest);
 
-    struct Elbow // of two bodies that hang between others, so that it could lie on the other side, too
-    {
-        struct Arm
-        {
-            std::vector<size_t> members;
-            const Hold* foot;
-            bool holdsMore; // than this elbow
-
-            auto GetWeight() const { return std::pair(holdsMore, -std::ssize(members)); } // a cylinder has the least
-        };
-        Arm first, second;
-        const Hold* joint;
-    };
-    std::vector<Elbow> FindElbows() const;
-    void ChooseSides(); // where less has to turn
-    bool TurnOver(const Elbow& elbow);
-    double MeasureTurns(const Elbow& elbow) const; // from where the components stand
+    bool IsHinge(const Hold& hold) const;
+    Components FindCylinders() const;
+    // By what isn't new.
+    Components GetJoined(size_t component, const std::function<bool(const Hold&)>& joins) const;
+    std::vector<Places> GetStarts() const;
+    double MeasureTurn(size_t component) const; // from where it stands
+    double MeasureWay(const Components& cylinders) const;
+    bool TakeShortestWay(const Places& before, bool isFound);
+    Components m_cylinders;
+    bool m_refines = false;
 
     size_t Enter(const TQuRef<KYxComponentInstance>& instance);
     const PkGeMatrix3d& GetPlace(size_t component) const;
