@@ -333,39 +333,40 @@ std::vector<AssemblySolver::Places> AssemblySolver::GetStarts() const
     return starts;
 }
 
-double AssemblySolver::MeasureTurn(size_t component) const
+double AssemblySolver::MeasureWay(size_t component) const
 {
+    const BBox box = m_instances[component]->GetBounds();
     const PkGeMatrix3d move = m_places[component] * m_instances[component]->GetPosition().inverse();
-    return std::acos(std::clamp((move(0, 0) + move(1, 1) + move(2, 2) - 1) / 2, -1.0, 1.0));
+    const double turn = std::acos(std::clamp((move(0, 0) + move(1, 1) + move(2, 2) - 1) / 2, -1.0, 1.0));
+    return turn * box.Diagonal() / 2 + box.Center().distanceTo(move * box.Center());
 }
 
 double AssemblySolver::MeasureWay(const Components& cylinders) const
 {
     constexpr double kLight = 0.1;
     double way = 0;
-    for (size_t component = 0; component < m_places.size(); ++component) {
-        const BBox box = m_instances[component]->GetBounds();
-        const PkGePoint3d center = m_instances[component]->GetPosition().inverse() * box.Center();
-        way += (cylinders.contains(component) ? kLight : 1) *
-               (MeasureTurn(component) * box.Diagonal() / 2 + box.Center().distanceTo(m_places[component] * center));
-    }
+    for (size_t component = 0; component < m_places.size(); ++component)
+        way += (cylinders.contains(component) ? kLight : 1) * MeasureWay(component);
     return way;
 }
 
 bool AssemblySolver::TakeShortestWay(const Places& before, bool isFound)
 {
     const Hold& newest = m_holds.back();
-    if (!newest.isNew || !GetJoined(newest.moved, [](const Hold&) { return true; }).contains(newest.holder))
+    m_cylinders = FindCylinders();
+    if (!newest.isNew || (!GetJoined(newest.moved, [](const Hold&) { return true; }).contains(newest.holder) &&
+                          !(!getenv("NOISLANDS") && (m_cylinders.contains(newest.moved) || m_cylinders.contains(newest.holder))))) {
+        m_cylinders.clear();
         return isFound;
+    }
     const bool shows = getenv("SHOW");
     const auto t0 = clock();
     Components all;
     for (size_t component = 0; component < m_places.size(); ++component)
         if (IsHeld(component))
             all.insert(component);
-    m_cylinders = FindCylinders();
     constexpr double kInfinity = std::numeric_limits<double>::infinity(), kClearly = 0.9;
-    double least = isFound ? MeasureWay(m_cylinders) : kInfinity;
+    double least = isFound ? MeasureWay(m_cylinders) * kClearly : kInfinity;
     if (shows)
         fprintf(stderr, "old %.2f cyl %d", least, (int)m_cylinders.size());
     Places best = m_places;
@@ -373,26 +374,27 @@ bool AssemblySolver::TakeShortestWay(const Places& before, bool isFound)
         m_places = start;
         if (!Satisfy(all, Freedom::Both)) {
             if (shows) fprintf(stderr, " -");
+            m_places = best;
             return;
         }
         const double way = MeasureWay(m_cylinders);
         if (shows) fprintf(stderr, " %.2f", way);
-        if (way < least * kClearly || least == kInfinity) {
+        if (way < least + 1e-6) {
             least = way;
             best = m_places;
         }
         m_places = best;
     };
-    const auto hasTurned = [&](size_t component) {
-        constexpr double kMuch = 0.3;
-        return !m_cylinders.contains(component) && MeasureTurn(component) > kMuch;
+    const auto hasMoved = [&](size_t component) {
+        constexpr double kMuch = 0.2;
+        return !m_cylinders.contains(component) && MeasureWay(component) > kMuch * m_instances[component]->GetBounds().Diagonal();
     };
     m_places = before;
     const auto starts = GetStarts();
     m_places = best;
     if (shows) fprintf(stderr, " starts %d:", (int)starts.size());
     for (const Places& start : starts) {
-        if (least < kInfinity && std::ranges::none_of(all, hasTurned))
+        if (least < kInfinity && std::ranges::none_of(all, hasMoved))
             break;
         take(start);
     }

@@ -66,7 +66,7 @@ private:
     // By what isn't new.
     Components GetJoined(size_t component, const std::function<bool(const Hold&)>& joins) const;
     std::vector<Places> GetStarts() const;
-    double MeasureTurn(size_t component) const; // from where it stands
+    double MeasureWay(size_t component) const; // from where it stands
     double MeasureWay(const Components& cylinders) const;
     bool TakeShortestWay(const Places& before, bool isFound);
     Components m_cylinders;
