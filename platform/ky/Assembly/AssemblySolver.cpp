@@ -31,6 +31,7 @@ namespace {
 constexpr double kTolerance = 1e-9; // between limits
 constexpr double kExact = 1e-8;     // nearer nothing can be moved
 constexpr int kRounds = 30;         // one constraint may move what another one has placed
+constexpr double kLight = 0.1;       // a cylinder, beside what it moves
 constexpr size_t kMostStarts = 48;  // for one component; many have fewer, so that refusals come soon
 
 using Constraint = TQuRef<KYxAssyConstraint>;
@@ -185,7 +186,7 @@ bool AssemblySolver::FindPlaces()
         for (size_t many = 1; GiveWay(many, wereKept); many *= 2) {
             m_places = before;
             if (MoveInOrder())
-                return true;
+                return TakeShortestWay(before, true);
         }
     return false;
 }
@@ -268,7 +269,7 @@ bool AssemblySolver::GiveWay(size_t many, bool wereKept)
 
 // --- The shortest way ------------------------------------------------------------------------------------------------
 
-// The only constraint between its components, which leaves them to turn.
+// The only constraint between its components leaves them to turn.
 bool AssemblySolver::IsHinge(const Hold& hold) const
 {
     const auto joinsBoth = [&](const Hold& other) {
@@ -280,15 +281,15 @@ bool AssemblySolver::IsHinge(const Hold& hold) const
 // A cylinder hangs on one hinge, and the rod that slides in it on another one.
 AssemblySolver::Components AssemblySolver::FindCylinders() const
 {
-    const auto countHinges = [this](size_t component) {
+    const auto hasOneHinge = [this](size_t component) {
         return std::ranges::count_if(m_holds, [&](const Hold& hold) {
-            return (hold.moved == component || hold.holder == component) && IsHinge(hold);
-        });
+                   return (hold.moved == component || hold.holder == component) && IsHinge(hold);
+               }) == 1;
     };
     Components cylinders;
     for (const Hold& hold : m_holds)
-        if (hold.free.kind == KYxAssyRule::Kind::Mate && hold.holder != kAssembly && countHinges(hold.moved) == 1 &&
-            countHinges(hold.holder) == 1)
+        if (hold.free.kind == KYxAssyRule::Kind::Mate && hold.holder != kAssembly && hasOneHinge(hold.moved) &&
+            hasOneHinge(hold.holder))
             cylinders.insert({hold.moved, hold.holder});
     return cylinders;
 }
@@ -297,39 +298,42 @@ AssemblySolver::Components AssemblySolver::GetJoined(size_t component,
                                                      const std::function<bool(const Hold&)>& joins) const
 {
     Components joined{component};
-    const auto grows = [&](const Hold& hold) {
+    const auto leadsOn = [&](const Hold& hold) {
         return !hold.isNew && joined.contains(hold.moved) != joined.contains(hold.holder) && joins(hold);
     };
-    for (auto next = std::ranges::find_if(m_holds, grows); next != m_holds.end();
-         next = std::ranges::find_if(m_holds, grows))
+    for (auto next = std::ranges::find_if(m_holds, leadsOn); next != m_holds.end();
+         next = std::ranges::find_if(m_holds, leadsOn))
         joined.insert({next->moved, next->holder});
     return joined;
 }
 
-// As they stand, and with each piece turned about a hinge: alone, with what is fixed to it, and with all that hangs on it.
+// Where they stand, and with a piece turned about a hinge: alone, with what is fixed to it, or with all that hangs on
+// it. Cylinders come first.
 std::vector<AssemblySolver::Places> AssemblySolver::GetStarts() const
 {
     const auto isHinge = [this](const Hold& hold) { return !hold.isNew && IsHinge(hold); };
-    std::set<std::pair<const Hold*, Components>> pieces;
+    std::vector<std::pair<const Hold*, Components>> pieces;
     for (const Hold& hinge : m_holds | std::views::filter(isHinge))
-        for (const size_t side : {hinge.moved, hinge.holder}) {
-            const Components fixed = GetJoined(side, [&](const Hold& hold) { return !isHinge(hold); }),
-                             hanging = GetJoined(side, [&](const Hold& hold) { return &hold != &hinge; });
-            for (const Components& piece : {Components{side}, fixed, hanging})
-                if (!piece.contains(kAssembly) && !(piece.contains(hinge.moved) && piece.contains(hinge.holder)))
-                    pieces.emplace(&hinge, piece);
-        }
+        for (const size_t side : {hinge.moved, hinge.holder})
+            for (const Components& piece : {Components{side}, GetJoined(side, std::not_fn(isHinge)),
+                                            GetJoined(side, [&](const Hold& hold) { return &hold != &hinge; })})
+                if (!piece.contains(kAssembly) && !(piece.contains(hinge.moved) && piece.contains(hinge.holder)) &&
+                    !std::ranges::count(pieces, std::pair(&hinge, piece)))
+                    pieces.emplace_back(&hinge, piece);
+    std::ranges::stable_partition(
+        pieces, [this](const Components& piece) { return std::ranges::includes(m_cylinders, piece); },
+        &std::pair<const Hold*, Components>::second);
+
     std::vector<Places> starts{m_places};
-    for (const auto& [hinge, piece] : pieces) {
-        const KYxAssyGeometry axis = Locate(*hinge).second;
+    for (const auto& [hinge, piece] : pieces)
         for (const double angle : {std::numbers::pi, std::numbers::pi / 2, -std::numbers::pi / 2}) {
+            const KYxAssyGeometry axis = Locate(*hinge).second;
             PkGeMatrix3d turn;
             turn.setToRotation(angle, axis.direction, axis.origin);
             starts.push_back(m_places);
             for (const size_t member : piece)
                 starts.back()[member].preMultBy(turn);
         }
-    }
     return starts;
 }
 
@@ -341,76 +345,68 @@ double AssemblySolver::MeasureWay(size_t component) const
     return turn * box.Diagonal() / 2 + box.Center().distanceTo(move * box.Center());
 }
 
-double AssemblySolver::MeasureWay(const Components& cylinders) const
+double AssemblySolver::MeasureWays() const
 {
-    constexpr double kLight = 0.1;
-    double way = 0;
+    double sum = 0;
     for (size_t component = 0; component < m_places.size(); ++component)
-        way += (cylinders.contains(component) ? kLight : 1) * MeasureWay(component);
-    return way;
+        sum += MeasureWay(component) * (m_cylinders.contains(component) ? kLight : 1);
+    return sum;
 }
 
+// Unless nothing has moved far, other ways are tried, too.
 bool AssemblySolver::TakeShortestWay(const Places& before, bool isFound)
 {
-    const Hold& newest = m_holds.back();
-    m_cylinders = FindCylinders();
-    if (!newest.isNew || (!GetJoined(newest.moved, [](const Hold&) { return true; }).contains(newest.holder) &&
-                          !(!getenv("NOISLANDS") && (m_cylinders.contains(newest.moved) || m_cylinders.contains(newest.holder))))) {
-        m_cylinders.clear();
+    if (m_holds.empty())
         return isFound;
-    }
-    const bool shows = getenv("SHOW");
-    const auto t0 = clock();
+    const Hold& newest = m_holds.back();
+    const Components joined = GetJoined(newest.moved, [](const Hold&) { return true; });
+    m_cylinders = FindCylinders();
+    if (!newest.isNew || !(joined.contains(newest.holder) || m_cylinders.contains(newest.moved) ||
+                           m_cylinders.contains(newest.holder)))
+        return isFound;
+
+    constexpr double kClearly = 0.9, kNone = std::numeric_limits<double>::infinity();
+    double least = isFound ? kClearly * MeasureWays() : kNone;
+    Places best = m_places;
     Components all;
     for (size_t component = 0; component < m_places.size(); ++component)
         if (IsHeld(component))
             all.insert(component);
-    constexpr double kInfinity = std::numeric_limits<double>::infinity(), kClearly = 0.9;
-    double least = isFound ? MeasureWay(m_cylinders) * kClearly : kInfinity;
-    if (shows)
-        fprintf(stderr, "old %.2f cyl %d", least, (int)m_cylinders.size());
-    Places best = m_places;
-    const auto take = [&](const Places& start) {
+    const auto go = [&](const Places& start, Freedom freedom) {
         m_places = start;
-        if (!Satisfy(all, Freedom::Both)) {
-            if (shows) fprintf(stderr, " -");
-            m_places = best;
-            return;
-        }
-        const double way = MeasureWay(m_cylinders);
-        if (shows) fprintf(stderr, " %.2f", way);
-        if (way < least + 1e-6) {
-            least = way;
+        const bool isShorter = Satisfy(all, freedom) && MeasureWays() < least + kExact;
+        if (isShorter) {
+            least = MeasureWays();
             best = m_places;
         }
         m_places = best;
+        return isShorter;
     };
-    const auto hasMoved = [&](size_t component) {
-        constexpr double kMuch = 0.2;
-        return !m_cylinders.contains(component) && MeasureWay(component) > kMuch * m_instances[component]->GetBounds().Diagonal();
-    };
-    m_places = before;
-    const auto starts = GetStarts();
-    m_places = best;
-    if (shows) fprintf(stderr, " starts %d:", (int)starts.size());
-    for (const Places& start : starts) {
-        if (least < kInfinity && std::ranges::none_of(all, hasMoved))
-            break;
-        take(start);
-    }
-    if (least < kInfinity && !m_cylinders.empty()) {
+    const auto keepOthers = [&] { // where cylinders can do it alone
         Places start = before;
         for (const size_t component : m_cylinders)
             start[component] = best[component];
-        m_refines = true;
-        if (shows) fprintf(stderr, " refined:");
-        take(start);
-        m_refines = false;
-    }
-    m_cylinders.clear();
-    if (shows) fprintf(stderr, "; %.1f ms\n", (clock() - t0) / 1000.);
+        if (!m_cylinders.empty())
+            go(start, Freedom::FewestMoves);
+    };
+    const auto hasMovedFar = [this](size_t component) {
+        constexpr double kFar = 0.2;
+        return !m_cylinders.contains(component) &&
+               MeasureWay(component) > kFar * m_instances[component]->GetBounds().Diagonal();
+    };
+    m_places = before;
+    const std::vector<Places> starts = GetStarts();
     m_places = best;
-    return least < kInfinity;
+    const auto t0 = clock();
+    int n = 0;
+    if (isFound)
+        keepOthers();
+    for (const Places& start : starts)
+        if ((least == kNone || std::ranges::any_of(all, hasMovedFar)) && (++n, go(start, Freedom::RatherCylinders)))
+            keepOthers();
+    if (getenv("SHOW"))
+        fprintf(stderr, "%d of %d starts, %d components, %.1f ms, way %.2f\n", n, (int)starts.size(), (int)all.size(), (clock() - t0) / 1000., least);
+    return least < kNone;
 }
 
 // --- One after the other ---------------------------------------------------------------------------------------------
@@ -868,13 +864,12 @@ bool AssemblySolver::Satisfy(const Components& components, Freedom freedom)
         if (m_holdsOf[component].size() > 1 && AreKept({component})) // a table on levers rather rises than tilts
             for (int i = 0; i < kTurns; ++i)
                 solver.Pull(variables[component][i], 0);
-        if (!m_cylinders.empty() && !m_cylinders.contains(component))
-            for (const EquationSolver::Variable variable : variables[component])
+        const bool isLight = m_cylinders.contains(component);
+        for (const EquationSolver::Variable variable : variables[component])
+            if (freedom == Freedom::FewestMoves)
+                solver.AddWish({variable}, [](const double* values) { return *values; }, 0, isLight ? kLight : 1);
+            else if (freedom == Freedom::RatherCylinders && !isLight && !m_cylinders.empty())
                 solver.Pull(variable, 0);
-        if (m_refines)
-            for (int i = 0; i < kTurns; ++i)
-                solver.AddWish({variables[component][i]}, [](const double* values) { return *values; }, 0,
-                               m_cylinders.contains(component) ? 1 : 10);
     }
     const double size = GetSize(components);
     for (const size_t component : components)
@@ -902,7 +897,7 @@ bool AssemblySolver::Satisfy(const Components& components, Freedom freedom)
             }
         }
     constexpr double kCaution = 1e-5; // a bar that two points hold doesn't roll
-    if (!(m_refines && solver.SolveByWishes()) && !solver.Solve(kCaution, KYxAssyGeometry::kFit / std::min(size, 1.0), m_reach == Reach::NearMisses)) {
+    if (!(freedom == Freedom::FewestMoves && solver.SolveByWishes()) && !solver.Solve(kCaution, KYxAssyGeometry::kFit / std::min(size, 1.0), m_reach == Reach::NearMisses)) {
         m_hasNearlyFound |= solver.WasNear();
         return false;
     }

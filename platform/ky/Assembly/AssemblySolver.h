@@ -67,10 +67,8 @@ private:
     Components GetJoined(size_t component, const std::function<bool(const Hold&)>& joins) const;
     std::vector<Places> GetStarts() const;
     double MeasureWay(size_t component) const; // from where it stands
-    double MeasureWay(const Components& cylinders) const;
-    bool TakeShortestWay(const Places& before, bool isFound);
-    Components m_cylinders;
-    bool m_refines = false;
+    double MeasureWays() const;
+    bool TakeShortestWay(const Places& before, bool isFound); // false when there is none
 
     size_t Enter(const TQuRef<KYxComponentInstance>& instance);
     const PkGeMatrix3d& GetPlace(size_t component) const;
@@ -114,6 +112,8 @@ private:
         Turns,
         Shifts,
         Both,
+        RatherCylinders, // have both
+        FewestMoves,
     };
     double GetSize(const Components& components) const;
     bool Satisfy(const Components& components, Freedom freedom); // all their constraints at once
@@ -124,6 +124,7 @@ private:
     std::vector<std::vector<Hold*>> m_holdsOf; // what moves each component
     Places m_places;
     std::map<const Hold*, KYxAssyRule> m_onTheWay; // of those that are led to their values
+    Components m_cylinders;                        // which adapt themselves to what they move
     size_t m_stuck = kAssembly;                    // what has found no place
     bool m_hasNearlyFound = false;
     bool m_isStuck = false; // no place helps: limits are crossed, or what doesn't move isn't where it should be
