@@ -1,17 +1,15 @@
 // Which of two components moves says ComponentOrder. Those that move are tried in this order, until all constraints
 // hold; in brackets the scenario that needs it:
-// 1. A cylinder and its rod that still slide, while everything else stays but a lever that gets its pivot
-// (match-table).
-// 2. Each alone, once what holds it has its place: shifted, along with one that holds it, or turned (match-round).
-// 3. With the smallest loop in which it hangs, from where that stood on what holds it. What is new there first turns
+// 1. Each alone, once what holds it has its place: shifted, along with one that holds it, or turned (match-round).
+// 2. With the smallest loop in which it hangs, from where that stood on what holds it. What is new there first turns
 //    towards its end (match-prop, match-table), and values lead the loop as a hand would (match-linkage).
-// 4. The same from where each of the loop has come alone (match-any-order).
-// 5. All that hang together, however they have to turn.
-// 6. The same while values at which something only rests give way (match-tailgate).
-// 7. A new angle holds on its other side too (match-moving).
-// 8. What was nearly found is gone after with more caution (match-any-order).
-// Where two pieces hang between others like an arm with its elbow, two places are right. After 2 to 8 they take the one
-// for which less has to turn, so that levers of a table don't cross (match-table). For new values there is Follow.
+// 3. All that hang together, however they have to turn.
+// 4. The same while values at which something only rests give way (match-tailgate).
+// 5. A new angle holds on its other side too (match-moving).
+// In a linkage several places can be right: an arm with its elbow has two. What is new there takes the one to which the
+// components have the shortest way, all together. So it doesn't matter in which order they were placed, levers of a
+// table don't cross, and what stood right stays. Cylinders adapt themselves to what they move: their way counts little
+// (match-table, match-any-order). For new values there is Follow.
 #include "ky/Assembly/AssemblySolver.h"
 
 #include "ky/EquationSolver.h"
@@ -31,7 +29,8 @@ namespace {
 constexpr double kTolerance = 1e-9; // between limits
 constexpr double kExact = 1e-8;     // nearer nothing can be moved
 constexpr int kRounds = 30;         // one constraint may move what another one has placed
-constexpr double kLight = 0.1;       // a cylinder, beside what it moves
+constexpr double kLight = 0.1;      // a cylinder, beside what it moves
+constexpr size_t kMostTries = 100;  // of other ways, by how many components have to find their places
 constexpr size_t kMostStarts = 48;  // for one component; many have fewer, so that refusals come soon
 
 using Constraint = TQuRef<KYxAssyConstraint>;
@@ -74,22 +73,16 @@ AssemblySolver::Constraints AssemblySolver::MoveComponents(Constraints constrain
 {
     std::erase_if(constraints, [](const Constraint& each) { return !Holds(each); });
     const ComponentOrder order(constraints, hasNew);
-    bool hasNearlyFound = false;
     const auto canMove = [&](const Constraints& group, Reach reach = Reach::AllPlaces) {
         if (!rest.empty())
             return Follow(group, order, rest);
         AssemblySolver solver(group, order, reach);
-        const bool isFound = solver.FindPlaces();
-        hasNearlyFound |= solver.m_hasNearlyFound;
-        return isFound && solver.MoveThere();
+        return solver.FindPlaces() && solver.MoveThere();
     };
     Constraints lost;
     for (const Constraints& group : GroupByComponents(constraints, order)) {
         const auto isAngle = [](const Constraint& each) { return each->GetType() == KYxAssyConstraint::Angle; };
-        hasNearlyFound = false;
-        if (canMove(group) ||
-            (hasNew && std::ranges::any_of(group, isAngle) && canMove(group, Reach::OtherAngles)) ||
-            (hasNearlyFound && canMove(group, Reach::NearMisses)))
+        if (canMove(group) || (hasNew && std::ranges::any_of(group, isAngle) && canMove(group, Reach::OtherAngles)))
             continue;
         if (!mayLose)
             return group;
@@ -320,9 +313,12 @@ std::vector<AssemblySolver::Places> AssemblySolver::GetStarts() const
                 if (!piece.contains(kAssembly) && !(piece.contains(hinge.moved) && piece.contains(hinge.holder)) &&
                     !std::ranges::count(pieces, std::pair(&hinge, piece)))
                     pieces.emplace_back(&hinge, piece);
-    std::ranges::stable_partition(
-        pieces, [this](const Components& piece) { return std::ranges::includes(m_cylinders, piece); },
-        &std::pair<const Hold*, Components>::second);
+    std::ranges::stable_sort(pieces, {}, [this](const auto& each) {
+        const auto isNew = [&](const Hold& hold) {
+            return hold.isNew && (each.second.contains(hold.moved) || each.second.contains(hold.holder));
+        };
+        return std::ranges::includes(m_cylinders, each.second) ? 0 : std::ranges::any_of(m_holds, isNew) ? 1 : 2;
+    });
 
     std::vector<Places> starts{m_places};
     for (const auto& [hinge, piece] : pieces)
@@ -353,28 +349,31 @@ double AssemblySolver::MeasureWays() const
     return sum;
 }
 
-// Unless nothing has moved far, other ways are tried, too.
+// Where something has moved far, other ways are tried, too. What cylinders can do alone moves no others.
 bool AssemblySolver::TakeShortestWay(const Places& before, bool isFound)
 {
-    if (m_holds.empty())
+    const auto closesLoop = [this](const Hold& hold) {
+        return hold.isNew && GetJoined(hold.moved, [](const Hold&) { return true; }).contains(hold.holder);
+    };
+    if (std::ranges::none_of(m_holds, closesLoop))
         return isFound;
-    const Hold& newest = m_holds.back();
-    const Components joined = GetJoined(newest.moved, [](const Hold&) { return true; });
     m_cylinders = FindCylinders();
-    if (!newest.isNew || !(joined.contains(newest.holder) || m_cylinders.contains(newest.moved) ||
-                           m_cylinders.contains(newest.holder)))
-        return isFound;
-
     constexpr double kClearly = 0.9, kNone = std::numeric_limits<double>::infinity();
     double least = isFound ? kClearly * MeasureWays() : kNone;
     Places best = m_places;
+    m_places = before;
+    const std::vector<Places> starts = GetStarts();
+    m_places = best;
+    if (starts.size() == 1)
+        return isFound;
+
     Components all;
     for (size_t component = 0; component < m_places.size(); ++component)
         if (IsHeld(component))
             all.insert(component);
     const auto go = [&](const Places& start, Freedom freedom) {
         m_places = start;
-        const bool isShorter = Satisfy(all, freedom) && MeasureWays() < least + kExact;
+        const bool isShorter = Satisfy(all, freedom) && MeasureWays() < least;
         if (isShorter) {
             least = MeasureWays();
             best = m_places;
@@ -382,7 +381,7 @@ bool AssemblySolver::TakeShortestWay(const Places& before, bool isFound)
         m_places = best;
         return isShorter;
     };
-    const auto keepOthers = [&] { // where cylinders can do it alone
+    const auto leaveOthers = [&] {
         Places start = before;
         for (const size_t component : m_cylinders)
             start[component] = best[component];
@@ -394,18 +393,14 @@ bool AssemblySolver::TakeShortestWay(const Places& before, bool isFound)
         return !m_cylinders.contains(component) &&
                MeasureWay(component) > kFar * m_instances[component]->GetBounds().Diagonal();
     };
-    m_places = before;
-    const std::vector<Places> starts = GetStarts();
-    m_places = best;
-    const auto t0 = clock();
-    int n = 0;
     if (isFound)
-        keepOthers();
-    for (const Places& start : starts)
-        if ((least == kNone || std::ranges::any_of(all, hasMovedFar)) && (++n, go(start, Freedom::RatherCylinders)))
-            keepOthers();
-    if (getenv("SHOW"))
-        fprintf(stderr, "%d of %d starts, %d components, %.1f ms, way %.2f\n", n, (int)starts.size(), (int)all.size(), (clock() - t0) / 1000., least);
+        leaveOthers();
+    for (const Places& start : starts | std::views::take(kMostTries / all.size())) {
+        if (least < kNone && std::ranges::none_of(all, hasMovedFar))
+            break;
+        if (go(start, Freedom::RatherCylinders))
+            leaveOthers();
+    }
     return least < kNone;
 }
 
@@ -511,14 +506,7 @@ AssemblySolver::Components AssemblySolver::CloseLoop(size_t stuck, const Compone
             Aim(member);
         return Shift(loop.members) || Turn(loop.members, false);
     };
-    const auto isClosedFromApart = [&](const Loop& loop) { // from where each has come alone
-        m_places = apart;
-        Aim(stuck);
-        return Turn(loop.members, false);
-    };
     if (const auto closed = std::ranges::find_if(loops, isClosedFromBefore); closed != loops.end())
-        return closed->members;
-    if (const auto closed = std::ranges::find_if(loops, isClosedFromApart); closed != loops.end())
         return closed->members;
     if (loops.empty())
         return {};
@@ -867,7 +855,8 @@ bool AssemblySolver::Satisfy(const Components& components, Freedom freedom)
         const bool isLight = m_cylinders.contains(component);
         for (const EquationSolver::Variable variable : variables[component])
             if (freedom == Freedom::FewestMoves)
-                solver.AddWish({variable}, [](const double* values) { return *values; }, 0, isLight ? kLight : 1);
+                solver.AddWish(
+                    {variable}, [](const double* values) { return *values; }, 0, isLight ? kLight : 1);
             else if (freedom == Freedom::RatherCylinders && !isLight && !m_cylinders.empty())
                 solver.Pull(variable, 0);
     }
@@ -897,10 +886,9 @@ bool AssemblySolver::Satisfy(const Components& components, Freedom freedom)
             }
         }
     constexpr double kCaution = 1e-5; // a bar that two points hold doesn't roll
-    if (!(freedom == Freedom::FewestMoves && solver.SolveByWishes()) && !solver.Solve(kCaution, KYxAssyGeometry::kFit / std::min(size, 1.0), m_reach == Reach::NearMisses)) {
-        m_hasNearlyFound |= solver.WasNear();
+    if (!(freedom == Freedom::FewestMoves && solver.SolveByWishes()) &&
+        !solver.Solve(kCaution, KYxAssyGeometry::kFit / std::min(size, 1.0)))
         return false;
-    }
     for (const auto& [component, numbers] : variables)
         m_places[component].preMultBy(MakeMove(solver.GetValues(numbers).data(), centers[component], size));
     return freedom == Freedom::Turns || AreKept(components);

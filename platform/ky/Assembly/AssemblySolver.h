@@ -50,7 +50,6 @@ private:
         StraightWays,
         AllPlaces,
         OtherAngles, // of those that are new, too
-        NearMisses,  // and insists on what it has nearly found
     };
     AssemblySolver(const Constraints& constraints, const ComponentOrder& order, Reach reach);
     static bool Follow(const Constraints& constraints, const ComponentOrder& order, const PlacesById& rest);
@@ -126,7 +125,6 @@ private:
     std::map<const Hold*, KYxAssyRule> m_onTheWay; // of those that are led to their values
     Components m_cylinders;                        // which adapt themselves to what they move
     size_t m_stuck = kAssembly;                    // what has found no place
-    bool m_hasNearlyFound = false;
     bool m_isStuck = false; // no place helps: limits are crossed, or what doesn't move isn't where it should be
 };
 
