@@ -22,6 +22,7 @@
 #include <numbers>
 #include <numeric>
 #include <ranges>
+#include <utility>
 
 namespace kyx {
 
@@ -349,24 +350,29 @@ double AssemblySolver::MeasureWays() const
     return sum;
 }
 
-// Where something has moved far, other ways are tried, too. What cylinders can do alone moves no others.
+// Where something has moved far, other ways are tried, too. What cylinders can do alone moves no others. One that hangs
+// on what isn't joined to its new partner yet only reaches out for that: otherwise all of it comes along.
 bool AssemblySolver::TakeShortestWay(const Places& before, bool isFound)
 {
+    m_cylinders = FindCylinders();
     const auto closesLoop = [this](const Hold& hold) {
         return hold.isNew && GetJoined(hold.moved, [](const Hold&) { return true; }).contains(hold.holder);
     };
-    if (std::ranges::none_of(m_holds, closesLoop))
+    const auto isOnCylinder = [this](const Hold& hold) {
+        return hold.isNew && (m_cylinders.contains(hold.moved) || m_cylinders.contains(hold.holder));
+    };
+    const bool hasLoop = std::ranges::any_of(m_holds, closesLoop);
+    if (!hasLoop && std::ranges::none_of(m_holds, isOnCylinder))
         return isFound;
-    m_cylinders = FindCylinders();
-    constexpr double kClearly = 0.9, kNone = std::numeric_limits<double>::infinity();
-    double least = isFound ? kClearly * MeasureWays() : kNone;
-    Places best = m_places;
-    m_places = before;
+    const Places found = std::exchange(m_places, before);
     const std::vector<Places> starts = GetStarts();
-    m_places = best;
+    m_places = found;
     if (starts.size() == 1)
         return isFound;
 
+    constexpr double kClearly = 0.9, kNone = std::numeric_limits<double>::infinity();
+    double least = isFound ? kClearly * MeasureWays() : kNone;
+    Places best = found;
     Components all;
     for (size_t component = 0; component < m_places.size(); ++component)
         if (IsHeld(component))
@@ -388,10 +394,9 @@ bool AssemblySolver::TakeShortestWay(const Places& before, bool isFound)
         if (!m_cylinders.empty())
             go(start, Freedom::FewestMoves);
     };
-    const auto hasMovedFar = [this](size_t component) {
-        constexpr double kFar = 0.2;
-        return !m_cylinders.contains(component) &&
-               MeasureWay(component) > kFar * m_instances[component]->GetBounds().Diagonal();
+    const auto hasMovedFar = [&](size_t component) {
+        const double far = hasLoop ? 0.2 * m_instances[component]->GetBounds().Diagonal() : KYxAssyGeometry::kFit;
+        return !m_cylinders.contains(component) && MeasureWay(component) > far;
     };
     if (isFound)
         leaveOthers();
@@ -401,7 +406,10 @@ bool AssemblySolver::TakeShortestWay(const Places& before, bool isFound)
         if (go(start, Freedom::RatherCylinders))
             leaveOthers();
     }
-    return least < kNone;
+    if (hasLoop || std::ranges::none_of(all, hasMovedFar))
+        return least < kNone;
+    m_places = found;
+    return isFound;
 }
 
 // --- One after the other ---------------------------------------------------------------------------------------------

@@ -62,12 +62,12 @@ private:
 
     bool IsHinge(const Hold& hold) const;
     Components FindCylinders() const;
-    // By what isn't new.
+    // What hangs together with it by such constraints, and not by new ones.
     Components GetJoined(size_t component, const std::function<bool(const Hold&)>& joins) const;
-    std::vector<Places> GetStarts() const;
+    std::vector<Places> GetStarts() const;     // from which different places may be found
     double MeasureWay(size_t component) const; // from where it stands
     double MeasureWays() const;
-    bool TakeShortestWay(const Places& before, bool isFound); // false when there is none
+    bool TakeShortestWay(const Places& before, bool isFound); // false when no places are found
 
     size_t Enter(const TQuRef<KYxComponentInstance>& instance);
     const PkGeMatrix3d& GetPlace(size_t component) const;
@@ -111,8 +111,8 @@ private:
         Turns,
         Shifts,
         Both,
-        RatherCylinders, // have both
-        FewestMoves,
+        RatherCylinders, // move than others
+        FewestMoves,     // of cylinders, and still fewer of others
     };
     double GetSize(const Components& components) const;
     bool Satisfy(const Components& components, Freedom freedom); // all their constraints at once
