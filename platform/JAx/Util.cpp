@@ -13,6 +13,7 @@ struct State
 {
     bool isMainApplication = true;
     bool isReadOnly = false;
+    bool hasDrawingFunctionality = false;
     std::filesystem::path resourceFolder;
     std::wstring projectFile;
     int prompterDisablers = 0;
@@ -45,6 +46,16 @@ bool JAxUtil::IsZedadaroRO()
 void JAxUtil::SetIsZedadaroRO(bool isReadOnly)
 {
     Get().isReadOnly = isReadOnly;
+}
+
+bool JAxUtil::DrawingFunctionalityIsAvailable()
+{
+    return Get().hasDrawingFunctionality;
+}
+
+void JAxUtil::SetDrawingFunctionalityIsAvailable(bool isAvailable)
+{
+    Get().hasDrawingFunctionality = isAvailable;
 }
 
 std::wstring JAxUtil::GetLPResourceDLLPath(std::wstring_view fileName)

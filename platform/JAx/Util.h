@@ -15,6 +15,7 @@ bool IsZedadaroX();
 void SetIsZedadaroX(bool isMainApplication);
 bool IsZedadaroRO(); // the application shows documents and changes none
 void SetIsZedadaroRO(bool isReadOnly);
+bool DrawingFunctionalityIsAvailable(); // there is a module that draws views of models
 
 // Where the resource library of that name is for the user's language: beside the programs, unless set.
 std::wstring GetLPResourceDLLPath(std::wstring_view fileName);
@@ -44,6 +45,9 @@ JAxResult GetSystemKey(HKEY root, HKEY& key);      // of the system key below it
 std::wstring GetTranslatorsKeyString();            // below the full software key: settings for files of other programs
 
 bool IsPelmoraExtension(std::wstring_view extension); // of files that the other drawing program writes: ".kdr"
+
+// --- For other modules
+void SetDrawingFunctionalityIsAvailable(bool isAvailable);
 
 } // namespace JAxUtil
 

@@ -10,8 +10,8 @@
 
 namespace {
 
-// Depths are compared after a shift: lines lie a little before the faces that they bound, markers before the lines, and
-// each step of priority puts things a little further to the front.
+// Depths are compared after a shift: lines lie a little before the faces that they bound, markers before the lines,
+// texts before these, and each step of priority puts things a little further to the front.
 constexpr float kLineBias = -2e-5f;
 constexpr float kPriorityBias = -1e-5f;
 
@@ -234,6 +234,8 @@ void JOxImageDrawTarget::TakeInApart()
 const Image& JOxImageDrawTarget::Finish()
 {
     TakeInApart();
+    for (Label& label : m_labels)
+        label.isHidden = label.anchor && m_rasterizer.Hides(*label.anchor);
     const Image& picture = m_rasterizer.Finish();
     if (m_labels.empty())
         return picture;
@@ -576,7 +578,11 @@ void JOxImageDrawTarget::DrawText(const PkGePoint3d& anchor, double pixelsRight,
         return;
     device.x += pixelsRight;
     device.y -= pixelsUp;
-    m_labels.push_back({device, std::wstring(text), style, GetState().color});
+    Label& label = m_labels.emplace_back(device, std::wstring(text), style, GetState().color);
+    if (GetState().view || GetState().isAlwaysVisible)
+        return;
+    label.anchor = MakeVertex(See(anchor, 0));
+    label.anchor->depth += 3 * kLineBias + GetState().depthPriority * kPriorityBias;
 }
 
 void JOxImageDrawTarget::DrawLabels(Image& image) const
@@ -588,6 +594,8 @@ void JOxImageDrawTarget::DrawLabels(Image& image) const
                                             image.width, image.height, image.width * 4);
     cairo_t* cairo = cairo_create(surface);
     for (const Label& label : m_labels) {
+        if (label.isHidden)
+            continue;
         const JOxTextLayout layout(label.text, label.style);
         layout.Draw(cairo, label.device.x, label.device.y - layout.GetSize().cy, label.color);
     }

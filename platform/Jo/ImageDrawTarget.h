@@ -49,6 +49,8 @@ private:
         std::wstring text;
         JOxTextStyle style;
         JOxColor color;
+        std::optional<Vertex> anchor; // where the scene can hide it
+        bool isHidden = false;
     };
 
     struct Apart

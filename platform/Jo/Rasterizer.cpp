@@ -38,6 +38,11 @@ uint32_t LightUp(uint32_t picture, uint32_t light)
     return (picture & 0xFF000000) | channel(16) | channel(8) | channel(0);
 }
 
+bool IsSurface(JOxRasterizer::Kind kind)
+{
+    return kind == JOxRasterizer::Kind::Surface || kind == JOxRasterizer::Kind::Blank;
+}
+
 // The tile at a place; −1 before the first one.
 inline int16_t TileAt(float place)
 {
@@ -241,8 +246,7 @@ void JOxRasterizer::Samples::Fill(const Vertex& a, const Vertex& b, const Vertex
     double depthX, depthY;
     slopes(a.depth, b.depth, c.depth, depthX, depthY);
     // Steep faces step back, so that the lines along them are whole.
-    const bool isSurface = triangle.kind == Kind::Surface || triangle.kind == Kind::Blank;
-    const double steep = isSurface ? 3.5 * std::max(std::abs(depthX), std::abs(depthY)) : 0;
+    const double steep = IsSurface(triangle.kind) ? 3.5 * std::max(std::abs(depthX), std::abs(depthY)) : 0;
     const double depthAtA = a.depth + triangle.bias + std::min(steep, 5e-3);
 
     // Colours count in 65536ths; a sliver too thin for them is plain.
@@ -375,14 +379,16 @@ void JOxRasterizer::GetBackground(int x, int y, std::span<uint32_t> colors) cons
         colors[i] = colors[i - 4];
 }
 
+void JOxRasterizer::DrawTriangle(const Triangle& triangle, Samples& samples) const
+{
+    samples.Fill(m_vertices[triangle.corner[0]], m_vertices[triangle.corner[1]], m_vertices[triangle.corner[2]],
+                 triangle, triangle.texture == kNoTexture ? nullptr : &m_textures[triangle.texture]);
+}
+
 void JOxRasterizer::DrawTriangles(const Tile& tile, Samples& samples) const
 {
     // In each layer opaque things first, then what lets them shine through, from the back to the front. What wins at
     // equal depth comes last: two that lie on each other can't be told apart by the depths of their triangles.
-    const auto draw = [&](const Triangle& triangle) {
-        samples.Fill(m_vertices[triangle.corner[0]], m_vertices[triangle.corner[1]], m_vertices[triangle.corner[2]],
-                     triangle, triangle.texture == kNoTexture ? nullptr : &m_textures[triangle.texture]);
-    };
     std::fill(samples.depths.begin(), samples.depths.end(), kFarthest);
     std::vector<const Triangle*> later;
     for (const uint32_t number : tile.triangles)
@@ -390,7 +396,7 @@ void JOxRasterizer::DrawTriangles(const Tile& tile, Samples& samples) const
             triangle.layer != Scene || triangle.isTransparent || triangle.kind == Kind::HiddenLine)
             later.push_back(&triangle);
         else
-            draw(triangle);
+            DrawTriangle(triangle, samples);
     const auto order = [](const Triangle* triangle) {
         return triangle->isTransparent ? std::tuple(triangle->layer, true, -triangle->bias, -triangle->middle)
                                        : std::tuple(triangle->layer, false, 0.0f, 0.0f);
@@ -406,10 +412,10 @@ void JOxRasterizer::DrawTriangles(const Tile& tile, Samples& samples) const
             samples.onlyMarksDepth = true;
             for (const Triangle* other : later)
                 if (other->layer == AlwaysVisible && other->isTransparent && other->texture == kNoTexture)
-                    draw(*other);
+                    DrawTriangle(*other, samples);
             samples.onlyMarksDepth = false;
         }
-        draw(*triangle);
+        DrawTriangle(*triangle, samples);
     }
 }
 
@@ -442,6 +448,34 @@ void JOxRasterizer::DrawTile(size_t index, Samples& samples)
     for (int y = top; y < bottom; ++y)
         for (int x = left; x < right; ++x)
             m_picture.At(x, y) = samples.GetPixel(x - left, y - top);
+}
+
+bool JOxRasterizer::Hides(const Vertex& place)
+{
+    if (!(place.x >= 0 && place.y >= 0 && place.x < float(m_picture.width * kSamples) &&
+          place.y < float(m_picture.height * kSamples)))
+        return false;
+    Distribute();
+    if (m_samples.empty())
+        m_samples.push_back(std::make_unique<Samples>());
+    Samples& samples = *m_samples.front(); // only the one at the place
+    samples.left = int(place.x);
+    samples.top = int(place.y);
+    samples.right = samples.left + 1;
+    samples.bottom = samples.top + 1;
+    samples.depths.front() = kFarthest;
+    const auto reaches = [&](const Triangle& triangle, float Vertex::*axis) {
+        const auto [least, most] =
+            std::minmax({m_vertices[triangle.corner[0]].*axis, m_vertices[triangle.corner[1]].*axis,
+                         m_vertices[triangle.corner[2]].*axis});
+        return least <= place.*axis + 1 && most >= place.*axis - 1;
+    };
+    for (const uint32_t number : m_tiles[size_t(TileAt(place.y)) * m_tileColumns + TileAt(place.x)].triangles)
+        if (const Triangle& triangle = m_triangles[number]; triangle.layer == Scene && !triangle.isTransparent &&
+                                                            IsSurface(triangle.kind) && reaches(triangle, &Vertex::x) &&
+                                                            reaches(triangle, &Vertex::y))
+            DrawTriangle(triangle, samples);
+    return samples.depths.front() < place.depth;
 }
 
 const Image& JOxRasterizer::Finish()

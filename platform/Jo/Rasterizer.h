@@ -63,6 +63,8 @@ public:
 
     // What was added up to now shows in each further picture, too. Those take only as long as what differs from it.
     void Keep();
+    // Whether an opaque surface of the scene lies before it, of those that the next picture shows.
+    bool Hides(const Vertex& place);
     const Image& Finish();
 
 private:
@@ -88,6 +90,7 @@ private:
 
     void Distribute();
     void DrawTile(size_t index, Samples& samples);
+    void DrawTriangle(const Triangle& triangle, Samples& samples) const;
     void DrawTriangles(const Tile& tile, Samples& samples) const;
     void GetBackground(int x, int y, std::span<uint32_t> colors) const;
 

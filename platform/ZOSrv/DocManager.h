@@ -106,7 +106,7 @@ public:
     // Whether the document is the other, or refers to it through any number of files, which are opened for that.
     bool Needs(const ZOxSceneDoc& document, const ZOxSceneDoc& other);
 
-    // Of components, sources and links, which aren't there, each once. Pictures of appearances are found elsewhere.
+    // Components, sources, links and a family that aren't there. Pictures of appearances are found elsewhere.
     static std::vector<std::wstring> GetLostFiles(const ZOxSceneDoc& document);
 
     // Loads what an assembly refers to. A component whose file is missing, or that would hold the assembly itself,

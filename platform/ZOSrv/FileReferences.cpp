@@ -136,6 +136,8 @@ std::vector<std::wstring> ZOxDocManager::GetLostFiles(const ZOxSceneDoc& documen
     for (POSITION position = document.GetStartPosition(); position;)
         if (const TQuRef<ZOxRefdFile> file = document.GetNextClientItem(position)->GetRefdFile())
             unread.push_back(file->GetPath());
+    if (const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(document.GetTQuDb()))
+        unread.push_back(member->GetFamilyFile());
     std::vector<std::wstring> lost;
     for (const std::wstring& file : unread)
         if (!std::ranges::count(lost, file) && !JAxSharedUtil::VerifyFileExists(file))

@@ -73,6 +73,14 @@ std::vector<PkGeVector3d> GetNormals(const SmartPtr<VOxSelection>& pick)
     return normals;
 }
 
+// A hole may have been made where the face was selected.
+bool IsOnFace(const SmartPtr<VOxSelection>& pick)
+{
+    const auto face = DynamicCast<QIxFaceSelection>(pick);
+    return face &&
+           vyx::is_point_on_face(vyx::make_surface(face->Face())->closestPointTo(pick->ClosestPoint()), face->Face());
+}
+
 const wchar_t* GetState(NewAnnotation kind)
 {
     switch (kind) {
@@ -102,7 +110,7 @@ bool AnnotationPicks::CanAdd(NewAnnotation kind, const ZOxSelectionSet::List& pi
     if (kind == NewAnnotation::HoleNote)
         return !first && edge && ZExHoleNoteState::FindHole(pick.reference);
     if (kind != NewAnnotation::Dimension)
-        return !first && (edge || DynamicCast<QIxFaceSelection>(candidate));
+        return !first && (edge || IsOnFace(candidate));
     if (picks.size() > 1)
         return false;
     if (DynamicCast<QIxVertexSelection>(candidate))

@@ -10,17 +10,15 @@
 #include "Command/Sketch/PreciseInputCmd.h"
 #include "Command/Sketch/SketchPreciseInput.h"
 #include "JAxShared/Util.h"
-#include "Jo/SeenPlane.h"
 #include "MFC/CmdUI.h"
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Sketch/SketchCmd.h"
-#include "QvSrv/Sketch/SketchGrid.h"
-#include "QvSrv/Sketch/SketchUtil.h"
 #include "QvSrv/Triad/XfmSceneUtil.h"
 #include "QvVoObjects/SceneNodeUtil.h"
 #include "QvVoObjects/Sketch/RigidSetInstanceNode.h"
 #include "Scene/Edit/TransientPreview.h"
 #include "Sketch/Resources.h"
+#include "Sketch/SketchAim.h"
 #include "Sketch/SketchEdit.h"
 #include "Sketch/TypedPointsState.h"
 #include "VO/SceneUtil.h"
@@ -38,9 +36,7 @@
 #include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Frame/View.h"
 #include "ZOUI/Resources.h"
-#include "ZOUI/Util.h"
 #include "ky/Part/Part.h"
-#include "ky/Sketch/SketchGround.h"
 
 namespace {
 
@@ -167,10 +163,10 @@ public:
     void OnActivate() override
     {
         m_sketch = FindSketch();
-        m_corners = kyx::FindCorners(*m_sketch);
+        m_aim.emplace(m_sketch);
         m_way.clear();
         m_start.reset();
-        m_snapped.reset();
+        m_isAtPoint = false;
         m_isRelative = false;
         m_preview = std::make_unique<QVx3dXfmTransientPreview>(PkGeMatrix3d::kIdentity);
         m_preview->GetDisplayList()->PushAttribute(
@@ -201,25 +197,13 @@ public:
         const VOxGraphicsContext* graphics = VOxSceneUtil::GetEventGraphicsContext(event);
         if (!graphics)
             return false;
-        const PkGeMatrix3d toScene = GetSketchToScene();
-        PkGePlane plane = PkGePlane::kXYPlane;
-        plane.transformBy(toScene);
-        const std::optional<PkGePoint3d> place = JOxFindSeenPoint(graphics->GetDrawTarget()->GetViewTransform(),
-                                                                  event->Position().x, event->Position().y, plane);
-        if (place) {
-            const PkGePoint3d inSketch = toScene.inverse() * *place;
-            m_mouse = {inSketch.x, inSketch.y};
-        }
-        m_snapped = FindPointAt(*graphics->GetDrawTarget(), event->Position());
-        if (m_snapped)
-            m_mouse = *m_snapped;
-        else if (ZOxSketchPreferences().IsSnappingToGrid())
-            m_mouse =
-                QVxSketchGrid(GetDocument()->GetTQuDb()).Snap(m_mouse, graphics->GetDrawTarget()->DeviceToWorld(1, 0));
-        else
-            m_mouse = Straighten(*graphics->GetDrawTarget(), m_mouse);
+        const std::optional<SketchAim::Hit> hit = m_aim->Find(
+            {*graphics->GetDrawTarget(), GetSketchToPart(), GetSketchToScene()}, event->Position(), m_start);
+        if (hit)
+            m_mouse = hit->place;
+        m_isAtPoint = hit && hit->isPoint;
         Adjust();
-        return place || m_snapped;
+        return hit.has_value();
     }
     void Adjust()
     {
@@ -359,62 +343,6 @@ private:
         return path;
     }
     void MeasureFrom(const PkGePoint2d& point) { m_input->SetRelativeOrigin({point.x, point.y, 0}); }
-    // Points of the sketch, and corners of what it lies on or cuts through.
-    std::vector<PkGePoint2d> GetShownPoints() const
-    {
-        std::vector<PkGePoint2d> places;
-        const PkGeMatrix3d toSketch = GetSketchToPart().inverse();
-        for (const PkGePoint3d& corner : m_corners)
-            places.emplace_back((toSketch * corner).x, (toSketch * corner).y);
-        for (const TQuRef<KYxGeometry2>& geometry : m_sketch->GetGeometries())
-            if (const auto point = TQuRefCast<KYxPoint2>(geometry); QVxSketchUtil::ShouldPointBeVisible(point))
-                places.push_back(point->GetPosition());
-        return places;
-    }
-    // The nearest of these that looks the same place.
-    std::optional<PkGePoint2d> FindPointAt(const JOxDrawTarget& target, CPoint pixel) const
-    {
-        const PkGeMatrix3d toScene = GetSketchToScene();
-        double nearest = ZOxUtil::GetDPIBasedSnapDistance();
-        std::optional<PkGePoint2d> found;
-        for (const PkGePoint2d& place : GetShownPoints()) {
-            const PkGePoint3d seen = target.WorldToDevice(toScene * PkGePoint3d(place.x, place.y, 0));
-            const double distance = std::hypot(seen.x - pixel.x, seen.y - pixel.y);
-            if (distance <= nearest) {
-                nearest = distance;
-                found = place;
-            }
-        }
-        return found;
-    }
-    // No hand draws a line level or upright to the pixel, or brings two corners to one height. They become so where
-    // they nearly are: the line itself first, and then what is nearest. A slope that can be seen stays.
-    PkGePoint2d Straighten(const JOxDrawTarget& target, const PkGePoint2d& place) const
-    {
-        const PkGeMatrix3d toScene = GetSketchToScene();
-        const auto see = [&](const PkGePoint2d& at) {
-            return target.WorldToDevice(toScene * PkGePoint3d(at.x, at.y, 0));
-        };
-        const std::vector<PkGePoint2d> corners = GetShownPoints();
-        const auto straighten = [&](double PkGePoint2d::*axis) {
-            const double pixel = target.DeviceToWorld(1, 0);
-            PkGePoint2d beside = place;
-            beside.*axis += pixel;
-            const double seen = std::hypot(see(beside).x - see(place).x, see(beside).y - see(place).y);
-            const double reach = ZOxUtil::GetDPIBasedSelectionTolerance() * pixel / seen;
-            if (m_start && std::abs((*m_start).*axis - place.*axis) <= reach)
-                return (*m_start).*axis;
-            double found = place.*axis, nearest = reach;
-            for (const PkGePoint2d& corner : corners)
-                if (const double way = std::abs(corner.*axis - place.*axis);
-                    way <= nearest && !(m_start && std::abs(corner.*axis - (*m_start).*axis) <= reach)) {
-                    found = corner.*axis;
-                    nearest = way;
-                }
-            return found;
-        };
-        return {straighten(&PkGePoint2d::x), straighten(&PkGePoint2d::y)};
-    }
     void ShowLine()
     {
         VOxDisplayList& list = *m_preview->GetDisplayList();
@@ -422,7 +350,7 @@ private:
         if (m_start)
             list.Add(TQuRef<VOxDisplayListItem>(
                 new VOxDisplayListLine({m_start->x, m_start->y, 0}, {m_point.x, m_point.y, 0})));
-        if (m_snapped == m_point)
+        if (m_isAtPoint && m_mouse == m_point)
             list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListPoint({m_point.x, m_point.y, 0}, kSnapMark)));
         m_preview->SetTransform(GetSketchToScene());
     }
@@ -430,12 +358,12 @@ private:
     static constexpr double kSnapMark = 10; // pixels
 
     TQuRef<KYxPlanarSketch> m_sketch;
-    std::vector<PkGePoint3d> m_corners;   // of what it lies on or cuts through, in the part
-    std::vector<Corner> m_way;            // of the outline, also those that redo may bring again
-    std::optional<PkGePoint2d> m_start;   // of the next line
-    PkGePoint2d m_mouse, m_point;         // the point lies where the typed values let it be
-    std::optional<PkGePoint2d> m_snapped; // the point of the sketch that the mouse is at
-    bool m_isRelative = false;            // what is typed, when the point was last adjusted
+    std::optional<SketchAim> m_aim;
+    std::vector<Corner> m_way;          // of the outline, also those that redo may bring again
+    std::optional<PkGePoint2d> m_start; // of the next line
+    PkGePoint2d m_mouse, m_point;       // the point lies where the typed values let it be
+    bool m_isAtPoint = false;           // the mouse, at one that is there already
+    bool m_isRelative = false;          // what is typed, when the point was last adjusted
     std::unique_ptr<QVx3dXfmTransientPreview> m_preview;
     std::unique_ptr<QVxSketchPreciseInput> m_input; // while the command runs, with its triad
     bool m_isTakingStep = false;                    // which ends the command for a moment

@@ -246,15 +246,25 @@ void Close(Task& task)
     task.shown->GetPreSelectionSet()->RemoveAll();
 }
 
+// The steps that have lost their outline while the sketch was open.
+void TellLost(const Task& task)
+{
+    std::set<TQuRef<KYxNode>> lost = task.sketch ? FindLost(task.sketch) : std::set<TQuRef<KYxNode>>();
+    std::erase_if(lost, [&](const TQuRef<KYxNode>& each) { return task.lost.contains(each); });
+    JAxAsyncProvider::StartAsyncWorker([lost = std::move(lost)] {
+        for (const TQuRef<KYxNode>& each : lost)
+            if (each) // its document may have been closed
+                JAxResult(MSG_KY_ABOUT_GEOMETRY, {each->GetName()}).PostResult();
+    });
+}
+
 template <class Condition> void LeaveWhere(const Condition& isMeant)
 {
     for (Task& task : s_tasks)
         if (task.isOpen && isMeant(task)) {
             Close(task);
             TurnBack(task);
-            for (const TQuRef<KYxNode>& each : task.sketch ? FindLost(task.sketch) : std::set<TQuRef<KYxNode>>())
-                if (!task.lost.contains(each))
-                    JAxResult(MSG_KY_ABOUT_GEOMETRY, {each->GetName()}).PostResult();
+            TellLost(task);
         }
     std::erase_if(s_tasks, [](const Task& task) { return !task.isOpen && IsThere(task); });
 }

@@ -4,6 +4,8 @@
 #include "QvSrv/Assembly/Resources.h"
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Family/MemberRenewal.h"
+#include "QvSrv/Family/PartDeselUtil.h"
+#include "QvSrv/Family/Resources.h"
 #include "QvSrv/Feature/FeatureRequests.h"
 #include "QvSrv/Linked/OleEntryRequests.h"
 #include "QvSrv/Parameters/LinkRequests.h"
@@ -23,6 +25,8 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Assembly/AssyConstraint.h"
+#include "ky/Family/DeselTable.h"
+#include "ky/Family/FamilyMember.h"
 #include "ky/Parameters/ParameterFolders.h"
 #include "ky/Part/Appearances.h"
 #include "ky/Part/BaseSolidFeature.h"
@@ -70,6 +74,14 @@ std::vector<const ZOxOleClientItem*> QVxReplaceReferenceReq::FindLinks(const ZOx
             links.push_back(item);
     }
     return links;
+}
+
+TQuRef<KYxFamilyMember> QVxReplaceReferenceReq::FindMember(const ZOxSceneDoc& document, const std::wstring& familyFile)
+{
+    const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(document.GetTQuDb());
+    const bool isOfThat =
+        member && ZOxDocManager::GetWholePath(member->GetFamilyFile()) == ZOxDocManager::GetWholePath(familyFile);
+    return isOfThat ? member : nullptr;
 }
 
 static std::vector<TQuRef<KYxDerivedParameterCopier>> CopiersOf(const ZOxSceneDoc& document)
@@ -124,6 +136,11 @@ JAxResult QVxReplaceReferenceReq::Check(const ZOxSceneDoc& document, const Repla
     const std::wstring& state = replacement.newModelState;
     if (!state.empty() && !ZOxModelState::Has(*found, state))
         return JAxResult(MSG_ZO_NO_MODEL_STATE, {state});
+    if (const TQuRef<KYxFamilyMember> member = FindMember(document, replacement.file)) {
+        const TQuRef<KYxDeselTable> table = QVxPartDeselUtil::GetTableAndDefaultRow(found);
+        if (!table || table->GetFamilyId() != member->GetOrigin().familyId)
+            return JAxResult(MSG_QV_MEMBER_OF_OTHER_FAMILY, {document.GetTitle(), found->GetTitle()});
+    }
     for (const TQuRef<KYxDerivedParameterCopier>& copier : CopiersOf(document)) {
         std::vector<TQuRef<KYxScalar>> parameters;
         if (copier->GetSource() == replacement.file)
@@ -146,6 +163,9 @@ JAxResult QVxReplaceReferenceReq::_Execute(ZOxSceneDoc* document)
                 error.IsError())
                 return error;
     }
+    for (const Replacement& each : m_replacements)
+        if (const TQuRef<KYxFamilyMember> member = FindMember(*document, each.file))
+            member->SetFamilyFile(ZOxDocManager::GetWholePath(each.newFile));
     if (const JAxResult error = ReplaceParameterSources(*document); error.IsError())
         return error;
     const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb());

@@ -7,6 +7,7 @@
 #include <vector>
 
 class KYxAssembly;
+class KYxFamilyMember;
 class KYxPart;
 class KYxSourceLink;
 class ZOxOleClientItem;
@@ -44,6 +45,9 @@ protected:
     // The picture of an appearance, or something that the document links. All other files are documents.
     static bool IsOfOtherProgram(const std::wstring& file);
     static std::vector<const ZOxOleClientItem*> FindLinks(const ZOxSceneDoc& document, const std::wstring& file);
+
+    // Empty when the document isn't one of that family.
+    static TQuRef<KYxFamilyMember> FindMember(const ZOxSceneDoc& document, const std::wstring& familyFile);
 
     std::vector<Replacement> m_replacements;
 

@@ -63,10 +63,12 @@ JAxResult QVxResolveFileRequest::ValidateInputs(ZOxSceneDoc* document)
             QVxModelStateUtil::Choose(found, state, JAx::LoadJAxMessage(MSG_QV_CHOOSE_STATE, found.GetTitle(), state)))
             m_replacements.push_back({lost.path, lost.rep, answer, state});
     }
-    std::vector<std::wstring> ofOtherPrograms = ZOxDocManager::GetLostFiles(*document);
-    std::erase_if(ofOtherPrograms, std::not_fn(&IsOfOtherProgram));
-    std::ranges::copy(ZOxAppearancePictures::FindLost(*document), std::back_inserter(ofOtherPrograms));
-    for (const std::wstring& lost : ofOtherPrograms)
+    std::vector<std::wstring> others = ZOxDocManager::GetLostFiles(*document);
+    std::erase_if(others, [&](const std::wstring& file) {
+        return Find(file, {}) || !(IsOfOtherProgram(file) || FindMember(*document, file));
+    });
+    std::ranges::copy(ZOxAppearancePictures::FindLost(*document), std::back_inserter(others));
+    for (const std::wstring& lost : others)
         if (const std::wstring answer = find(lost); !answer.empty())
             m_replacements.push_back({lost, {}, answer, {}});
     return {};

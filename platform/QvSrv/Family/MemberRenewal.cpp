@@ -4,6 +4,7 @@
 #include "QvSrv/Family/MemberMaker.h"
 #include "QvSrv/Family/Resources.h"
 #include "Windows/Message.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/Changes/ChangeCounts.h"
 #include "ZOSrv/DocManager.h"
@@ -75,7 +76,7 @@ JAxResult Renew(ZOxSceneDoc& document, const KYxFamilyMember& member, QVxMemberR
         member.GetFamilyRevision() == ZOxDocumentChanges::GetRevisionOfFile(member.GetFamilyFile()))
         return {};
     if (!family && documents.LoadDocument(member.GetFamilyFile(), family).IsError())
-        return JAxResult(MSG_QV_MEMBER_WITHOUT_FAMILY, {document.GetTitle()});
+        return JAxResult(MSG_QV_MEMBERS_WITHOUT_FAMILY, {FromPath(ToPath(member.GetFamilyFile()).filename())});
     const QVxMemberMaker::Keeper keepers[] = {documents.KeepOpen(*family), documents.KeepOpen(document)};
     if (!QVxMemberRenewal::IsBehind(member, *family))
         return {};
@@ -101,14 +102,18 @@ JAxResult Renew(ZOxSceneDoc& document, const KYxFamilyMember& member, QVxMemberR
     return result.IsOk() ? result : JAxResult(MSG_QV_MEMBER_NOT_RENEWED, {document.GetTitle(), result.GetString()});
 }
 
-ZOxSceneDoc* FollowFamily(ZOxSceneDoc& document, QVxMemberRenewal::EFamily family, bool tellsWhyNot = true)
+using Told = std::set<std::wstring>; // texts: what several members have in common is told once
+
+// Without a place for what is told nobody hears why it can't follow.
+ZOxSceneDoc* FollowFamily(ZOxSceneDoc& document, QVxMemberRenewal::EFamily family, Told* told)
 {
     const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(document.GetTQuDb());
     if (!member || document.GetPathName().empty())
         return &document;
     bool isRenewed = false;
     if (const JAxResult error = Renew(document, *member, family, isRenewed);
-        error.IsError() && tellsWhyNot && !KAxUtil::GetTranscriptMgr()->IsReplaying())
+        error.IsError() && told && !KAxUtil::GetTranscriptMgr()->IsReplaying() &&
+        told->insert(error.GetString()).second)
         error.PostResult();
     if (!isRenewed)
         return &document;
@@ -152,7 +157,7 @@ void RenewMembers(const std::wstring& familyFile)
             files.push_back(each->GetPathName());
     for (const std::wstring& file : files)
         if (ZOxSceneDoc* const member = documents.FindDocument(file); canFollow(member))
-            FollowFamily(*member, QVxMemberRenewal::Saved, false);
+            FollowFamily(*member, QVxMemberRenewal::Saved, nullptr);
 }
 } // namespace
 
@@ -170,10 +175,11 @@ ZOxSceneDoc* QVxMemberRenewal::Follow(ZOxSceneDoc& document, EFamily family)
     std::vector<std::wstring> files; // renewing one may read others anew
     for (const ZOxSceneDoc* each : documents.GetNeeded(document))
         files.push_back(each->GetPathName());
+    Told told;
     for (const std::wstring& file : files)
         if (ZOxSceneDoc* const needed = documents.FindDocument(file))
-            FollowFamily(*needed, family);
-    return FollowFamily(document, family);
+            FollowFamily(*needed, family, &told);
+    return FollowFamily(document, family, &told);
 }
 
 JAxResult QVxMemberRenewal::Load(const std::wstring& file, ZOxSceneDoc*& document)

@@ -63,6 +63,7 @@ protected:
 
     JAxResult Change(std::span<const Work> works);
     void SetResult(const VYxBODY& result);
+    virtual void Restore(const KYxBody& body, const VYxBODY& result); // as the file holds it, instead of computing it
 
 private:
     friend class KYxSavedResults;
@@ -78,7 +79,6 @@ private:
     void SetBodies(const TQuRef<KYxBody>& own, const std::vector<TQuRef<KYxBody>>& others);
     void TellThoseInReach() const;
     void TellThoseInReachWithout(const KYxBody& body) const;
-    void Restore(const KYxBody& body, const VYxBODY& result);
 
     TQuValue<TQuRef<KYxBody>> m_body{this, {}, "body"};
     TQuValue<KYxBodyResult::Ptr> m_result{this}; // saved by KYxSavedResults, as are the others

@@ -85,6 +85,12 @@ void KYxExtrusion::OnDependencyChanged()
     KYxBodyFeature::OnDependencyChanged();
 }
 
+void KYxExtrusion::Restore(const KYxBody& body, const VYxBODY& result)
+{
+    KYxBodyFeature::Restore(body, result);
+    m_tool.Remember(m_sketch, GetHeight(), GetMaker()); // the first change may take its outline
+}
+
 JAxResult KYxExtrusion::Compute()
 {
     const VYxBODY tool = m_tool.Update(m_sketch, GetHeight(), GetMaker());

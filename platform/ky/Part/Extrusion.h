@@ -55,6 +55,7 @@ public:
 protected:
     bool IsWhole() const override { return KYxBodyFeature::IsWhole() && m_length; }
     void OnDependencyChanged() override;
+    void Restore(const KYxBody& body, const VYxBODY& result) override;
 
 private:
     double GetHeight() const; // above the sketch

@@ -233,3 +233,33 @@ TEST(ImageDrawTarget, TextInTheModelIsAsLargeAsItsHeight)
             row += pixel;
     EXPECT_EQ(row, " O O ");
 }
+
+TEST(ImageDrawTarget, TextsAreHiddenWhereTheyStandBehindAFace)
+{
+    const struct
+    {
+        const char* what;
+        JOxColor color;
+        double height;
+        bool isAlwaysVisible, isSeen;
+    } faces[] = {{"opaque", kGreenColor, 1, false, false},
+                 {"translucent", {0, 1, 0, 0.5f}, 1, false, true},
+                 {"opaque, of a text before everything", kGreenColor, 1, true, true},
+                 {"the one on which it stands", kGreenColor, 0, false, true}};
+    for (const auto& face : faces) {
+        Picture picture;
+        picture.SetColor(kBlueColor);
+        picture.SetAlwaysVisible(face.isAlwaysVisible);
+        picture.DrawText(PkGePoint3d::kOrigin, -20, -20, L"I", {.height = 40, .isBold = true});
+        picture.SetAlwaysVisible(false);
+        picture.Keep();
+        const auto isSeen = [&] {
+            const Image& image = picture.Finish();
+            return std::ranges::count(image.pixels, kBlue) > 0;
+        };
+        EXPECT_TRUE(isSeen());
+        picture.Square(face.color, face.height);
+        EXPECT_EQ(isSeen(), face.isSeen) << face.what;
+        EXPECT_TRUE(isSeen()) << "again without the face";
+    }
+}

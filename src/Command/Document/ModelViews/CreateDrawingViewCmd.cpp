@@ -2,6 +2,7 @@
 
 #include "Command/Document/ModelViews/ModelViewUtil.h"
 #include "Command/Document/ModelViews/Resources.h"
+#include "JAx/Util.h"
 #include "JAxShared/XmlElement.h"
 #include "KU/Document.h"
 #include "KU/SelectionSet.h"
@@ -107,7 +108,7 @@ void QVxCreateDrawingViewCmd::OnUpdateCommand(CCmdUI* ui)
 int QVxCreateDrawingViewCmd::OnExtendContextMenu(ZOxCtxMenuExtender* extender)
 {
     const SmartPtr<ZOxSelectionSet>& selected = extender->GetSelectionSet();
-    if (!selected || selected->GetSelections().size() != 1)
+    if (!JAxUtil::DrawingFunctionalityIsAvailable() || !selected || selected->GetSelections().size() != 1)
         return 0;
     const SmartPtr<ZOxSelection>& selection = selected->GetSelections().front();
     if (selection->IsA<QIxPartSelectionBase>() || QVxModelViewUtil::IsModel(selection))

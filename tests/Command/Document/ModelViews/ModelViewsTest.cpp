@@ -1,5 +1,6 @@
 // Drawings and presentations that are started from the model.
 #include "Bench.h"
+#include "JAx/Util.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/PrivateEventQueueMgr.h"
 #include "ZOSrv/SceneDoc.h"
@@ -46,6 +47,17 @@ TEST_F(ModelViews, DrawingLearnsItsModelAndWhatIsSelectedInIt)
     bench.Play({"menu Close", "browse ctrl A", "command ID_CREATE_DRAWING_VIEW"}); // both are selected now
     EXPECT_EQ(bench.Print("model"), "CreateDrawingViewCMDPrePopulate FullFilePath \"frame.qmb\"\n");
     EXPECT_FALSE(HaveNotesBeenLeft());
+}
+
+TEST_F(ModelViews, MenusOfferADrawingOnceAModuleDrawsIt)
+{
+    bench.Play({"part", "box 0 0 0  4 3 2", "save bolt.qpk"});
+    const auto choose = [&] { bench.Play({"answer Create Drawing View", "rightclick at 2 1.5 2"}); };
+    EXPECT_ANY_THROW(choose());
+    JAxUtil::SetDrawingFunctionalityIsAvailable(true);
+    choose();
+    JAxUtil::SetDrawingFunctionalityIsAvailable(false);
+    EXPECT_THAT(bench.Print("model"), HasSubstr("\"bolt.qpk\""));
 }
 
 TEST_F(ModelViews, NewModelIsSavedFirst)
