@@ -10,10 +10,8 @@ class FileTextCommand : public JAxTextCommand
 {
 public:
     // The command takes the file when it starts. The refusal tells that there is no such command, or no file.
-    FileTextCommand(const std::wstring& name, const std::wstring& what, UINT command, std::wstring& file,
-                    std::wstring refusal)
-        : JAxTextCommand(name, what + L"\r\nUsage: " + name + L" \"<file>\""), m_command(command), m_file(file),
-          m_refusal(std::move(refusal))
+    FileTextCommand(const wchar_t* name, const wchar_t* help, UINT command, std::wstring& file, const wchar_t* refusal)
+        : JAxTextCommand(name, help), m_command(command), m_file(file), m_refusal(refusal)
     {
     }
 
@@ -33,5 +31,5 @@ protected:
 private:
     const UINT m_command;
     std::wstring& m_file;
-    const std::wstring m_refusal;
+    const wchar_t* const m_refusal;
 };

@@ -277,6 +277,8 @@ const CommandArea members([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<SetUpCatalogCmd>(document));
 });
 
-FileTextCommand s_placeMemberTextCommand(L"PlaceMember", L"Lets the user place members of the family in the assembly.",
+FileTextCommand s_placeMemberTextCommand(L"PlaceMember",
+                                         L"Lets the user place members of the family in the assembly.\r\n"
+                                         L"Usage: PlaceMember \"<file>\"",
                                          ID_PLACE_MEMBER, s_fileToPlace, L"There is no assembly, or no file.");
 } // namespace

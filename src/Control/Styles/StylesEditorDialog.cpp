@@ -15,7 +15,6 @@
 #include "Windows/DialogWindow.h"
 #include "Windows/Drawing/Icon.h"
 #include "Windows/Menu.h"
-#include "Windows/System/Help.h"
 #include "ZOSrv/Preferences/StylesEditorPreferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Frame/MainFrame.h"

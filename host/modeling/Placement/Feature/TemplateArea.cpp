@@ -535,7 +535,9 @@ const CommandArea templates([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<EditTemplateCmd>(document));
 });
 
-FileTextCommand s_insertTemplateTextCommand(L"InsertTemplate", L"Lets the user place a feature template in the part.",
+FileTextCommand s_insertTemplateTextCommand(L"InsertTemplate",
+                                            L"Lets the user place a feature template in the part.\r\n"
+                                            L"Usage: InsertTemplate \"<file>\"",
                                             ID_PLACE_TEMPLATE, s_fileToInsert, L"There is no part, or no file.");
 } // namespace
 
