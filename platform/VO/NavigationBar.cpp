@@ -1,5 +1,7 @@
 #include "VO/NavigationBar.h"
 
+#include "ZOUI/Resources.h"
+
 #include <numbers>
 
 namespace {
@@ -7,16 +9,6 @@ constexpr int kButtonSize = 28, kMargin = 8;
 
 constexpr JOxColor kButton{0.93f, 0.95f, 0.97f, 0.85f}, kButtonHighlight{0.45f, 0.72f, 0.96f, 0.95f};
 constexpr JOxColor kFrame{0.45f, 0.50f, 0.56f, 1}, kInk{0.22f, 0.27f, 0.33f, 1};
-
-enum Command : UINT
-{
-    ShowSteeringWheel = 24795,
-    Pan = 24747,
-    Zoom = 24870,
-    ZoomAll = 24869,
-    Rotate = 24777,
-    LookAt = 24842,
-};
 
 using Stroke = std::vector<PkGePoint3d>; // in pixels from the middle of the button
 
@@ -40,24 +32,25 @@ struct Button
 const std::vector<Button>& GetButtons()
 {
     static const std::vector<Button> buttons = {
-        {ShowSteeringWheel,
+        {ID_WHEEL,
          {Arc(0, 0, 9), Arc(0, 0, 3), {{-9, 0}, {-3, 0}}, {{3, 0}, {9, 0}}, {{0, -9}, {0, -3}}, {{0, 3}, {0, 9}}}},
-        {Pan,
+        {ID_PAN,
          {{{-9, 0}, {9, 0}},
           {{0, -9}, {0, 9}},
           {{-6, -3}, {-9, 0}, {-6, 3}},
           {{6, -3}, {9, 0}, {6, 3}},
           {{-3, -6}, {0, -9}, {3, -6}},
           {{-3, 6}, {0, 9}, {3, 6}}}},
-        {Zoom, {Arc(-2, -2, 6), {{2.5, 2.5}, {9, 9}}, {{-5, -2}, {1, -2}}, {{-2, -5}, {-2, 1}}}},
-        {ZoomAll,
+        {ID_ZOOM, {Arc(-2, -2, 6), {{2.5, 2.5}, {9, 9}}, {{-5, -2}, {1, -2}}, {{-2, -5}, {-2, 1}}}},
+        {ID_ZOOM_ALL,
          {{{-9, -5}, {-9, -9}, {-5, -9}},
           {{5, -9}, {9, -9}, {9, -5}},
           {{9, 5}, {9, 9}, {5, 9}},
           {{-5, 9}, {-9, 9}, {-9, 5}},
           {{-4, -4}, {4, -4}, {4, 4}, {-4, 4}, {-4, -4}}}},
-        {Rotate, {Arc(0, 0, 8, 20, 320), {{2, -6}, {6.5, -5}, {7, -9.5}}}},
-        {LookAt, {{{-9, 0}, {-5, -4}, {0, -5.5}, {5, -4}, {9, 0}, {5, 4}, {0, 5.5}, {-5, 4}, {-9, 0}}, Arc(0, 0, 2.5)}},
+        {ID_ROTATE, {Arc(0, 0, 8, 20, 320), {{2, -6}, {6.5, -5}, {7, -9.5}}}},
+        {ID_LOOK_AT,
+         {{{-9, 0}, {-5, -4}, {0, -5.5}, {5, -4}, {9, 0}, {5, 4}, {0, 5.5}, {-5, 4}, {-9, 0}}, Arc(0, 0, 2.5)}},
     };
     return buttons;
 }

@@ -59,6 +59,17 @@ enum : UINT
     ID_EDIT_REDO = 0xE12C,
 };
 
+// The commands that move the camera, as the navigation bar and the middle mouse button start them.
+enum : UINT
+{
+    ID_PAN = 24747,
+    ID_ROTATE = 24777,
+    ID_WHEEL = 24795,
+    ID_LOOK_AT = 24842,
+    ID_ZOOM_ALL = 24869,
+    ID_ZOOM = 24870,
+};
+
 // What the commands of a document do with the clipboard, and the events with which all of them are asked to help. When
 // the user drags an entry of the browser onto another one, the same events are sent.
 enum : UINT

@@ -138,7 +138,7 @@ std::vector<UINT> ZOxUIUtil::TakeHelpTopics()
 
 BOOL ZOxUIUtil::CDialogHelpInfo(CWnd* dialog, const HELPINFO* info, BOOL& isContextMode)
 {
-    if (std::exchange(isContextMode, FALSE))
+    if (std::exchange(isContextMode, FALSE) && info)
         OpenHelpTopic(info->iCtrlId);
     else if (const auto* framed = dynamic_cast<ZOxDialog*>(dialog))
         OpenHelpTopic(framed->GetHelpID());
@@ -151,7 +151,7 @@ BOOL ZOxUIUtil::PropertySheetHelpInfo(const HELPINFO* info, BOOL& isContextMode,
 {
     if (!page)
         return FALSE;
-    PropertyPageWinHelp(std::exchange(isContextMode, FALSE) ? UINT(info->iCtrlId) : page->GetTemplateId());
+    PropertyPageWinHelp(std::exchange(isContextMode, FALSE) && info ? UINT(info->iCtrlId) : page->GetTemplateId());
     return TRUE;
 }
 

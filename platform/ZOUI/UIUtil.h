@@ -38,7 +38,7 @@ public:
     static void CDialogWinHelp(UINT topic) { OpenHelpTopic(topic); }
     static void PropertyPageWinHelp(UINT topic) { OpenHelpTopic(topic); }
     // Answer WM_HELP. In context mode, which ends with it, the topic is the control's, otherwise the dialog's, or the
-    // page's template.
+    // page's template. A help button tells of no control: its info is null.
     static BOOL CDialogHelpInfo(CWnd* dialog, const HELPINFO* info, BOOL& isContextMode);
     static BOOL PropertySheetHelpInfo(const HELPINFO* info, BOOL& isContextMode, CPropertyPage* page);
     static std::vector<UINT> TakeHelpTopics(); // those since the last call

@@ -7,7 +7,6 @@
 #include "WyKernel/UnitEquationParser.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/UIUtil.h"
 #include "ky/Component/DesignUnit.h"
 
 #include <cfloat>
@@ -23,7 +22,6 @@ ON_CBN_SELCHANGE(IDC_BOUND_UPPER_OPERATOR, OnSelchangeUpper)
 ON_CBN_SELCHANGE(IDC_BOUND_VARIABLE, OnSelchangeVariable)
 ON_EN_CHANGE(IDC_BOUND_LOWER, OnChangeLower)
 ON_EN_CHANGE(IDC_BOUND_UPPER, OnChangeUpper)
-ON_BN_CLICKED(IDC_EQUATION_HELP, OnHelpButton)
 END_MESSAGE_MAP()
 
 QVxCustomEqnBoundEditDlg::QVxCustomEqnBoundEditDlg(const ZOxSceneDoc* document, ZUxCustomBoundedEquation& equation)
@@ -149,9 +147,4 @@ void QVxCustomEqnBoundEditDlg::TakeNumber(Side& side)
         (m_equation.*side.setNumber)(isZero ? text : KYxUnitEquationParser::NameUnits(text, context, m_unit));
     }
     EnableOK();
-}
-
-void QVxCustomEqnBoundEditDlg::OnHelpButton()
-{
-    ZOxUIUtil::CDialogWinHelp(GetHelpID());
 }

@@ -42,7 +42,6 @@ private:
     void OnSelchangeVariable();
     void OnChangeLower() { TakeNumber(m_lower); }
     void OnChangeUpper() { TakeNumber(m_upper); }
-    void OnHelpButton();
 
     const ZOxSceneDoc* m_document;
     ZUxCustomBoundedEquation& m_equation;

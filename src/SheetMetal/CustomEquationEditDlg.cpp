@@ -4,7 +4,6 @@
 #include "SheetMetal/Equation/Resources.h"
 #include "Util/Resources.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/UIUtil.h"
 #include "ky/Component/DesignUnit.h"
 
 namespace {
@@ -28,7 +27,6 @@ constexpr std::wstring_view kResults = L"νδακ"; // of the types from 1 on
 BEGIN_MESSAGE_MAP(QVxCustomEquationEditDlg, QVxDialog)
 ON_CONTROL_RANGE(BN_CLICKED, IDC_EQUATION_TYPE_ANGLE, IDC_EQUATION_TYPE_PI, OnLetter)
 ON_EN_CHANGE(IDC_EQUATION_EDIT, OnChangeEquation)
-ON_BN_CLICKED(IDC_EQUATION_HELP, OnHelpButton)
 END_MESSAGE_MAP()
 
 QVxCustomEquationEditDlg::QVxCustomEquationEditDlg(const ZOxSceneDoc* document, std::wstring& equation, UINT type,
@@ -82,9 +80,4 @@ void QVxCustomEquationEditDlg::OnLetter(UINT id)
 void QVxCustomEquationEditDlg::OnChangeEquation()
 {
     GetDlgItem(IDOK)->EnableWindow(m_edit.GetEquation(m_equation));
-}
-
-void QVxCustomEquationEditDlg::OnHelpButton()
-{
-    ZOxUIUtil::CDialogWinHelp(GetHelpID());
 }

@@ -25,7 +25,6 @@ protected:
 private:
     void OnLetter(UINT id);
     void OnChangeEquation();
-    void OnHelpButton();
 
     QVxCustomEquationRealEditCtrl m_edit;
     UINT m_type;

@@ -34,6 +34,13 @@ void Names::Add(const std::string& name, uint32_t number, const Place& place)
         m_commands.push_back({name, number, place});
 }
 
+void Names::AddCommon(const Names& area)
+{
+    m_texts.insert(area.m_texts.begin(), area.m_texts.end());
+    for (const CommandName& command : area.m_commands)
+        m_numbers.try_emplace(command.name, command.number);
+}
+
 std::optional<uint32_t> Names::Number(const std::string& name) const
 {
     if (const auto found = m_numbers.find(name); found != m_numbers.end())

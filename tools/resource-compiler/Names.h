@@ -29,7 +29,7 @@ public:
     std::optional<uint32_t> Number(const std::string& name) const;
     std::optional<std::string> Text(const std::string& name) const;
     bool HasText(const std::string& text) const;
-    void AddTexts(const Names& other) { m_texts.insert(other.m_texts.begin(), other.m_texts.end()); }
+    void AddCommon(const Names& area); // what the scripts of all areas may use: its commands and texts
 
     // A number, a name, or several of them joined by | or +.
     uint32_t TakeNumber(Tokens& tokens) const;

@@ -46,14 +46,14 @@ public:
         for (const char* place : places)
             for (const std::filesystem::path& header : FindHeaders(place))
                 Try([&] { m_common.ReadHeader(header); });
-        // Only the texts of an area's header are common: they are the control classes that it brings along.
+        // Of an area's header only the commands are common, and the texts: the control classes that it brings along.
         for (const std::filesystem::path& header : FindHeaders(folder))
             Try([&] {
                 m_areas.try_emplace(header.parent_path(), &NamesFor(header.parent_path()))
                     .first->second.ReadHeader(header);
             });
         for (const auto& [area, names] : m_areas)
-            m_common.AddTexts(names);
+            m_common.AddCommon(names);
 
         RefuseTwice(m_common.Commands());
         for (const auto& [area, names] : m_areas)

@@ -5,9 +5,9 @@
 #include "Command/Placement/PlaceDeselDlg.h"
 #include "Command/Placement/PlaceDeselDlgState.h"
 #include "JAx/Message.h"
-#include "JAxShared/TextCommand.h"
 #include "MFC/CmdUI.h"
 #include "Placement/ComponentPreview.h"
+#include "Placement/FileTextCommand.h"
 #include "Placement/Resources.h"
 #include "QvSrv/Assembly/ComponentRequests.h"
 #include "QvSrv/Family/MemberRequests.h"
@@ -277,26 +277,8 @@ const CommandArea members([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<SetUpCatalogCmd>(document));
 });
 
-class PlaceMemberTextCommand : public JAxTextCommand
-{
-public:
-    PlaceMemberTextCommand()
-        : JAxTextCommand(L"PlaceMember", L"Lets the user place members of the family in the assembly.\r\n"
-                                         L"Usage: PlaceMember \"<file>\"")
-    {
-    }
-
-protected:
-    std::wstring Execute(const JAxTextCommandParameters& parameters) override
-    {
-        ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
-        ZOxCommand* command = document ? document->UI()->FindCommand(ID_PLACE_MEMBER) : nullptr;
-        if (!command || parameters.Parameters() != 1)
-            return L"There is no assembly, or no file.";
-        s_fileToPlace = parameters.Parameter(0);
-        command->Execute();
-        s_fileToPlace.clear();
-        return {};
-    }
-} s_placeMemberTextCommand;
+FileTextCommand s_placeMemberTextCommand(L"PlaceMember",
+                                         L"Lets the user place members of the family in the assembly.\r\n"
+                                         L"Usage: PlaceMember \"<file>\"",
+                                         ID_PLACE_MEMBER, s_fileToPlace, L"There is no assembly, or no file.");
 } // namespace

@@ -6,13 +6,13 @@
 #include "Windows/Message.h"
 #include "Windows/System/Path.h"
 #include "ZOUI/Util.h"
+#include "modeling/Placement/Resources.h"
 
 namespace {
 // The command of the menu, whose dialog may be a modal one.
 void OpenMember(Words&)
 {
-    constexpr UINT kOpenMember = 20192;
-    if (!ZOxUtil::InvokeCommand(kOpenMember, nullptr, false))
+    if (!ZOxUtil::InvokeCommand(ID_OPEN_MEMBER, nullptr, false))
         throw StepError("nobody opens members");
     PumpMessages();
 }

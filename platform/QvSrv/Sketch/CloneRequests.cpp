@@ -41,6 +41,16 @@ JAxResult CloneSketchRequest::Draw(kyx::SketchCopy& copy, const TQuRef<KYxPlanar
     return KYxComponent::Of(*target)->Update();
 }
 
+JAxResult CloneSketchRequest::DrawOn(const TQuRef<KYxPart>& part, const KYxWorkReference& support,
+                                     const TQuRef<KYxPlanarSketch>& source) const
+{
+    kyx::SketchCopy copy(source);
+    TQuRef<KYxPlanarSketch> sketch;
+    if (JAxResult error = KYxPlanarSketch::Create(part, support, &sketch); error.IsError())
+        return error;
+    return Draw(copy, source, sketch, {});
+}
+
 CloneSketchGeomRequest::CloneSketchGeomRequest(const TQuRef<KYxPlanarSketch>& source,
                                                const std::vector<TQuRef<KYxNode>>& objects,
                                                const TQuRef<KYxPlanarSketch>& target, int counter,
@@ -113,11 +123,7 @@ JAxResult CloneSketchToFaceRequest::_Execute(ZOxSceneDoc*)
 {
     if (!m_part || !m_body || !m_sketch)
         return JAxResult(MSG_QV_OBJECT_GONE);
-    kyx::SketchCopy copy(m_sketch);
-    TQuRef<KYxPlanarSketch> sketch;
-    if (JAxResult error = KYxPlanarSketch::Create(m_part, {.node = m_body, .entity = m_face}, &sketch); error.IsError())
-        return error;
-    return Draw(copy, m_sketch, sketch, {});
+    return DrawOn(m_part, {.node = m_body, .entity = m_face}, m_sketch);
 }
 
 CloneSketchToPlaneRequest::CloneSketchToPlaneRequest(const TQuRef<KYxPart>& part, const TQuRef<KYxPlane>& plane,
@@ -137,11 +143,7 @@ JAxResult CloneSketchToPlaneRequest::_Execute(ZOxSceneDoc*)
 {
     if (!m_part || !m_plane || !m_sketch)
         return JAxResult(MSG_QV_OBJECT_GONE);
-    kyx::SketchCopy copy(m_sketch);
-    TQuRef<KYxPlanarSketch> sketch;
-    if (JAxResult error = KYxPlanarSketch::Create(m_part, {.node = m_plane}, &sketch); error.IsError())
-        return error;
-    return Draw(copy, m_sketch, sketch, {});
+    return DrawOn(m_part, {.node = m_plane}, m_sketch);
 }
 
 // --- Blocks ----------------------------------------------------------------------------------------------------------

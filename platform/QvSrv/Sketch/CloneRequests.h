@@ -29,6 +29,9 @@ protected:
     // Without a place the copy lies that way from the original.
     JAxResult Draw(kyx::SketchCopy& copy, const TQuRef<KYxPlanarSketch>& source, const TQuRef<KYxPlanarSketch>& target,
                    const PkGeVector2d& way) const;
+    // The same in a new sketch on a face or a plane.
+    JAxResult DrawOn(const TQuRef<KYxPart>& part, const KYxWorkReference& support,
+                     const TQuRef<KYxPlanarSketch>& source) const;
     void ExchangeArguments(ZOxRequestArguments& arguments) override;
 
 private:

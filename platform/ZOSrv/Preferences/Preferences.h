@@ -3,6 +3,7 @@
 
 #include "Windows/Types.h"
 #include "ZOSrv/Preferences/ColorScheme.h"
+#include "ZOUI/Resources.h"
 
 #include <string>
 #include <string_view>
@@ -157,9 +158,9 @@ public:
     void SetEnableGlassCube(bool on) { SetFlag(L"GlassCube", on); }
     bool GetTrackSelection() const { return GetFlag(L"TrackSelection", true); } // a 3D mouse turns about what is seen
     // The command that a drag with the middle button works as.
-    UINT GetMiddleMouseButton() const { return GetNumber(L"MiddleMouseButton", 24747); }
-    UINT GetShiftMiddleMouseButton() const { return GetNumber(L"ShiftMiddleMouseButton", 24777); }
-    UINT GetCtrlMiddleMouseButton() const { return GetNumber(L"CtrlMiddleMouseButton", 24870); }
+    UINT GetMiddleMouseButton() const { return GetNumber(L"MiddleMouseButton", ID_PAN); }
+    UINT GetShiftMiddleMouseButton() const { return GetNumber(L"ShiftMiddleMouseButton", ID_ROTATE); }
+    UINT GetCtrlMiddleMouseButton() const { return GetNumber(L"CtrlMiddleMouseButton", ID_ZOOM); }
     // Which bodies get new meshes when somebody asks for them: all, those that the document shows, or, without both,
     // those of which the view shows something.
     bool GetRefacetAllBodies() const { return GetFlag(L"RefacetAllBodies", false); }

@@ -7,7 +7,7 @@
 #include "ZOUI/Util.h"
 
 namespace {
-constexpr UINT kHelpButton = 10714; // in all templates
+constexpr UINT kHelpButton = 10714, kIconHelpButton = 9958; // in all templates
 } // namespace
 
 IMPLEMENT_DYNAMIC(ZOxDialog, CDialog)
@@ -16,8 +16,10 @@ BEGIN_MESSAGE_MAP(ZOxDialog, CDialog)
 ON_MESSAGE(WM_INITDIALOG, HandleInitDialog)
 ON_WM_GETMINMAXINFO()
 ON_WM_DESTROY()
+ON_WM_SYSCOMMAND()
 ON_WM_HELPINFO()
 ON_BN_CLICKED(kHelpButton, OnHelpButton)
+ON_BN_CLICKED(kIconHelpButton, OnHelpButton)
 END_MESSAGE_MAP()
 
 namespace {
@@ -111,17 +113,16 @@ void ZOxDialog::OnGetMinMaxInfo(MINMAXINFO* info)
     info->ptMinTrackSize = info->ptMaxTrackSize = {window.Width(), window.Height()};
 }
 
-BOOL ZOxDialog::OnHelpInfo(HELPINFO* info)
+void ZOxDialog::OnSysCommand(UINT command, LPARAM place)
 {
-    if (IsPage())
-        return CDialog::OnHelpInfo(info);
-    OnHelpButton();
-    return TRUE;
+    if (command == SC_CONTEXTHELP)
+        m_isContextHelp = TRUE;
+    CDialog::OnSysCommand(command, place);
 }
 
-void ZOxDialog::OnHelpButton()
+BOOL ZOxDialog::OnHelpInfo(HELPINFO* info)
 {
-    ZOxUIUtil::CDialogWinHelp(GetHelpID());
+    return IsPage() ? CDialog::OnHelpInfo(info) : ZOxUIUtil::CDialogHelpInfo(this, info, m_isContextHelp);
 }
 
 void ZOxDialog::OnMoreLess()

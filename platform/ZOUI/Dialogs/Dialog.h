@@ -36,9 +36,8 @@ public:
     void OnSize(UINT type, int width, int height) { CDialog::OnSize(type, width, height); }
     void OnGetMinMaxInfo(MINMAXINFO* info);
     void OnDestroy();
-    // F1 and the usual help button, unless the dialog answers them in its own way.
-    BOOL OnHelpInfo(HELPINFO* info);
-    void OnHelpButton();
+    void OnSysCommand(UINT command, LPARAM place);
+    BOOL OnHelpInfo(HELPINFO* info); // F1 and the help button
 
 protected:
     virtual CString GetRegEntry() const; // under which the place is kept
@@ -46,10 +45,12 @@ protected:
     // On the screen; empty until the dialog has had the form.
     CRect m_expandedRect, m_collapsedRect;
     int m_isExpanded = 0;
+    BOOL m_isContextHelp = FALSE; // the next question for help is about a control
 
 private:
     LRESULT HandleInitDialog(WPARAM wParam, LPARAM lParam);
-    void ComeBack();                                      // to where the user left it
+    void ComeBack(); // to where the user left it
+    void OnHelpButton() { SendMessage(WM_HELP); }
     bool IsPage() const { return GetStyle() & WS_CHILD; } // whose place is its parent's matter
 
     int m_manualResize = 1;

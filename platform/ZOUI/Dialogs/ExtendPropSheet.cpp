@@ -1,14 +1,9 @@
 #include "ZOUI/Dialogs/ExtendPropSheet.h"
 
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/UIUtil.h"
 
 IMPLEMENT_DYNAMIC(ZOxExtendPropPage, ZOxPropertyPage)
 IMPLEMENT_DYNAMIC(ZOxExtendPropSheet, ZOxPropertySheet)
-
-BEGIN_MESSAGE_MAP(ZOxExtendPropSheet, ZOxPropertySheet)
-ON_WM_HELPINFO()
-END_MESSAGE_MAP()
 
 static uint32_t Classify(const std::vector<SmartPtr<ZOxChangeRequest>>& requests)
 {
@@ -40,11 +35,6 @@ ZOxExtendPropSheet::ZOxExtendPropSheet(UINT captionId, ZOxSceneDoc* document, Sm
 }
 
 ZOxExtendPropSheet::~ZOxExtendPropSheet() = default;
-
-BOOL ZOxExtendPropSheet::OnHelpInfo(HELPINFO* info)
-{
-    return ZOxUIUtil::PropertySheetHelpInfo(info, m_isContextHelp, GetActivePage());
-}
 
 void ZOxExtendPropSheet::AddRequest(SmartPtr<ZOxChangeRequest> request)
 {

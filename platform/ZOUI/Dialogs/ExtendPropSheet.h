@@ -35,7 +35,6 @@ public:
 class ZOxExtendPropSheet : public ZOxPropertySheet
 {
     DECLARE_DYNAMIC(ZOxExtendPropSheet)
-    DECLARE_MESSAGE_MAP()
 
 public:
     // Without a title the sheet shows that of the caption id. The selection set may be empty.
@@ -58,11 +57,9 @@ protected:
     bool ApplyPages() override;
 
 private:
-    BOOL OnHelpInfo(HELPINFO* info); // opens the topic of the page
     bool Execute();
 
     ZOxSceneDoc* m_document;
-    BOOL m_isContextHelp = FALSE;
     SmartPtr<ZOxSelectionSet> m_selections;
     JAxStringResource m_nameOfChanges;
     std::vector<SmartPtr<ZOxChangeRequest>> m_requests;

@@ -1,7 +1,7 @@
 // View cube, steering wheel, navigation bar and pivot point.
 #pragma once
 
-#include "Windows/Types.h"
+#include "ZOUI/Resources.h" // ID_WHEEL
 
 enum : UINT
 {
@@ -18,7 +18,6 @@ enum : UINT
     ID_CUBE_RESET_FRONT = 29756,
     ID_CUBE_SET_HOME_FLOATING = 29766,
 
-    ID_WHEEL = 24795,
     ID_WHEEL_IN_VIEW = 24796,
     ID_WHEEL_MINI_OBJECT = 29166,
     ID_WHEEL_MINI_BUILDING = 29167,

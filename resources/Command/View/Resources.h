@@ -1,7 +1,7 @@
 // The commands that move the camera.
 #pragma once
 
-#include "Windows/Types.h"
+#include "ZOUI/Resources.h" // ID_PAN and its like
 
 // What shows a side or a part of the model, or a view that was before.
 enum : UINT
@@ -18,13 +18,10 @@ enum : UINT
     ID_VIEW_PREVIOUS = 24756,
     ID_VIEW_NEXT = 24728,
 
-    ID_ZOOM_ALL = 24869,
     ID_ZOOM_WINDOW = 24872,
     ID_ZOOM_SELECTED = 24871,
     ID_ZOOM_SELECTED_BROWSER = 24766, // the same command, from other places
     ID_ZOOM_SELECTED_MENU = 24689,
-
-    ID_LOOK_AT = 24842,
 
     IDM_VIEW_ISO = 2630,
     IDM_VIEW_NEXT = 2632,
@@ -54,9 +51,6 @@ enum : UINT
 // Moving the camera by hand.
 enum : UINT
 {
-    ID_PAN = 24747,
-    ID_ROTATE = 24777,
-    ID_ZOOM = 24870,
     ID_VIEW_BEGIN_INTERACTIVE = 24824, // the user starts to move the camera; goes to the running command
     ID_VIEW_END_INTERACTIVE = 24825,
     ID_VIEW_BEGIN_COMMAND = 24820, // the same from other modules

@@ -1,18 +1,10 @@
 #include "Command/DimensionFormat/DimFormatDlg.h"
 
 #include "Command/DimensionFormat/Dialog/Resources.h"
-#include "ZOUI/UIUtil.h"
 
 // --- The sheet -------------------------------------------------------------------------------------------------------
 
-IMPLEMENT_DYNAMIC(QVxDimFormatSheet, CPropertySheet)
-
-BEGIN_MESSAGE_MAP(QVxDimFormatSheet, CPropertySheet)
-ON_WM_HELPINFO()
-ON_WM_SYSCOMMAND()
-END_MESSAGE_MAP()
-
-static BOOL s_isDimHelpWanted = FALSE; // the next click asks what something is
+IMPLEMENT_DYNAMIC(QVxDimFormatSheet, ZOxPropertySheet)
 
 void QVxDimFormatSheet::DoDataExchange(CDataExchange* exchange)
 {
@@ -21,31 +13,11 @@ void QVxDimFormatSheet::DoDataExchange(CDataExchange* exchange)
         exchange->Fail();
 }
 
-BOOL QVxDimFormatSheet::OnInitDialog()
-{
-    ModifyStyleEx(WS_EX_CONTEXTHELP, 0);
-    ZOxUIUtil::InitSheet(this);
-    return CPropertySheet::OnInitDialog();
-}
-
-void QVxDimFormatSheet::OnSysCommand(UINT command, LPARAM place)
-{
-    if (command == SC_CONTEXTHELP)
-        s_isDimHelpWanted = TRUE;
-    CPropertySheet::OnSysCommand(command, place);
-}
-
-BOOL QVxDimFormatSheet::OnHelpInfo(HELPINFO* info)
-{
-    return ZOxUIUtil::PropertySheetHelpInfo(info, s_isDimHelpWanted, GetActivePage());
-}
-
 // --- The dialog ------------------------------------------------------------------------------------------------------
 
 IMPLEMENT_DYNAMIC(QVxDimFormatDlg, QVxDialog)
 
 BEGIN_MESSAGE_MAP(QVxDimFormatDlg, QVxDialog)
-ON_BN_CLICKED(IDC_DIM_HELP, OnHelpButton)
 ON_WM_HELPINFO()
 ON_MESSAGE(QVxEnhancedCtrls::SkipValidate, OnSkipValidateHandler)
 END_MESSAGE_MAP()
@@ -124,11 +96,6 @@ void QVxDimFormatDlg::OnOK()
         return;
     if (m_tolerancePage.ValidateData())
         QVxDialog::OnOK();
-}
-
-void QVxDimFormatDlg::OnHelpButton()
-{
-    m_sheet.SendMessage(WM_HELP);
 }
 
 LRESULT QVxDimFormatDlg::OnSkipValidateHandler(WPARAM id, LPARAM data)

@@ -44,20 +44,12 @@ struct QVxEditDimRequestData
     std::wstring presetId{}, presetName{};
 };
 
-class QVxDimFormatSheet : public CPropertySheet
+class QVxDimFormatSheet : public ZOxPropertySheet
 {
     DECLARE_DYNAMIC(QVxDimFormatSheet)
-    DECLARE_MESSAGE_MAP()
-
-public:
-    BOOL OnInitDialog() override;
-    BOOL OnHelpInfo(HELPINFO* info);
 
 protected:
     void DoDataExchange(CDataExchange* exchange) override;
-
-private:
-    void OnSysCommand(UINT command, LPARAM place);
 };
 
 class QVxDimFormatDlg : public QVxDialog
@@ -151,7 +143,6 @@ protected:
 
 private:
     void doResize();
-    void OnHelpButton();
     BOOL OnHelpInfo(HELPINFO* info) { return m_sheet.OnHelpInfo(info); }
     LRESULT OnSkipValidateHandler(WPARAM id, LPARAM data);
 

@@ -9,7 +9,6 @@
 #include "KU/Document.h"
 #include "Util/DialogUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/UIUtil.h"
 #include "ky/Text/String.h"
 
 #include <algorithm>
@@ -24,7 +23,6 @@ ON_BN_CLICKED(IDC_HOLE_NOTE_RIGHT_HANDED, OnShowRightHanded)
 ON_BN_CLICKED(IDC_HOLE_NOTE_PART_UNITS, OnUsePartUnits)
 ON_BN_CLICKED(IDC_HOLE_NOTE_PRECISION, OnPrecisionAndTolerances)
 ON_BN_CLICKED(IDC_HOLE_NOTE_QUANTITY, OnEditQuantityNote)
-ON_BN_CLICKED(IDC_NOTE_HELP, OnHelp)
 END_MESSAGE_MAP()
 
 namespace {
@@ -450,9 +448,4 @@ void QVxHoleNoteFormatDlg::OnEditQuantityNote()
     dialog.SetIsSlot(m_isSlot);
     if (dialog.DoModal() == IDOK)
         OnNoteChanged();
-}
-
-void QVxHoleNoteFormatDlg::OnHelp()
-{
-    ZOxUIUtil::CDialogWinHelp(GetHelpID());
 }

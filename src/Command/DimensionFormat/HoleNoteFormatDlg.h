@@ -58,7 +58,6 @@ private:
     void OnPrecisionAndTolerances();
     void OnEditQuantityNote();
     void OnEditStackProperties(NMHDR* header, LRESULT* result);
-    void OnHelp();
 
     const TQuRef<ZExHoleNoteState> m_noteState;
     QVxDimStylesData m_styleData;

@@ -3,7 +3,6 @@
 #include "Command/DimensionFormat/PrecisionRows.h"
 #include "KU/Document.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/UIUtil.h"
 
 using Value = ZExNoteValue;
 
@@ -11,10 +10,6 @@ bool QVxHolePrecisionAndTolerancesDlg::s_bIsExpanded = false;
 bool QVxHolePrecisionAndTolerancesDlg::s_bShowAllParameters = false;
 bool QVxSlotPrecisionAndTolerancesDlg::s_bIsExpanded = false;
 bool QVxSlotPrecisionAndTolerancesDlg::s_bShowAllParameters = false;
-
-BEGIN_MESSAGE_MAP(QVxTypedNotePrecisionDlg, QVxNotePrecisionDlg)
-ON_BN_CLICKED(IDC_NOTE_HELP, OnHelp)
-END_MESSAGE_MAP()
 
 namespace {
 
@@ -99,11 +94,6 @@ void QVxTypedNotePrecisionDlg::OnShowAllParameters()
     m_showsAll = IsDlgButtonChecked(int(m_switches.showAll)) != 0;
     Arrange();
     RefreshEdits();
-}
-
-void QVxTypedNotePrecisionDlg::OnHelp()
-{
-    ZOxUIUtil::CDialogWinHelp(GetHelpID());
 }
 
 // --- Holes -----------------------------------------------------------------------------------------------------------

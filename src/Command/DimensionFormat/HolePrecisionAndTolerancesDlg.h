@@ -7,8 +7,6 @@
 
 class QVxTypedNotePrecisionDlg : public QVxNotePrecisionDlg
 {
-    DECLARE_MESSAGE_MAP()
-
 public:
     struct Switches // that both kinds of notes have
     {
@@ -32,7 +30,6 @@ protected:
 private:
     void OnUsePartTolerance();
     void OnShowAllParameters();
-    void OnHelp();
 
     const Switches& m_switches;
     bool& m_showsAll;

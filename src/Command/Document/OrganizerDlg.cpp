@@ -117,38 +117,11 @@ void COrganizerStylePg::OnDelete()
             m_target.DeleteString(*item);
 }
 
-// --- The pages -------------------------------------------------------------------------------------------------------
-
-BEGIN_MESSAGE_MAP(COrgnzrPreTransPropertySheet, CPropertySheet)
-ON_WM_SYSCOMMAND()
-ON_WM_HELPINFO()
-END_MESSAGE_MAP()
-
-BOOL COrgnzrPreTransPropertySheet::OnInitDialog()
-{
-    ZOxUIUtil::InitSheet(this);
-    CPropertySheet::OnInitDialog();
-    return TRUE;
-}
-
-void COrgnzrPreTransPropertySheet::OnSysCommand(UINT command, LPARAM place)
-{
-    if (command == SC_CONTEXTHELP)
-        m_isContextHelp = TRUE;
-    CPropertySheet::OnSysCommand(command, place);
-}
-
-BOOL COrgnzrPreTransPropertySheet::OnHelpInfo(HELPINFO* info)
-{
-    return ZOxUIUtil::PropertySheetHelpInfo(info, m_isContextHelp, GetActivePage());
-}
-
 // --- The dialog ------------------------------------------------------------------------------------------------------
 
 BEGIN_MESSAGE_MAP(COrganizerDlg, QVxDialog)
 ON_BN_CLICKED(IDC_ORGANIZER_OPEN, OnOpenDocument)
 ON_CBN_SELENDOK(IDC_ORGANIZER_DOCUMENTS, OnChooseDocument)
-ON_BN_CLICKED(IDC_ORGANIZER_HELP, OnHelpButton)
 END_MESSAGE_MAP()
 
 COrganizerDlg::COrganizerDlg(ZOxSceneDoc* document, CWnd* parent)

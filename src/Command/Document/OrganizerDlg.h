@@ -5,9 +5,9 @@
 #include "KU/StylesManager.h"
 #include "MFC/ComboBox.h"
 #include "MFC/ListBox.h"
-#include "MFC/PropertySheet.h"
 #include "Pravik/Button.h"
 #include "WJ/Dialog.h"
+#include "ZOUI/Dialogs/PropertySheet.h"
 
 #include <memory>
 
@@ -38,19 +38,8 @@ private:
     CListBox m_source, m_target;
 };
 
-class COrgnzrPreTransPropertySheet : public CPropertySheet
-{
-    DECLARE_MESSAGE_MAP()
-
-public:
-    BOOL OnInitDialog() override;
-
-private:
-    void OnSysCommand(UINT command, LPARAM place);
-    BOOL OnHelpInfo(HELPINFO* info);
-
-    BOOL m_isContextHelp = FALSE;
-};
+// Has a page for each collection.
+using COrgnzrPreTransPropertySheet = ZOxPropertySheet;
 
 class COrganizerDlg : public QVxDialog
 {
@@ -76,7 +65,6 @@ private:
 
     void OnOpenDocument();
     void OnChooseDocument();
-    void OnHelpButton() { SendMessage(WM_HELP); }
 
     ZOxSceneDoc* const m_document;
     std::vector<OtherDocument> m_others; // in the order of the box

@@ -2,6 +2,7 @@
 // those of what is picked, or that they vary.
 #pragma once
 
+#include "Command/Document/Resources.h"
 #include "KU/Selection.h"
 #include "Windows/SmartPtr.h"
 #include "tqu/Notifier.h"
@@ -12,10 +13,10 @@
 class QVxUpdateQATCmdEvent : public TQuEvent
 {
 public:
-    enum ECode : uint32_t // the commands of the lists
+    enum ECode : uint32_t
     {
-        Appearance = 24800,
-        Material = 29112,
+        Appearance = ID_SELECTED_COLOR_STYLE,
+        Material = ID_SELECTED_MATERIAL,
     };
     QVxUpdateQATCmdEvent(TQuSubject command, ECode code) : TQuEvent(command, code) {}
 

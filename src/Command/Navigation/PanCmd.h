@@ -1,32 +1,18 @@
 // Moves the view while the user drags in it; a click ends it.
 #pragma once
 
-#include "Command/Navigation/ViewPanner.h"
-#include "Command/View/ViewTarget.h"
+#include "Command/View/DragCmdTarget.h"
 #include "ZOUI/Command/DocCmd.h"
 #include "ZOUI/Command/TargetResolver.h"
 
-#include <memory>
-
 class ZOxCtxMenuExtender;
 
-class QVxPanCmdTarget : public QVxViewTarget
+class QVxPanCmdTarget : public QVxDragCmdTarget
 {
-    DECLARE_MESSAGE_MAP()
-
 public:
+    QVxPanCmdTarget();
+
     YUxTargetStatus OnActivate() override;
-    void OnTerminate(int64_t reason) override;
-    int GetContextMenuId() override;
-    QVxViewDragger* GetDragger() override { return m_panner.get(); }
-
-    virtual YUxTargetStatus OnMouseMove(YUxEvent* event);
-    virtual YUxTargetStatus OnMouseLButtonDown(YUxEvent* event);
-    virtual YUxTargetStatus OnMouseLButtonUp(YUxEvent* event);
-    void OnDone();
-
-private:
-    std::unique_ptr<QVxViewPanner> m_panner; // while active
 };
 
 class QVxPanCmd : public ZOxDocCmd

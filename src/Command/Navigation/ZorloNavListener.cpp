@@ -323,7 +323,7 @@ void QVxZorloNavListener::BeginMiddleDrag(VOxSceneView& view, CPoint point)
         break;
     case ID_ZOOM:
         operation = VOxZorloNavTool::Zoom;
-        SetCursorShape(preferences.GetReverseZoomDirection() ? IDC_ZOOM_REVERSED : IDC_ZOOM);
+        SetCursorShape(GetZoomCursor());
         SetStatusText(MSG_ZOOM);
         break;
     default:

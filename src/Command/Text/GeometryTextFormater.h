@@ -114,7 +114,6 @@ private:
     void OnGeometrySetFocus(NMHDR* header, LRESULT* result);
     void OnSelectGeometryDown(NMHDR* header, LRESULT* result);
     void OnSelectGeometryFilled(NMHDR* header, LRESULT* result);
-    void OnHelpButton() { SendMessage(WM_HELP); }
     BOOL OnHelpInfo(HELPINFO* info);
     LRESULT OnSkipValidateHandler(WPARAM id, LPARAM data);
 

@@ -70,7 +70,6 @@ ON_WM_DESTROY()
 ON_WM_HELPINFO()
 ON_WM_SHOWWINDOW()
 ON_WM_SIZE()
-ON_BN_CLICKED(IDC_TEXT_HELP, OnHelpButton)
 ON_BN_CLICKED(IDC_TEXT_APPLY, OnApply)
 
 // --- Characters and alignment

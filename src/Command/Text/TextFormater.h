@@ -285,7 +285,6 @@ private:
     void AddPropertyItem(int category, int item, const CString& name);
     bool CanEnableTextProperty(int category, int item) const;
     BOOL OnHelpInfo(HELPINFO* info);
-    void OnHelpButton() { SendMessage(WM_HELP); }
     void OnShowWindow(BOOL show, UINT status);
     void OnSize(UINT type, int width, int height);
     void OnDestroy();

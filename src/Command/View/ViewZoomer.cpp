@@ -1,5 +1,6 @@
 #include "Command/View/ViewZoomer.h"
 
+#include "Command/View/Resources.h"
 #include "VO/SceneView.h"
 #include "Windows/Input.h"
 #include "ZOSrv/Preferences/Preferences.h"
@@ -12,14 +13,22 @@ bool IsHeld(int key)
 {
     return GetKeyState(key) < 0;
 }
+
+bool IsReversed()
+{
+    return VOxDisplayPreferences::GetDisplayPreferences()->GetReverseZoomDirection() != 0;
+}
 } // namespace
+
+UINT GetZoomCursor()
+{
+    return IsReversed() ? IDC_ZOOM_REVERSED : IDC_ZOOM;
+}
 
 void ZoomCamera(VOxGraphicsContext& context, double percent)
 {
     JOxWorldCamera& camera = *context.GetCamera();
-    const bool isReversed = VOxDisplayPreferences::GetDisplayPreferences()->GetViewCommandOption(
-        VOxDisplayPreferences::ReverseZoomDirection);
-    const double factor = std::max(1 + (isReversed ? percent : -percent) / 100, kSmallestFactor);
+    const double factor = std::max(1 + (IsReversed() ? percent : -percent) / 100, kSmallestFactor);
     double width, height;
     camera.GetNominalFieldOfView(width, height);
 

@@ -1,32 +1,18 @@
 // Zooms while the user drags up or down in a view; a click ends it.
 #pragma once
 
-#include "Command/View/ViewTarget.h"
-#include "Command/View/ViewZoomer.h"
+#include "Command/View/DragCmdTarget.h"
 #include "ZOUI/Command/DocCmd.h"
 #include "ZOUI/Command/TargetResolver.h"
 
-#include <memory>
-
 class ZOxCtxMenuExtender;
 
-class QVxZoomCmdTarget : public QVxViewTarget
+class QVxZoomCmdTarget : public QVxDragCmdTarget
 {
-    DECLARE_MESSAGE_MAP()
-
 public:
+    QVxZoomCmdTarget();
+
     YUxTargetStatus OnActivate() override;
-    void OnTerminate(int64_t reason) override;
-    int GetContextMenuId() override;
-    QVxViewDragger* GetDragger() override { return m_zoomer.get(); }
-
-    virtual YUxTargetStatus OnMouseMove(YUxEvent* event);
-    virtual YUxTargetStatus OnMouseLButtonDown(YUxEvent* event);
-    virtual YUxTargetStatus OnMouseLButtonUp(YUxEvent* event);
-    void OnDone();
-
-private:
-    std::unique_ptr<QVxViewZoomer> m_zoomer; // while active
 };
 
 class QVxZoomCmd : public ZOxDocCmd

@@ -4,7 +4,6 @@
 #include "Command/View/WheelZoom.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
-#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOUI/UIUtil.h"
 
 IMPLEMENT_DYNAMIC(QVxZoomListener, QVxViewTarget)
@@ -20,8 +19,7 @@ END_MESSAGE_MAP()
 
 YUxTargetStatus QVxZoomListener::OnActivate()
 {
-    const bool isReversed = VOxDisplayPreferences::GetDisplayPreferences()->GetReverseZoomDirection() > 0;
-    SetCursorShape(isReversed ? IDC_ZOOM_REVERSED : IDC_ZOOM);
+    SetCursorShape(GetZoomCursor());
     SetStatusText(MSG_ZOOM);
     m_zoomer = std::make_unique<QVxViewZoomer>();
     return {};

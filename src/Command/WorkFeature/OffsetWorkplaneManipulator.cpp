@@ -3,9 +3,6 @@
 #include "Command/WorkFeature/CGTool.h"
 #include "Command/WorkFeature/CGTriadFrame.h"
 #include "JAxShared/Util.h"
-#include "Scene/Edit/Resources.h"
-#include "Scene/Edit/SnapSteps.h"
-#include "Scene/Work/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 
 bool QVxOffsetWorkplaneManipulator::StartDrag(VOxGraphicsContext*, const PkGeLine3d& ray)
@@ -24,12 +21,7 @@ bool QVxOffsetWorkplaneManipulator::StartDrag(VOxGraphicsContext*, const PkGeLin
     m_tool->GetValueEntry().GetValue(m_startOffset);
     m_tool->GetValueEntry().RememberValue();
     m_tool->GetValueEntry().AddPreviewNode(selection, *normal, m_startOffset);
-
-    const PkGeVector3d axis = (QVxCGRequestBuilder::GetOccurrenceTransform(selection) * *normal).normal();
-    const PkGePlane face(selection->NetXform() * selection->ClosestPoint(), axis);
-    m_dragger = std::make_unique<QVxAxialMoveDragger>(GetSnapSteps(m_tool->GetTargetDocument()).distance, axis,
-                                                      FindGrabbedPoint(face, ray),
-                                                      PkGeMatrix3d().setToTranslation(axis * m_startOffset));
+    Start(ray, *normal, m_startOffset, m_tool->GetTargetDocument());
     return true;
 }
 
@@ -58,14 +50,4 @@ bool QVxOffsetWorkplaneManipulator::CancelDrag(VOxGraphicsContext*)
         m_tool->GetValueEntry().SetDistanceInDialog(m_startOffset);
     m_dragger.reset();
     return true;
-}
-
-uint32_t QVxOffsetWorkplaneManipulator::GetPromptCursor()
-{
-    return IDC_MOVE_WORK_PLANE;
-}
-
-JAxStringResource QVxOffsetWorkplaneManipulator::GetPromptText()
-{
-    return MSG_DRAG;
 }

@@ -148,8 +148,6 @@ BOOL QVxDimensionDocumentSettingsPg::OnApply()
 BEGIN_MESSAGE_MAP(QVxDimensionSettingsSheet, ZOxPropertySheet)
 ON_COMMAND(IDOK, OnCloseButton)
 ON_COMMAND(IDC_DIMENSION_SETTINGS_HELP, OnHelpButton)
-ON_WM_SYSCOMMAND()
-ON_WM_HELPINFO()
 END_MESSAGE_MAP()
 
 QVxDimensionSettingsSheet::QVxDimensionSettingsSheet(ZOxSceneDoc* document, QVxDimensionSettingsData& data,
@@ -217,16 +215,4 @@ BOOL QVxDimensionSettingsSheet::PreTranslateMessage(MSG* message)
 void QVxDimensionSettingsSheet::OnHelpButton()
 {
     SendMessage(WM_KEYF1);
-}
-
-void QVxDimensionSettingsSheet::OnSysCommand(UINT command, LPARAM place)
-{
-    if (command == SC_CONTEXTHELP)
-        m_isContextHelp = TRUE;
-    ZOxPropertySheet::OnSysCommand(command, place);
-}
-
-BOOL QVxDimensionSettingsSheet::OnHelpInfo(HELPINFO* info)
-{
-    return ZOxUIUtil::PropertySheetHelpInfo(info, m_isContextHelp, GetActivePage());
 }

@@ -76,13 +76,10 @@ private:
     void MakeHelpButton();
     void OnCloseButton();
     void OnHelpButton();
-    void OnSysCommand(UINT command, LPARAM place);
-    BOOL OnHelpInfo(HELPINFO* info);
 
     ZOxSceneDoc* m_document;
     QVxDimensionSettingsData& m_data;
     QVxDimensionSettingsPg m_dimension;
     QVxDimensionDocumentSettingsPg m_documentPage;
     QojButton m_help;
-    BOOL m_isContextHelp = FALSE; // the next question for help is about a control
 };

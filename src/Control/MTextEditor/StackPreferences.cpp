@@ -4,13 +4,9 @@
 #include "Control/MTextEditor/Resources.h"
 #include "Main/GlobalConstants.h"
 #include "QOBSrv/Parser.h"
-#include "Windows/System/Help.h"
-#include "ZOUI/UIUtil.h"
 
 BEGIN_MESSAGE_MAP(CStackPreferences, CDontShowDialog)
 ON_BN_CLICKED(IDC_AUTOSTACK, OnAutoStackClicked)
-ON_COMMAND(IDC_STACK_HELP, OnHelpButton)
-ON_WM_HELPINFO()
 END_MESSAGE_MAP()
 
 CStackPreferences::CStackPreferences(CWnd* parent) : CDontShowDialog(IDD_AUTOSTACK, IDC_AUTOSTACK_NOT_AGAIN, parent) {}
@@ -78,15 +74,4 @@ bool CStackPreferences::UseConvertStackToArch() const
 {
     const QOBxAutostackingOverrides& overrides = QOBxAutostackingOverrides::Get();
     return overrides.Active() ? overrides.GetStackType() == 1 : m_makesDiagonal;
-}
-
-void CStackPreferences::OnHelpButton()
-{
-    SendMessage(WM_KEYF1);
-}
-
-BOOL CStackPreferences::OnHelpInfo(HELPINFO* info)
-{
-    BOOL isContextHelp = FALSE;
-    return ZOxUIUtil::CDialogHelpInfo(this, info, isContextHelp);
 }

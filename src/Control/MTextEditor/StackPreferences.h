@@ -23,8 +23,6 @@ public:
 
 private:
     void OnAutoStackClicked();
-    void OnHelpButton();
-    BOOL OnHelpInfo(HELPINFO* info);
 
     int m_autoStacks = FALSE;
     int m_makesDiagonal = FALSE;

@@ -8,16 +8,12 @@
 #include "Control/MTextEditor/TextPreferences.h"
 #include "JAx/Message.h"
 #include "QOBSrv/Parser.h"
-#include "Windows/System/Help.h"
-#include "ZOUI/UIUtil.h"
 
 BEGIN_MESSAGE_MAP(CStackProperties, PkPxCMvUiDialogProxy)
 ON_CBN_SELCHANGE(IDC_STACK_ALIGNMENT, OnSelChangeAlignmentCb)
 ON_COMMAND(ID_STACK_AUTOSTACK, OnAutostack)
 ON_COMMAND(ID_STACK_SAVE_DEFAULTS, OnSaveDefaults)
 ON_COMMAND(ID_STACK_RESTORE_DEFAULTS, OnRestoreDefaults)
-ON_COMMAND(IDC_STACK_HELP, OnHelpButton)
-ON_WM_HELPINFO()
 END_MESSAGE_MAP()
 
 // What no keyboard has is written as a code: \U+00B1.
@@ -187,17 +183,6 @@ void CStackProperties::OnRestoreDefaults()
 {
     m_scale.SetScale(GetDefaultStackScale());
     m_alignment.SetStackAlignment(GetDefaultStackAlignment());
-}
-
-void CStackProperties::OnHelpButton()
-{
-    SendMessage(WM_KEYF1);
-}
-
-BOOL CStackProperties::OnHelpInfo(HELPINFO* info)
-{
-    BOOL isContextHelp = FALSE;
-    return ZOxUIUtil::CDialogHelpInfo(this, info, isContextHelp);
 }
 
 // --- The editor's command -------------------------------------------------------------------------------------------

@@ -32,8 +32,6 @@ private:
     void OnAutostack();
     void OnSaveDefaults();
     void OnRestoreDefaults();
-    void OnHelpButton();
-    BOOL OnHelpInfo(HELPINFO* info);
 
     CStackStyleComboBox m_style;
     CStackAlignComboBox m_alignment;

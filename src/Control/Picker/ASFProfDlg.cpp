@@ -8,8 +8,6 @@
 #include "Util/Resources.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
-#include "Windows/System/Help.h"
-#include "ZOUI/UIUtil.h"
 
 BEGIN_MESSAGE_MAP(QVxASFProfDlg, QVxDialog)
 ON_CBN_SELENDOK(IDC_VIDEO_PROFILES, OnProfileChosen)
@@ -17,12 +15,7 @@ ON_CONTROL_RANGE(BN_CLICKED, IDC_VIDEO_56K, IDC_VIDEO_BANDWIDTH, EnableCustomFie
 ON_CONTROL_RANGE(BN_CLICKED, IDC_VIDEO_176, IDC_VIDEO_SIZE, EnableCustomFields)
 ON_BN_CLICKED(IDC_VIDEO_OK, OnOK)
 ON_BN_CLICKED(IDC_VIDEO_CANCEL, OnCancel)
-ON_BN_CLICKED(IDC_VIDEO_HELP, OnHelpButton)
-ON_WM_SYSCOMMAND()
-ON_WM_HELPINFO()
 END_MESSAGE_MAP()
-
-static BOOL isContextHelp = FALSE; // the next question for help is about a control
 
 std::wstring GetVideoSettingsKey()
 {
@@ -88,23 +81,6 @@ void QVxASFProfDlg::EnableCustomFields()
     GetDlgItem(IDC_VIDEO_KILOBITS)->EnableWindow(hasBandwidth);
     GetDlgItem(IDC_VIDEO_WIDTH)->EnableWindow(hasSize);
     GetDlgItem(IDC_VIDEO_HEIGHT)->EnableWindow(hasSize);
-}
-
-void QVxASFProfDlg::OnHelpButton()
-{
-    SendMessage(WM_KEYF1);
-}
-
-void QVxASFProfDlg::OnSysCommand(UINT command, LPARAM place)
-{
-    if (command == SC_CONTEXTHELP)
-        isContextHelp = TRUE;
-    QVxDialog::OnSysCommand(command, place);
-}
-
-BOOL QVxASFProfDlg::OnHelpInfo(HELPINFO* info)
-{
-    return ZOxUIUtil::CDialogHelpInfo(this, info, isContextHelp);
 }
 
 void QVxASFProfDlg::OnOK()

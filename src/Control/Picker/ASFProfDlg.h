@@ -16,8 +16,6 @@ public:
 
     BOOL OnInitDialog() override;
     void OnOK() override;
-    void OnSysCommand(UINT command, LPARAM place);
-    BOOL OnHelpInfo(HELPINFO* info);
 
 protected:
     void DoDataExchange(CDataExchange* exchange) override;
@@ -28,7 +26,6 @@ private:
     void WriteSettings();
     void EnableCustomFields(); // those of the chosen options, without a profile of the system
     void OnProfileChosen();
-    void OnHelpButton();
     UINT CheckValues(); // the message of what is wrong; 0: nothing
 
     VIDPROPS* m_properties;

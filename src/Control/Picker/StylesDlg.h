@@ -19,12 +19,5 @@ protected:
         EnableMinSizeCheck(kDivider, true);
         return QVxResizableDlg::OnInitDialog();
     }
-    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override
-    {
-        if (wParam != MAKEWPARAM(IDC_STYLES_DLG_HELP, BN_CLICKED))
-            return QVxResizableDlg::OnCommand(wParam, lParam);
-        SendMessage(WM_HELP);
-        return TRUE;
-    }
     void EnableOk(const CListCtrl& list) { GetDlgItem(IDOK)->EnableWindow(list.GetSelectedCount() > 0); }
 };

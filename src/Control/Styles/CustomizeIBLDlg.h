@@ -36,7 +36,6 @@ private:
     void OnHScroll(UINT code, UINT position, CWnd* bar);
     void OnToolTipText(UINT id, NMHDR* header, LRESULT* result);
     HBRUSH OnCtlColor(CDC* dc, CWnd* control, UINT type);
-    void OnHelp() { SendMessage(WM_HELP); }
     void OnDragStarted() override { m_isDragging = true; }
     void OnDragEnded() override { m_isDragging = false; }
 

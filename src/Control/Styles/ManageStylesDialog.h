@@ -104,7 +104,6 @@ private:
     void OnChildDocuments(); // fills the list anew
     void OnClickMaterials();
     void OnClickStyles() { OnChildDocuments(); }
-    void OnHelpButton() { OnHelpInfo(nullptr); }
     BOOL OnHelpInfo(HELPINFO* info);
 
     const bool m_isDeepOperation;

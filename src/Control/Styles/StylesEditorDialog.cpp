@@ -15,7 +15,6 @@
 #include "Windows/DialogWindow.h"
 #include "Windows/Drawing/Icon.h"
 #include "Windows/Menu.h"
-#include "Windows/System/Help.h"
 #include "ZOSrv/Preferences/StylesEditorPreferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Frame/MainFrame.h"
@@ -30,7 +29,6 @@ IMPLEMENT_DYNAMIC(QVxStylesEditorDialog, QVxDialog)
 BEGIN_MESSAGE_MAP(QVxStylesEditorDialog, QVxDialog)
 ON_WM_SIZE()
 ON_WM_GETMINMAXINFO()
-ON_WM_SYSCOMMAND()
 ON_WM_HELPINFO()
 ON_WM_CLOSE()
 ON_NOTIFY(TVN_SELCHANGED, IDC_STYLES_TREE, OnSelchangedTree)
@@ -43,7 +41,6 @@ ON_COMMAND(IDC_STYLES_SAVE_AND_CLOSE, OnSaveCloseButton)
 ON_COMMAND(IDC_STYLES_DISCARD, OnDiscardChangesButton)
 ON_COMMAND(IDC_STYLES_BACK, OnBackButton)
 ON_COMMAND(IDC_STYLES_IMPORT, OnImportStyleDefinition)
-ON_COMMAND(IDC_STYLES_HELP, OnHelpButton)
 ON_CONTROL(CBN_SELCHANGE, IDC_STYLES_FILTER, OnChangeFilter)
 ON_COMMAND(ID_STYLE_ACTIVE, OnActiveStyle)
 ON_COMMAND(ID_STYLE_CACHE, OnCacheLocalStyle)
@@ -809,22 +806,9 @@ void QVxStylesEditorDialog::OnGetMinMaxInfo(MINMAXINFO* info)
         info->ptMinTrackSize = {s_minimumSize.cx, s_minimumSize.cy};
 }
 
-void QVxStylesEditorDialog::OnSysCommand(UINT command, LPARAM place)
-{
-    if (command == SC_CONTEXTHELP)
-        m_isContextHelp = TRUE;
-    QVxDialog::OnSysCommand(command, place);
-}
-
 BOOL QVxStylesEditorDialog::OnHelpInfo(HELPINFO* info)
 {
     return ZOxUIUtil::PropertySheetHelpInfo(info, m_isContextHelp, m_sheet ? m_sheet->GetActivePage() : nullptr);
-}
-
-void QVxStylesEditorDialog::OnHelpButton()
-{
-    if (m_sheet)
-        m_sheet->SendMessage(WM_KEYF1);
 }
 
 // --- Keys ------------------------------------------------------------------------------------------------------------

@@ -157,7 +157,6 @@ private:
     void OnDiscardChangesButton();
     void OnBackButton();
     void OnChangeFilter();
-    void OnHelpButton();
 
     // --- Selection
     void OnSelchangedTree(NMHDR* header, LRESULT* result);
@@ -203,7 +202,6 @@ private:
     void OnSize(UINT type, int width, int height);
     void ArrangeControls(); // in the window as it is
     void OnGetMinMaxInfo(MINMAXINFO* info);
-    void OnSysCommand(UINT command, LPARAM place);
     BOOL OnHelpInfo(HELPINFO* info);
 
     // --- Of the document; null when it has none
@@ -239,7 +237,6 @@ private:
     bool m_isStructureChanging = false;
     bool m_isFromShadow = false;
     bool m_isEscDown = false;
-    BOOL m_isContextHelp = FALSE;
     std::wstring m_newStyleName; // that New offers; empty: one made from the selected style's
     size_t m_initialSheetData = 0;
     CRect m_frameInsets;

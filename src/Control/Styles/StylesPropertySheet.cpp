@@ -1,17 +1,12 @@
 #include "Control/Styles/StylesPropertySheet.h"
 
 #include "Control/Styles/StylesEditorDialog.h"
-#include "ZOUI/UIUtil.h"
 
-IMPLEMENT_DYNAMIC(QVxStylesPropertySheet, CPropertySheet)
+IMPLEMENT_DYNAMIC(QVxStylesPropertySheet, ZOxPropertySheet)
 
-BEGIN_MESSAGE_MAP(QVxStylesPropertySheet, CPropertySheet)
+BEGIN_MESSAGE_MAP(QVxStylesPropertySheet, ZOxPropertySheet)
 ON_WM_SIZE()
-ON_WM_SYSCOMMAND()
-ON_WM_HELPINFO()
 END_MESSAGE_MAP()
-
-BOOL QVxStylesPropertySheet::s_isContextHelp = FALSE;
 
 // --- The style -------------------------------------------------------------------------------------------------------
 
@@ -80,13 +75,6 @@ void QVxStylesPropertySheet::DoDataExchange(CDataExchange* exchange)
 
 // --- The window ------------------------------------------------------------------------------------------------------
 
-BOOL QVxStylesPropertySheet::OnInitDialog()
-{
-    ModifyStyleEx(WS_EX_CONTEXTHELP, 0);
-    ZOxUIUtil::InitSheet(this);
-    return CPropertySheet::OnInitDialog();
-}
-
 BOOL QVxStylesPropertySheet::InitWithoutTabs()
 {
     const BOOL result = QVxStylesPropertySheet::OnInitDialog();
@@ -100,7 +88,7 @@ BOOL QVxStylesPropertySheet::InitWithoutTabs()
 // F2 to F4 are the view's.
 BOOL QVxStylesPropertySheet::PreTranslateMessage(MSG* message)
 {
-    return QVxStylesEditorDialog::PreTranslateZoomPanRotate(message) || CPropertySheet::PreTranslateMessage(message);
+    return QVxStylesEditorDialog::PreTranslateZoomPanRotate(message) || ZOxPropertySheet::PreTranslateMessage(message);
 }
 
 CRect QVxStylesPropertySheet::PageRect() const
@@ -123,7 +111,7 @@ CRect QVxStylesPropertySheet::PageRect() const
 
 void QVxStylesPropertySheet::OnSize(UINT type, int width, int height)
 {
-    CPropertySheet::OnSize(type, width, height);
+    ZOxPropertySheet::OnSize(type, width, height);
     CTabCtrl* const tabs = GetTabControl();
     if (!tabs->m_hWnd)
         return;
@@ -140,16 +128,4 @@ void QVxStylesPropertySheet::OnSize(UINT type, int width, int height)
         if (GetPage(i)->m_hWnd)
             GetPage(i)->MoveWindow(page);
     Invalidate();
-}
-
-void QVxStylesPropertySheet::OnSysCommand(UINT command, LPARAM place)
-{
-    if (command == SC_CONTEXTHELP)
-        s_isContextHelp = TRUE;
-    CPropertySheet::OnSysCommand(command, place);
-}
-
-BOOL QVxStylesPropertySheet::OnHelpInfo(HELPINFO* info)
-{
-    return ZOxUIUtil::PropertySheetHelpInfo(info, s_isContextHelp, GetActivePage());
 }

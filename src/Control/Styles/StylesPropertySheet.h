@@ -5,10 +5,11 @@
 #include "Control/Styles/StylesPropertyPage.h"
 #include "JAx/Result.h"
 #include "KU/StylesManager.h"
+#include "ZOUI/Dialogs/PropertySheet.h"
 
 class ZOxSceneDoc;
 
-class QVxStylesPropertySheet : public CPropertySheet
+class QVxStylesPropertySheet : public ZOxPropertySheet
 {
     DECLARE_DYNAMIC(QVxStylesPropertySheet)
     DECLARE_MESSAGE_MAP()
@@ -35,15 +36,7 @@ public:
         int m_outcome = 0;           // what has changed beside the style, as the sheet counts it
     };
 
-    QVxStylesPropertySheet() = default;
-    explicit QVxStylesPropertySheet(UINT captionId, CWnd* parent = nullptr, UINT firstPage = 0)
-        : CPropertySheet(captionId, parent, firstPage)
-    {
-    }
-    explicit QVxStylesPropertySheet(const CString& caption, CWnd* parent = nullptr, UINT firstPage = 0)
-        : CPropertySheet(caption, parent, firstPage)
-    {
-    }
+    using ZOxPropertySheet::ZOxPropertySheet;
 
     const TQuRef<ZOxStyle>& GetStyle() const { return m_style; } // that is edited
     void SetStyle(const TQuRef<ZOxStyle>& style) { SetStyleEx(style, 0); }
@@ -77,7 +70,6 @@ public:
     virtual void GetSaveQuestion(CString& question) {} // when the user leaves unsaved edits; comes with the usual one
     virtual void SuppressChecks(bool suppress) {}      // of what is edited: its style goes
 
-    BOOL OnInitDialog() override;
     BOOL PreTranslateMessage(MSG* message) override;
     void DoDataExchange(CDataExchange* exchange) override;
 
@@ -90,9 +82,6 @@ protected:
 
 private:
     void OnSize(UINT type, int width, int height);
-    void OnSysCommand(UINT command, LPARAM place);
-    BOOL OnHelpInfo(HELPINFO* info);
 
     bool m_isDirty = false;
-    static BOOL s_isContextHelp; // the next question for help is about a control
 };

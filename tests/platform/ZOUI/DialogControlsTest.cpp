@@ -285,14 +285,24 @@ TEST_F(Prompts, HelpIsOpenedBesideTheMessage)
     GiveAnswer(L"OK");
     EXPECT_EQ(ZOxUIUtil::MessageBoxDummy(L"Cyclic", MB_OK, 31551), IDOK);
     EXPECT_THAT(ZOxUIUtil::TakeHelpTopics(), ElementsAre(31551));
+}
 
-    ZOxDialog dialog(77);
+TEST_F(Prompts, TellWhatOneControlIsAboutWhereTheUserHasAskedForThat)
+{
+    constexpr int kControl = 5, kHelpButton = 10714;
+    ZOxDialog dialog(77), other(78);
+    for (ZOxDialog* each : {&dialog, &other})
+        ASSERT_TRUE(each->CreateIndirect({}, frame));
     HELPINFO info;
-    info.iCtrlId = 5;
-    BOOL isContextMode = TRUE;
-    ZOxUIUtil::CDialogHelpInfo(&dialog, &info, isContextMode);
-    ZOxUIUtil::CDialogHelpInfo(&dialog, &info, isContextMode);
-    EXPECT_THAT(ZOxUIUtil::TakeHelpTopics(), ElementsAre(5, 77));
+    info.iCtrlId = kControl;
+    dialog.SendMessage(WM_SYSCOMMAND, SC_CONTEXTHELP);
+    for (ZOxDialog* each : {&other, &dialog, &dialog})
+        each->SendMessage(WM_HELP, 0, reinterpret_cast<LPARAM>(&info));
+    EXPECT_THAT(ZOxUIUtil::TakeHelpTopics(), ElementsAre(78, kControl, 77));
+
+    dialog.SendMessage(WM_SYSCOMMAND, SC_CONTEXTHELP);
+    dialog.SendMessage(WM_COMMAND, MAKEWPARAM(kHelpButton, BN_CLICKED)); // which is about the dialog
+    EXPECT_THAT(ZOxUIUtil::TakeHelpTopics(), ElementsAre(77));
 }
 
 TEST_F(Prompts, ProjectLocationsAreFoundByWhatLiesInThem)

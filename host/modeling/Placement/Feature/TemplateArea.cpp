@@ -10,10 +10,10 @@
 #include "Command/Placement/Feature/SketchPlaneProvider.h"
 #include "Command/UCS/TriadSceneUtil.h"
 #include "Control/Common/DialogState.h"
-#include "JAxShared/TextCommand.h"
 #include "MFC/CmdUI.h"
 #include "MFC/Resources.h"
 #include "Placement/Feature/TemplateDlg.h"
+#include "Placement/FileTextCommand.h"
 #include "QvQeObjects/NodeEntry.h"
 #include "QvSrv/Placement/TooformUtil.h"
 #include "QvSrv/Selection/Part/BodyNodeSelection.h"
@@ -535,28 +535,10 @@ const CommandArea templates([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<EditTemplateCmd>(document));
 });
 
-class InsertTemplateTextCommand : public JAxTextCommand
-{
-public:
-    InsertTemplateTextCommand()
-        : JAxTextCommand(L"InsertTemplate", L"Lets the user place a feature template in the part.\r\n"
-                                            L"Usage: InsertTemplate \"<file>\"")
-    {
-    }
-
-protected:
-    std::wstring Execute(const JAxTextCommandParameters& parameters) override
-    {
-        ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
-        ZOxCommand* command = document ? document->UI()->FindCommand(ID_PLACE_TEMPLATE) : nullptr;
-        if (!command || parameters.Parameters() != 1)
-            return L"There is no part, or no file.";
-        s_fileToInsert = parameters.Parameter(0);
-        command->Execute();
-        s_fileToInsert.clear();
-        return {};
-    }
-} s_insertTemplateTextCommand;
+FileTextCommand s_insertTemplateTextCommand(L"InsertTemplate",
+                                            L"Lets the user place a feature template in the part.\r\n"
+                                            L"Usage: InsertTemplate \"<file>\"",
+                                            ID_PLACE_TEMPLATE, s_fileToInsert, L"There is no part, or no file.");
 } // namespace
 
 // --- In the browser --------------------------------------------------------------------------------------------------

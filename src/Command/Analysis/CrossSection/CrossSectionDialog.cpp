@@ -9,7 +9,6 @@
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
 #include "Util/DialogUtil.h"
 #include "Windows/Controls/Control.h"
-#include "ZOUI/UIUtil.h"
 #include "ZrkYU/Event.h"
 
 BEGIN_MESSAGE_MAP(QVxATCrossSectionDialog, QVxATDialog)
@@ -17,7 +16,6 @@ ON_BN_CLICKED(IDC_SECTION_SIMPLE, OnAnalysisKind)
 ON_BN_CLICKED(IDC_SECTION_ADVANCED, OnAnalysisKind)
 ON_EN_CHANGE(IDC_SECTION_NAME, OnNameChange)
 ON_BN_CLICKED(IDC_SECTION_APPLY, OnApply)
-ON_BN_CLICKED(IDC_SECTION_HELP, OnHelp)
 ON_MESSAGE(kSelectionChanged, OnSelectionChanged)
 ON_FRAMEWORK_EVENT(RVEC_KEY_IN_VIEW, OnKeyInView)
 ON_FRAMEWORK_EVENT(RVEC_CONTROLLER_WANTED, OnControllerWanted)
@@ -258,11 +256,6 @@ void QVxATCrossSectionDialog::SyncDirectionButtons()
 {
     m_simplePage.UpdateDirection();
     m_advancedPage.UpdateDirection();
-}
-
-void QVxATCrossSectionDialog::OnHelp()
-{
-    ZOxUIUtil::CDialogWinHelp(GetHelpID());
 }
 
 // --- Picking ---------------------------------------------------------------------------------------------------------

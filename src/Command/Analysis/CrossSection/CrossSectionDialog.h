@@ -52,7 +52,6 @@ private:
     void OnNameChange();
     LRESULT OnSelectionChanged(WPARAM wParam, LPARAM lParam);
     void OnSize(UINT type, int width, int height);
-    void OnHelp();
     void OnKeyInView(YUxEvent* event); // while a value edit has the picks
     void OnControllerWanted(const QVxRealEditCtrlBase* edit);
     void OnDestroy();

@@ -2,25 +2,16 @@
 
 #include "Command/Analysis/AnalysisCmdState.h"
 #include "Command/Analysis/CrossSection/SectionSelState.h"
-#include "QvSrv/WorkFeature/CGRequestBuilder.h"
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
-#include "Scene/Edit/Resources.h"
-#include "Scene/Edit/SnapSteps.h"
-#include "Scene/Work/Resources.h"
 
 bool QVxOffsetSectionPlnManipulator::StartDrag(VOxGraphicsContext*, const PkGeLine3d& ray)
 {
     const QVxATCrossSectionData& data = m_picking.GetSectionData();
-    const SmartPtr<VOxSelection> selection = GetSelection();
-    const auto plane = KYxSectionSeries::GetPlane(QVxReferenceUtil::MakeReference(selection));
+    const auto plane = KYxSectionSeries::GetPlane(QVxReferenceUtil::MakeReference(GetSelection()));
     if (!data.IsSimpleAnalysis() || !plane)
         return false;
     m_textBefore = data.GetSliceOffsetDist();
-    const PkGeVector3d axis =
-        (QVxCGRequestBuilder::GetOccurrenceTransform(selection) * plane->normal()).normal(); // in the scene
-    const PkGePlane face(selection->NetXform() * selection->ClosestPoint(), axis);
-    m_dragger.emplace(GetSnapSteps(data.GetDocument()).distance, axis, FindGrabbedPoint(face, ray),
-                      PkGeMatrix3d().setToTranslation(axis * data.GetSliceOffsetDistVal()));
+    Start(ray, plane->normal(), data.GetSliceOffsetDistVal(), data.GetDocument());
     return true;
 }
 
@@ -51,14 +42,4 @@ bool QVxOffsetSectionPlnManipulator::CancelDrag(VOxGraphicsContext*)
     data.SetSliceOffsetDist(m_textBefore);
     m_picking.GetOwner().SetSliceOffset(data.GetSliceOffsetDistVal()); // shows it
     return true;
-}
-
-uint32_t QVxOffsetSectionPlnManipulator::GetPromptCursor()
-{
-    return IDC_MOVE_WORK_PLANE;
-}
-
-JAxStringResource QVxOffsetSectionPlnManipulator::GetPromptText()
-{
-    return MSG_DRAG;
 }

@@ -2,18 +2,15 @@
 // dialog shows where it comes to.
 #pragma once
 
-#include "QvSrv/Drag/Dragger.h"
-#include "VO/Manipulator.h"
-
-#include <optional>
+#include "Scene/Work/PlaneOffsetManipulator.h"
 
 class QVxATCSSelState;
 
-class QVxOffsetSectionPlnManipulator : public VOxManipulator
+class QVxOffsetSectionPlnManipulator : public QVxPlaneOffsetManipulator
 {
 public:
     QVxOffsetSectionPlnManipulator(VOxSelection* selection, QVxATCSSelState& picking)
-        : VOxManipulator(VOxSelection::Point, selection), m_picking(picking)
+        : QVxPlaneOffsetManipulator(selection), m_picking(picking)
     {
     }
 
@@ -23,11 +20,8 @@ public:
     bool Drag(VOxGraphicsContext* context, const PkGeLine3d& from, const PkGeLine3d& to) override;
     bool EndDrag(VOxGraphicsContext* context) override;
     bool CancelDrag(VOxGraphicsContext* context) override;
-    uint32_t GetPromptCursor() override;
-    JAxStringResource GetPromptText() override;
 
 private:
     QVxATCSSelState& m_picking;
     std::wstring m_textBefore; // may be an expression
-    std::optional<QVxAxialMoveDragger> m_dragger;
 };

@@ -45,7 +45,6 @@ private:
 
     void OnShowWindow(BOOL show, UINT status);
     void OnMoreLess();
-    void OnHelpButton() { SendMessage(WM_HELP); }
     void OnAddButton() { m_matchList.OnAddButton(); }
     void OnDeleteButton() { m_matchList.OnDeleteButton(); }
     void OnUpButton() { m_matchList.OnUpButton(); }

@@ -39,7 +39,6 @@ private:
     void Check(const CString& text);
     void OnChosen();
     void OnTyped();
-    void OnHelpButton() { SendMessage(WM_HELP); }
 
     QVxScaleComboBox m_scale;
     QojButton m_ok, m_cancel;

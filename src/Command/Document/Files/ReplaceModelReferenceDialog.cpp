@@ -19,14 +19,12 @@
 #include "ZOUI/Files/DocManagerUI.h"
 #include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Prompter.h"
-#include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
 
 IMPLEMENT_DYNAMIC(QVxReplaceModelReferenceDialog, QVxResizableDlg)
 
 BEGIN_MESSAGE_MAP(QVxReplaceModelReferenceDialog, QVxResizableDlg)
 ON_BN_CLICKED(IDC_REFERENCE_EXPLORE, OnExplore)
-ON_BN_CLICKED(IDC_REFERENCE_HELP, OnHelpButton)
 ON_WM_GETMINMAXINFO()
 END_MESSAGE_MAP()
 
@@ -97,11 +95,6 @@ void QVxReplaceModelReferenceDialog::OnOK()
     m_confirmed.clear();
     GetChangedModelReference(m_confirmed);
     QVxResizableDlg::OnOK();
-}
-
-void QVxReplaceModelReferenceDialog::OnHelpButton()
-{
-    ZOxUIUtil::CDialogWinHelp(GetHelpID());
 }
 
 void QVxReplaceModelReferenceDialog::OnGetMinMaxInfo(MINMAXINFO* info)

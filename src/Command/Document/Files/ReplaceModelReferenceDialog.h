@@ -42,7 +42,6 @@ protected:
 
 private:
     void OnExplore();
-    void OnHelpButton();
     bool PromptForFile(const QVxRMRItemData& record, std::wstring& path, std::wstring& rep);
     bool IsAccepted(const QVxRMRItemData& record, const std::wstring& path, std::wstring& rep);
 

@@ -7,12 +7,10 @@
 #include "Windows/Input.h"
 #include "WyKernel/Fragment.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/UIUtil.h"
 #include "ky/Component/Component.h"
 
 BEGIN_MESSAGE_MAP(QVxMeasureMomentDlg, QVxDialog)
 ON_BN_CLICKED(IDC_MOMENTS_COMPUTE, OnCompute)
-ON_BN_CLICKED(IDC_SECTION_HELP, OnHelp)
 ON_CBN_SELCHANGE(IDC_SECTION_UNIT, OnUnitChanged)
 ON_NOTIFY(LVN_DELETEITEM, IDC_SECTION_LOOPS, OnRowDeleted)
 ON_NOTIFY(LVN_ITEMCHANGED, IDC_SECTION_LOOPS, OnRowChosen)
@@ -217,11 +215,6 @@ std::wstring QVxMeasureMomentDlg::DescribeIn(bool isDocumentUnit) const
                                  without(length, choose(data.GetXRadOfGyraValueStr(), data.GetDUXRadOfGyraValueStr())),
                                  without(length, choose(data.GetYRadOfGyraValueStr(), data.GetDUYRadOfGyraValueStr())));
     return text;
-}
-
-void QVxMeasureMomentDlg::OnHelp()
-{
-    ZOxUIUtil::CDialogWinHelp(GetHelpID());
 }
 
 BOOL QVxMeasureMomentDlg::PreTranslateMessage(MSG* message)

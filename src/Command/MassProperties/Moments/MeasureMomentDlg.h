@@ -35,7 +35,6 @@ protected:
 private:
     void OnCompute();
     void OnUnitChanged();
-    void OnHelp();
     void OnRowDeleted(NMHDR* header, LRESULT* result);
     void OnRowChosen(NMHDR* header, LRESULT* result);
     void OnSize(UINT type, int width, int height);

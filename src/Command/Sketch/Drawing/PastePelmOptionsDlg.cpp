@@ -5,22 +5,15 @@
 #include "JAx/Message.h"
 #include "KU/Document.h"
 #include "Util/Resources.h"
-#include "Windows/System/Help.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/UIUtil.h"
 
 BEGIN_MESSAGE_MAP(QVxPastePelmOptionsDlg, QVxDialog)
 ON_CONTROL_RANGE(BN_CLICKED, IDC_PELM_JOIN_ENDS, IDC_PELM_KEEP_CONSTRAINTS, OnOptionClicked)
 ON_CONTROL_RANGE(BN_CLICKED, IDC_PELM_USE_DRAWING_UNITS, IDC_PELM_USE_CHOSEN_UNITS, OnOptionClicked)
-ON_BN_CLICKED(IDC_PELM_HELP, OnHelpButton)
-ON_WM_SYSCOMMAND()
-ON_WM_HELPINFO()
 END_MESSAGE_MAP()
 
 namespace {
-BOOL s_isContextHelp = FALSE; // the next question for help is about a control
-
 // In the order of the units.
 constexpr UINT kUnitNames[] = {MSG_PELM_METRE,      MSG_PELM_INCH,       MSG_PELM_CENTIMETRE,
                                MSG_PELM_MILLIMETRE, MSG_PELM_MICROMETRE, MSG_PELM_FOOT};
@@ -87,21 +80,4 @@ void QVxPastePelmOptionsDlg::OnOK()
     settings.keepsConstraints = m_keepsConstraints;
     settings.isBlock = m_isBlock;
     QVxDialog::OnOK();
-}
-
-void QVxPastePelmOptionsDlg::OnHelpButton()
-{
-    SendMessage(WM_KEYF1);
-}
-
-void QVxPastePelmOptionsDlg::OnSysCommand(UINT command, LPARAM place)
-{
-    if (command == SC_CONTEXTHELP)
-        s_isContextHelp = TRUE;
-    QVxDialog::OnSysCommand(command, place);
-}
-
-BOOL QVxPastePelmOptionsDlg::OnHelpInfo(HELPINFO* info)
-{
-    return ZOxUIUtil::CDialogHelpInfo(this, info, s_isContextHelp);
 }

@@ -20,9 +20,6 @@ protected:
 
 private:
     void OnOptionClicked();
-    void OnHelpButton();
-    void OnSysCommand(UINT command, LPARAM place);
-    BOOL OnHelpInfo(HELPINFO* info);
 
     int m_usesChosenUnits;
     int m_chosenUnits;

@@ -10,7 +10,6 @@
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "Windows/DialogWindow.h"
-#include "Windows/System/Help.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences/DisplayAppearance.h"
 #include "ZOSrv/SceneDoc.h"
@@ -22,12 +21,7 @@ BEGIN_MESSAGE_MAP(QVxVisualStyleSettingsDlg, QVxDialog)
 ON_BN_CLICKED(IDC_VISUAL_STYLE_APPLY, OnApply)
 ON_REGISTERED_MESSAGE(IllustrationSettingsChangedMsg, OnSettingsChanged)
 ON_WM_DESTROY()
-ON_WM_SYSCOMMAND()
-ON_WM_HELPINFO()
-ON_BN_CLICKED(IDC_VISUAL_STYLE_HELP, OnHelpButton)
 END_MESSAGE_MAP()
-
-static BOOL isVisualStyleHelp = FALSE; // the next question for help is about a control
 
 QVxVisualStyleSettingsDlg::QVxVisualStyleSettingsDlg(const VisualStyleSettings& settings, CCmdTarget* target,
                                                      CWnd* parent, UINT helpId)
@@ -107,21 +101,4 @@ void QVxVisualStyleSettingsDlg::OnDestroy()
 {
     Preview({}); // what was applied is seen again
     QVxDialog::OnDestroy();
-}
-
-void QVxVisualStyleSettingsDlg::OnHelpButton()
-{
-    SendMessage(WM_KEYF1);
-}
-
-void QVxVisualStyleSettingsDlg::OnSysCommand(UINT command, LPARAM place)
-{
-    if (command == SC_CONTEXTHELP)
-        isVisualStyleHelp = TRUE;
-    QVxDialog::OnSysCommand(command, place);
-}
-
-BOOL QVxVisualStyleSettingsDlg::OnHelpInfo(HELPINFO* info)
-{
-    return ZOxUIUtil::CDialogHelpInfo(this, info, isVisualStyleHelp);
 }

@@ -20,8 +20,6 @@ public:
     BOOL OnInitDialog() override;
     void OnOK() override;
     void OnDestroy();
-    void OnSysCommand(UINT command, LPARAM place);
-    BOOL OnHelpInfo(HELPINFO* info);
 
     // --- For other modules
     const VisualStyleSettings& GetSettings() const { return m_settings; }
@@ -35,7 +33,6 @@ private:
     void Keep(); // what is shown
     LRESULT OnSettingsChanged(WPARAM, LPARAM);
     void OnApply();
-    void OnHelpButton();
 
     UINT m_helpId;
     QojButton m_help;

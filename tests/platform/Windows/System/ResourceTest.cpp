@@ -151,7 +151,8 @@ TEST_F(ResourceTest, AreasAddTheirLinesToTheMenusOfOthers)
         END END)");
     Write("A/Parts.rc", R"(7 MENUPART BEGIN
         POPUP "&File" BEGIN MENUITEM "E&xit", 2 GROUP "save" BEGIN MENUITEM "&All", 3 END END
-        POPUP "Fi&le" BEGIN POPUP "Ne&w" BEGIN MENUITEM "&Part", 4 END END END)");
+        POPUP "Fi&le" BEGIN POPUP "Ne&w" BEGIN MENUITEM "&Part", ID_NEW_PART END END END)");
+    Write("B/Resources.h", "enum : UINT { ID_NEW_PART = 4 };"); // commands are known everywhere
     Write("B/Parts.rc", R"(7 MENUPART BEGIN
         POPUP "&File" BEGIN POPUP "&New" BEGIN MENUITEM "&Drawing", 5 END END END)");
     ASSERT_EQ(Compile(), "");
