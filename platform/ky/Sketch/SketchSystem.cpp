@@ -435,37 +435,29 @@ void SketchSystem::Mark(const Outline& outline, bool SketchWay::*mark)
         m_ways[side - m_ways.data()].*mark = true;
 }
 
-std::set<SketchSystem::Variable> SketchSystem::FindBody(const Outline& outline, const std::vector<Hole>& holes,
-                                                        int axis) const
+std::set<SketchSystem::Variable> SketchSystem::FindBody(const Hole& hole, const std::vector<Hole>& holes, int axis) const
 {
-    std::set<Variable> along, body;
-    for (const auto& [geometry, numbers] : m_numbers)
-        if (numbers.count > 1)
-            along.insert(static_cast<Variable>(numbers.first + axis));
-    std::vector<const Outline*> added;
-    const auto add = [&](const Outline& each) {
-        if (std::ranges::find(added, &each) != added.end())
-            return;
-        added.push_back(&each);
-        for (const Variable place : each.GetPlaces(axis))
-            body.insert(place);
+    std::set<Variable> body;
+    std::set<const Outline*> added;
+    const auto add = [&](const Outline* outline) {
+        if (added.insert(outline).second)
+            for (const Variable place : outline->GetPlaces(axis))
+                body.insert(place);
     };
-    add(outline);
-    for (size_t size = 0; size < body.size();) {
-        size = body.size();
+    add(hole.outline);
+    for (size_t count = 0; count < added.size();) {
+        count = added.size();
         const std::vector<Variable> bound = FindBound({body.begin(), body.end()});
-        if (bound.empty())
-            break;
-        for (const Variable each : bound)
-            if (along.contains(each))
-                body.insert(each);
-        if (body.size() == size)
-            return {};
-        for (const Hole& hole : holes)
-            if (std::ranges::any_of(hole.outline->GetPlaces(axis), [&](Variable each) { return body.contains(each); }))
-                add(*hole.outline);
+        for (const Hole& other : holes) {
+            const std::vector<Variable> places = other.outline->GetPlaces(axis);
+            const bool isBound = std::ranges::find_first_of(places, bound) != places.end();
+            if (added.contains(other.around) || (isBound && other.around == hole.around))
+                add(other.outline);
+        }
+        if (bound.empty() && count == added.size())
+            return std::ranges::any_of(body, [this](Variable each) { return IsFixed(each); }) ? std::set<Variable>() : body;
     }
-    return std::ranges::any_of(body, [this](Variable each) { return IsFixed(each); }) ? std::set<Variable>() : body;
+    return {};
 }
 
 bool SketchSystem::MakeRoom(const Outline& around, const std::vector<Hole>& holes, int axis, bool keepsFrames)
@@ -482,7 +474,7 @@ bool SketchSystem::MakeRoom(const Outline& around, const std::vector<Hole>& hole
             continue;
         size_t number = 0;
         if (!hole.outline->IsCircle())
-            if (std::set<Variable> body = FindBody(*hole.outline, holes, axis); !body.empty()) {
+            if (std::set<Variable> body = FindBody(hole, holes, axis); !body.empty()) {
                 const auto isSame = [&](const auto& other) { return other.contains(*body.begin()); };
                 number = std::ranges::find_if(bodies, isSame) - bodies.begin();
                 if (number == bodies.size())

@@ -134,8 +134,8 @@ private:
     std::vector<Hole> FindHoles(const std::vector<Outline>& outlines) const;
     bool IsKept(const Hole& hole, std::optional<int> axis = {}) const; // or only along that one
     void Mark(const Outline& outline, bool SketchWay::*mark);
-    // All that has to go along with the outline when that moves along the axis; empty when it can't.
-    std::set<Variable> FindBody(const Outline& outline, const std::vector<Hole>& holes, int axis) const;
+    // All that has to go along with the hole when that moves along the axis; empty when it can't.
+    std::set<Variable> FindBody(const Hole& hole, const std::vector<Hole>& holes, int axis) const;
     bool MakeRoom(const Outline& around, const std::vector<Hole>& holes, int axis, bool keepsFrames);
     void MakeRoomForOpenings(const std::vector<Hole>& holes, const std::vector<double>& before);
     using PointOnLine = std::pair<Point, SketchLine>;
