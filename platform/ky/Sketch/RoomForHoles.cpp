@@ -7,8 +7,6 @@
 #include <cmath>
 #include <limits>
 #include <numeric>
-#include <set>
-#include <utility>
 
 namespace {
 using kyx::Range;
@@ -45,21 +43,6 @@ std::vector<Wall> FindWalls(const std::vector<RoomPiece>& pieces, int axis)
                 }))
                 walls.push_back({&before, &after, axis});
     return walls;
-}
-
-bool IsFramed(const RoomPiece& hole, const std::vector<RoomPiece>& pieces)
-{
-    constexpr double kThin = 1.0 / 3; // of the hole
-    const double thickest = kThin * std::min(hole.drawn[0].GetSize(), hole.drawn[1].GetSize());
-    std::set<std::pair<int, bool>> ways;
-    for (const int axis : {0, 1})
-        for (const Wall& wall : FindWalls(pieces, axis))
-            if (wall.before == &hole || wall.after == &hole) {
-                if (wall.GetDrawn() > thickest)
-                    return false;
-                ways.emplace(axis, wall.before == &hole);
-            }
-    return ways.size() == 4;
 }
 
 // The second body goes at least so much farther than the first.
@@ -109,6 +92,29 @@ bool kyx::Range::Overlaps(const Range& other) const
     return from < other.to - tolerance && other.from < to - tolerance;
 }
 
+bool kyx::IsFramed(const RoomPiece& hole, const std::vector<RoomPiece>& pieces)
+{
+    constexpr double kThin = 1.0 / 3; // of the hole
+    const double thickest = kThin * std::min(hole.drawn[0].GetSize(), hole.drawn[1].GetSize());
+    const auto isThick = [&](const Wall& wall) {
+        return (wall.before == &hole || wall.after == &hole) && wall.GetDrawn() > thickest;
+    };
+    return std::ranges::none_of(FindWalls(pieces, 0), isThick) && std::ranges::none_of(FindWalls(pieces, 1), isThick);
+}
+
+// To where it was drawn, at its end that is nearer to the origin.
+static double FindWayBack(const std::vector<RoomPiece>& pieces, size_t body, int axis)
+{
+    double nearest = std::numeric_limits<double>::max(), way = 0;
+    for (const RoomPiece& piece : pieces)
+        for (const auto end : {&Range::from, &Range::to})
+            if (const double drawn = piece.drawn[axis].*end; piece.body == body && std::abs(drawn) < nearest) {
+                nearest = std::abs(drawn);
+                way = drawn - piece.now[axis].*end;
+            }
+    return way;
+}
+
 std::optional<std::vector<double>> kyx::FindRoom(const std::vector<RoomPiece>& pieces, int axis, bool keepsFrames)
 {
     constexpr double kLeast = 1.0 / 4; // of a hole: before a wall gets thinner the hole does
@@ -152,7 +158,7 @@ std::optional<std::vector<double>> kyx::FindRoom(const std::vector<RoomPiece>& p
         const std::optional<Bounds> bounds = FindBounds(pushes, bodies);
         if (!bounds)
             return {};
-        ways[body] = std::max(bounds->least[body], std::min(bounds->most[body], 0.0));
+        ways[body] = std::max(bounds->least[body], std::min(bounds->most[body], keepsFrames ? FindWayBack(pieces, body, axis) : 0.0));
         pushes.push_back({0, body, ways[body]});
         pushes.push_back({body, 0, -ways[body]});
     }

@@ -26,8 +26,11 @@ struct RoomPiece
     bool isSide = false;
 };
 
-// For each body how far it moves along the axis; none where that isn't enough, and holes have to get another size: rather
-// than the walls all around them, as those of a window or of the compartments in a cupboard, unless these may change.
+// It has thin walls all around, as a window or a compartment in a cupboard.
+bool IsFramed(const RoomPiece& hole, const std::vector<RoomPiece>& pieces);
+
+// For each body how far it moves along the axis; none where that isn't enough, and holes have to get another size:
+// rather than their frames, when these are to be kept.
 std::optional<std::vector<double>> FindRoom(const std::vector<RoomPiece>& pieces, int axis, bool keepsFrames);
 
 } // namespace kyx

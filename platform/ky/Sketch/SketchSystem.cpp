@@ -460,27 +460,50 @@ std::set<SketchSystem::Variable> SketchSystem::FindBody(const Hole& hole, const 
     return {};
 }
 
-bool SketchSystem::MakeRoom(const Outline& around, const std::vector<Hole>& holes, int axis, bool keepsFrames)
+std::vector<RoomPiece> SketchSystem::FindPieces(const Outline& around, const std::vector<Hole>& holes) const
 {
     const auto now = [this](Variable each) { return GetValue(each); };
     const auto drawn = [this](Variable each) { return GetValueAtRest(each); };
     std::vector<RoomPiece> pieces;
-    std::vector<std::set<Variable>> bodies(1);
     for (const SketchWay* side : around.sides)
         if (const Outline alone{{side}}; side->kind == SketchWay::Kind::Line)
             pieces.push_back({.drawn = alone.GetBox(drawn), .now = alone.GetBox(now), .isSide = true});
+    for (const Hole& hole : holes)
+        if (hole.around == &around)
+            pieces.push_back({.drawn = hole.outline->GetBox(drawn), .now = hole.outline->GetBox(now)});
+    return pieces;
+}
+
+// What only lies in its plate doesn't grow with that.
+void SketchSystem::MarkUnframed(const std::vector<Hole>& holes)
+{
+    std::map<const Outline*, std::vector<const Outline*>> inner;
+    for (const Hole& hole : holes)
+        inner[hole.around].push_back(hole.outline);
+    for (const auto& [around, outlines] : inner) {
+        const std::vector<RoomPiece> pieces = FindPieces(*around, holes);
+        const size_t first = pieces.size() - outlines.size();
+        for (size_t i = 0; i < outlines.size(); ++i)
+            if (!outlines[i]->IsCircle() && !IsFramed(pieces[first + i], pieces))
+                Mark(*outlines[i], &SketchWay::keepsSize);
+    }
+}
+
+bool SketchSystem::MakeRoom(const Outline& around, const std::vector<Hole>& holes, int axis, bool keepsFrames)
+{
+    std::vector<RoomPiece> pieces = FindPieces(around, holes);
+    std::vector<std::set<Variable>> bodies(1);
+    auto piece = std::ranges::find(pieces, false, &RoomPiece::isSide);
     for (const Hole& hole : holes) {
         if (hole.around != &around)
             continue;
-        size_t number = 0;
-        if (!hole.outline->IsCircle())
-            if (std::set<Variable> body = FindBody(hole, holes, axis); !body.empty()) {
-                const auto isSame = [&](const auto& other) { return other.contains(*body.begin()); };
-                number = std::ranges::find_if(bodies, isSame) - bodies.begin();
-                if (number == bodies.size())
-                    bodies.push_back(std::move(body));
-            }
-        pieces.push_back({.drawn = hole.outline->GetBox(drawn), .now = hole.outline->GetBox(now), .body = number});
+        if (std::set<Variable> body = FindBody(hole, holes, axis); !body.empty()) {
+            const auto isSame = [&](const auto& other) { return other.contains(*body.begin()); };
+            piece->body = std::ranges::find_if(bodies, isSame) - bodies.begin();
+            if (piece->body == bodies.size())
+                bodies.push_back(std::move(body));
+        }
+        ++piece;
     }
     const std::optional<std::vector<double>> ways = FindRoom(pieces, axis, keepsFrames);
     for (size_t body = 1; ways && body < bodies.size(); ++body)
@@ -521,9 +544,11 @@ void SketchSystem::MakeRoomForOpenings(const std::vector<Hole>& holes, const std
                 SetValue(numbers.first + axis, apart[numbers.first + axis]);
         if (!IsSolved())
             SetValues(solved);
-        for (const Outline* around : full[axis])
-            MakeRoom(*around, holes, axis, false);
     }
+    for (const Outline* around : arounds)
+        for (const int axis : {0, 1, 0, 1})
+            if (isFull(around, 0) || isFull(around, 1))
+                MakeRoom(*around, holes, axis, !isFull(around, axis));
 }
 
 // What has nothing to do with each other has no say there, until a hole isn't kept: then it is solved together with
@@ -534,6 +559,16 @@ bool SketchSystem::FindShape()
     const std::vector<Hole> all = FindHoles(outlines);
     for (const Hole& hole : all)
         Mark(*hole.outline, &SketchWay::isWithin);
+    std::vector<Hole> direct; // not in a hole of a hole
+    std::ranges::copy_if(all, std::back_inserter(direct), [&](const Hole& hole) {
+        return std::ranges::none_of(all, [&](const Hole& between) {
+            return between.around == hole.around &&
+                   std::ranges::any_of(all, [&](const Hole& inner) {
+                       return inner.outline == hole.outline && inner.around == between.outline;
+                   });
+        });
+    });
+    MarkUnframed(direct);
     const std::vector<double> before = GetValues();
     if (!SolveParts({}))
         return false;
@@ -550,7 +585,7 @@ bool SketchSystem::FindShape()
         else
             SetValues(std::move(apart));
     }
-    MakeRoomForOpenings(all, before);
+    MakeRoomForOpenings(direct, before);
     return true;
 }
 

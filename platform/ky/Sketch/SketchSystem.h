@@ -136,6 +136,8 @@ private:
     void Mark(const Outline& outline, bool SketchWay::*mark);
     // All that has to go along with the hole when that moves along the axis; empty when it can't.
     std::set<Variable> FindBody(const Hole& hole, const std::vector<Hole>& holes, int axis) const;
+    std::vector<RoomPiece> FindPieces(const Outline& around, const std::vector<Hole>& holes) const; // its sides first
+    void MarkUnframed(const std::vector<Hole>& holes);
     bool MakeRoom(const Outline& around, const std::vector<Hole>& holes, int axis, bool keepsFrames);
     void MakeRoomForOpenings(const std::vector<Hole>& holes, const std::vector<double>& before);
     using PointOnLine = std::pair<Point, SketchLine>;
