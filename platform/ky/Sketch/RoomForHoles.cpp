@@ -12,6 +12,9 @@ namespace {
 using kyx::Range;
 using kyx::RoomPiece;
 
+constexpr double kThin = 1.0 / 3; // of a hole: such a wall stays as it is
+constexpr double kLeast = 0.1;    // before a wall gets thinner the hole gets smaller
+
 // Between neighbours along an axis.
 struct Wall
 {
@@ -94,7 +97,6 @@ bool kyx::Range::Overlaps(const Range& other) const
 
 bool kyx::IsFramed(const RoomPiece& hole, const std::vector<RoomPiece>& pieces)
 {
-    constexpr double kThin = 1.0 / 3; // of the hole
     const double thickest = kThin * std::min(hole.drawn[0].GetSize(), hole.drawn[1].GetSize());
     const auto isThick = [&](const Wall& wall) {
         return (wall.before == &hole || wall.after == &hole) && wall.GetDrawn() > thickest;
@@ -117,7 +119,6 @@ static double FindWayBack(const std::vector<RoomPiece>& pieces, size_t body, int
 
 std::optional<std::vector<double>> kyx::FindRoom(const std::vector<RoomPiece>& pieces, int axis, bool keepsFrames)
 {
-    constexpr double kLeast = 1.0 / 4; // of a hole: before a wall gets thinner the hole does
     const std::vector<Wall> walls = FindWalls(pieces, axis);
     size_t bodies = 1;
     for (const RoomPiece& piece : pieces)
@@ -126,7 +127,7 @@ std::optional<std::vector<double>> kyx::FindRoom(const std::vector<RoomPiece>& p
         std::vector<Push> pushes;
         for (const Wall& wall : walls) {
             const double width = wall.GetWidthOfHole(), least = keepsFrames ? kLeast * width : 0;
-            const double kept = std::min({wall.GetDrawn(), width, std::max(thickest, least)});
+            const double kept = std::min({wall.GetDrawn(), kThin * width, std::max(thickest, least)});
             if (wall.before->body != wall.after->body)
                 pushes.push_back({wall.before->body, wall.after->body, kept - wall.GetThickness()});
         }
