@@ -788,45 +788,82 @@ SketchSystem::RoundPlaces SketchSystem::FindRoundPlaces(const EquationSolver& pa
     return places;
 }
 
+// Of the points whose first one is part of it.
+template <class IsPart>
+std::vector<SketchSystem::Variable> SketchSystem::FindCoordinates(int axis, const IsPart& isPart) const
+{
+    std::vector<Variable> coordinates;
+    for (const auto& [geometry, numbers] : m_numbers)
+        if (numbers.count > 1 && std::cmp_less(axis, numbers.count) && isPart(numbers.first))
+            coordinates.push_back(static_cast<Variable>(numbers.first + axis));
+    std::ranges::sort(coordinates); // the same each time
+    return coordinates;
+}
+
+// Outlines that a dimension only joins to others along the other axis are by themselves along this one.
+std::vector<EquationSolver> SketchSystem::DivideAlong(int axis, const EquationSolver& part) const
+{
+    std::vector<EquationSolver> pieces{part};
+    for (const Outline& outline : FindOutlines()) {
+        std::set<Variable> own;
+        for (const SketchWay* side : outline.sides) {
+            own.insert(side->ends.begin(), side->ends.end());
+            if (side->kind != SketchWay::Kind::Line)
+                own.insert(side->center.begin(), side->center.end());
+        }
+        const std::vector<Variable> along =
+            FindCoordinates(axis, [&](Variable first) { return own.contains(first) && !part.IsFixed(first); });
+        if (along.empty() || !part.AreLoose(along))
+            continue;
+        EquationSolver piece = part;
+        for (Variable each = 0; each < part.CountVariables(); ++each)
+            (own.contains(each) ? pieces[0] : piece).Fix(each);
+        pieces.push_back(std::move(piece));
+    }
+    return pieces;
+}
+
 // Nothing says where a part is that hangs on nothing. What was drawn about the middle of its face, or about the origin,
 // stays there. Anything else grows from the side nearest to the origin, as a plate does. Equal pieces all do what one
 // in the middle of their row would: so they keep their spacing.
 void SketchSystem::KeepPlace(const EquationSolver& part)
 {
-    std::array<std::vector<Variable>, 3> axes;
-    for (const auto& [geometry, numbers] : m_numbers)
-        if (numbers.count > 1 && !part.IsFixed(numbers.first))
-            for (size_t axis = 0; axis < numbers.count; ++axis)
-                axes[axis].push_back(static_cast<Variable>(numbers.first + axis));
+    for (const int axis : {0, 1, 2})
+        for (const EquationSolver& piece : DivideAlong(axis, part))
+            KeepPlaceAlong(axis, piece);
+}
+
+void SketchSystem::KeepPlaceAlong(int axis, const EquationSolver& part)
+{
+    const std::vector<Variable> coordinates =
+        FindCoordinates(axis, [&](Variable first) { return !part.IsFixed(first); });
+    if (coordinates.empty())
+        return;
     std::vector<const SketchWay*> sides;
     for (const SketchWay& way : m_ways)
         if (way.kind == SketchWay::Kind::Line && !part.IsFixed(way.ends[0]))
             sides.push_back(&way);
     const RoundPlaces rounds = FindRoundPlaces(part);
     const BBox drawn = GetReach(sides), row = FindRow(drawn);
-    for (int axis = 0; axis < 3; ++axis) {
-        std::vector<Variable>& coordinates = axes[axis];
-        std::ranges::sort(coordinates);             // the same each time
-        std::vector<Variable> places = coordinates; // a slot is where its centre line is, however wide it gets
-        std::erase_if(places, [&](Variable each) { return rounds.passed.contains(each); });
-        if (const std::optional<Variable> hub = FindHub(part, axis))
-            places = {*hub};
-        else if (rounds.pivot && axis < 2)
-            places = {(*rounds.pivot)[axis]};
-        if (places.empty())
-            places = coordinates;
-        const double toMiddle = drawn.IsEmpty() ? 0 : row.Center()[axis] - drawn.Center()[axis];
-        const double way = places.empty() ? 0 : FindWayBack(places, axis, drawn.Diagonal(), toMiddle);
-        if (way == 0 || !part.AreLoose(coordinates))
-            continue;
-        const auto move = [&](double by) {
-            for (const Variable each : coordinates)
-                SetValue(each, GetValue(each) + by);
-        };
-        move(way);
-        if (!HasShape(&part))
-            move(-way);
-    }
+    std::vector<Variable> places = coordinates; // a slot is where its centre line is, however wide it gets
+    std::erase_if(places, [&](Variable each) { return rounds.passed.contains(each); });
+    if (const std::optional<Variable> hub = FindHub(part, axis))
+        places = {*hub};
+    else if (rounds.pivot && axis < 2)
+        places = {(*rounds.pivot)[axis]};
+    if (places.empty())
+        places = coordinates;
+    const double toMiddle = drawn.IsEmpty() ? 0 : row.Center()[axis] - drawn.Center()[axis];
+    const double way = FindWayBack(places, axis, drawn.Diagonal(), toMiddle);
+    if (way == 0 || !part.AreLoose(coordinates))
+        return;
+    const auto move = [&](double by) {
+        for (const Variable each : coordinates)
+            SetValue(each, GetValue(each) + by);
+    };
+    move(way);
+    if (!HasShape(&part))
+        move(-way);
 }
 
 // What could be anywhere along an axis beside the rest is there where it was drawn.

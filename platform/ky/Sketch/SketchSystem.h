@@ -157,7 +157,10 @@ private:
     RoundPlaces FindRoundPlaces(const EquationSolver& part) const;
     void HoldExact(EquationSolver& part) const;
     std::optional<Variable> FindHub(const EquationSolver& part, int axis) const;
+    template <class IsPart> std::vector<Variable> FindCoordinates(int axis, const IsPart& isPart) const;
+    std::vector<EquationSolver> DivideAlong(int axis, const EquationSolver& part) const;
     void KeepPlace(const EquationSolver& part);
+    void KeepPlaceAlong(int axis, const EquationSolver& part);
     void TakeBackLoose(const EquationSolver& part);
     BBox FindRow(const BBox& piece) const;
     // To where they were drawn, in a part of that size that lies so far from the middle of its row.
