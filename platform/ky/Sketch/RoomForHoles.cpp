@@ -1,6 +1,5 @@
 #include "ky/Sketch/RoomForHoles.h"
 
-#include "ky/Sketch/ByEye.h"
 #include "pkge232/Geometry3d.h"
 
 #include <algorithm>
@@ -13,7 +12,8 @@ using kyx::Range;
 using kyx::RoomPiece;
 
 constexpr double kThin = 1.0 / 3; // of a hole: such a wall stays as it is
-constexpr double kLeast = 0.1;    // before a wall gets thinner the hole gets smaller
+constexpr double kLeast = 0.1;    // of a hole: that gets smaller before a wall gets thinner
+constexpr double kEndless = std::numeric_limits<double>::infinity();
 
 // Between neighbours along an axis.
 struct Wall
@@ -30,21 +30,26 @@ struct Wall
     }
 };
 
+bool Overlap(const Range& one, const Range& other)
+{
+    const double tolerance = PkGeContext::gTol.equalPoint();
+    return one.from < other.to - tolerance && other.from < one.to - tolerance;
+}
+
 std::vector<Wall> FindWalls(const std::vector<RoomPiece>& pieces, int axis)
 {
     const int across = 1 - axis;
     const auto isBefore = [=](const RoomPiece& one, const RoomPiece& other) {
         return one.drawn[axis].to < other.drawn[axis].from &&
-               (one.drawn[across].Overlaps(other.drawn[across]) || one.now[across].Overlaps(other.now[across]));
+               (Overlap(one.drawn[across], other.drawn[across]) || Overlap(one.now[across], other.now[across]));
     };
     std::vector<Wall> walls;
     for (const RoomPiece& before : pieces)
-        for (const RoomPiece& after : pieces)
-            if (isBefore(before, after) && !(before.isSide && after.isSide) &&
-                std::ranges::none_of(pieces, [&](const RoomPiece& each) {
-                    return isBefore(before, each) && isBefore(each, after);
-                }))
+        for (const RoomPiece& after : pieces) {
+            const auto isBetween = [&](const RoomPiece& each) { return isBefore(before, each) && isBefore(each, after); };
+            if (!(before.isSide && after.isSide) && isBefore(before, after) && std::ranges::none_of(pieces, isBetween))
                 walls.push_back({&before, &after, axis});
+        }
     return walls;
 }
 
@@ -55,31 +60,35 @@ struct Push
     double by;
 };
 
-struct Bounds
+// None are thicker than this, or than they have to be.
+std::vector<Push> FindPushes(const std::vector<Wall>& walls, double thickest, double least)
 {
-    std::vector<double> least, most;
-};
+    std::vector<Push> pushes;
+    for (const Wall& wall : walls) {
+        const double width = wall.GetWidthOfHole();
+        const double kept = std::min({wall.GetDrawn(), kThin * width, std::max(thickest, least * width)});
+        if (wall.before->body != wall.after->body)
+            pushes.push_back({wall.before->body, wall.after->body, kept - wall.GetThickness()});
+    }
+    return pushes;
+}
 
 // How far each body can go; none when there is no room.
-std::optional<Bounds> FindBounds(const std::vector<Push>& pushes, size_t bodies)
+std::optional<std::vector<Range>> FindBounds(const std::vector<Push>& pushes, size_t bodies)
 {
-    constexpr double kEndless = std::numeric_limits<double>::infinity();
     const double tolerance = PkGeContext::gTol.equalPoint();
-    Bounds bounds{std::vector(bodies, -kEndless), std::vector(bodies, kEndless)};
-    bounds.least[0] = bounds.most[0] = 0;
+    std::vector<Range> bounds(bodies, {-kEndless, kEndless});
+    bounds[0] = {0, 0};
     for (size_t round = 0; round <= bodies; ++round) {
         bool isSame = true;
         for (const auto& [before, after, by] : pushes) {
-            if (bounds.least[before] + by > bounds.least[after] + tolerance) {
-                bounds.least[after] = bounds.least[before] + by;
+            const double least = bounds[before].from + by, most = bounds[after].to - by;
+            if (least > bounds[after].from + tolerance || most < bounds[before].to - tolerance)
                 isSame = false;
-            }
-            if (bounds.most[after] - by < bounds.most[before] - tolerance) {
-                bounds.most[before] = bounds.most[after] - by;
-                isSame = false;
-            }
+            bounds[after].from = std::max(bounds[after].from, least);
+            bounds[before].to = std::min(bounds[before].to, most);
         }
-        if (bounds.least[0] > 0 || bounds.most[0] < 0)
+        if (bounds[0].GetSize() < -tolerance)
             return {};
         if (isSame)
             return bounds;
@@ -87,90 +96,85 @@ std::optional<Bounds> FindBounds(const std::vector<Push>& pushes, size_t bodies)
     return {};
 }
 
+// The thicker walls give way first, until they are all the same.
+std::optional<std::vector<Push>> FindPushesWithRoom(const std::vector<Wall>& walls, size_t bodies, double least)
+{
+    const auto hasRoom = [&](double thickest) {
+        return FindBounds(FindPushes(walls, thickest, least), bodies).has_value();
+    };
+    if (hasRoom(kEndless))
+        return FindPushes(walls, kEndless, least);
+    if (!hasRoom(0))
+        return {};
+    Range thickest{0, 0};
+    for (const Wall& wall : walls)
+        thickest.to = std::max(thickest.to, wall.GetDrawn());
+    while (thickest.GetSize() > PkGeContext::gTol.equalPoint())
+        (hasRoom(thickest.GetMiddle()) ? thickest.from : thickest.to) = thickest.GetMiddle();
+    return FindPushes(walls, thickest.from, least);
+}
+
+struct Place
+{
+    double fromOrigin = kEndless; // as drawn, of the end that is nearest to it
+    double wayBack = 0;           // of that
+};
+
+std::vector<Place> FindPlaces(const std::vector<RoomPiece>& pieces, int axis)
+{
+    std::vector<Place> places(1);
+    for (const RoomPiece& piece : pieces) {
+        places.resize(std::max(places.size(), piece.body + 1));
+        for (const auto end : {&Range::from, &Range::to})
+            if (const double drawn = piece.drawn[axis].*end; std::abs(drawn) < places[piece.body].fromOrigin)
+                places[piece.body] = {std::abs(drawn), drawn - piece.now[axis].*end};
+    }
+    return places;
+}
+
 } // namespace
 
-bool kyx::Range::Overlaps(const Range& other) const
+std::set<const RoomPiece*> kyx::FindFramed(const std::vector<RoomPiece>& pieces)
 {
-    const double tolerance = PkGeContext::gTol.equalPoint();
-    return from < other.to - tolerance && other.from < to - tolerance;
-}
-
-bool kyx::IsFramed(const RoomPiece& hole, const std::vector<RoomPiece>& pieces)
-{
-    const double thickest = kThin * std::min(hole.drawn[0].GetSize(), hole.drawn[1].GetSize());
-    const auto isThick = [&](const Wall& wall) {
-        return (wall.before == &hole || wall.after == &hole) && wall.GetDrawn() > thickest;
-    };
-    return std::ranges::none_of(FindWalls(pieces, 0), isThick) && std::ranges::none_of(FindWalls(pieces, 1), isThick);
-}
-
-// To where it was drawn, at its end that is nearer to the origin.
-static double FindWayBack(const std::vector<RoomPiece>& pieces, size_t body, int axis)
-{
-    double nearest = std::numeric_limits<double>::max(), way = 0;
+    std::set<const RoomPiece*> framed;
     for (const RoomPiece& piece : pieces)
-        for (const auto end : {&Range::from, &Range::to})
-            if (const double drawn = piece.drawn[axis].*end; piece.body == body && std::abs(drawn) < nearest) {
-                nearest = std::abs(drawn);
-                way = drawn - piece.now[axis].*end;
-            }
-    return way;
+        if (!piece.isSide)
+            framed.insert(&piece);
+    for (const int axis : {0, 1})
+        for (const Wall& wall : FindWalls(pieces, axis))
+            for (const RoomPiece* hole : {wall.before, wall.after})
+                if (wall.GetDrawn() > kThin * std::min(hole->drawn[0].GetSize(), hole->drawn[1].GetSize()))
+                    framed.erase(hole);
+    return framed;
 }
 
 std::optional<std::vector<double>> kyx::FindRoom(const std::vector<RoomPiece>& pieces, int axis, bool keepsFrames)
 {
     const std::vector<Wall> walls = FindWalls(pieces, axis);
-    size_t bodies = 1;
-    for (const RoomPiece& piece : pieces)
-        bodies = std::max(bodies, piece.body + 1);
-    const auto findPushes = [&](double thickest) {
-        std::vector<Push> pushes;
-        for (const Wall& wall : walls) {
-            const double width = wall.GetWidthOfHole(), least = keepsFrames ? kLeast * width : 0;
-            const double kept = std::min({wall.GetDrawn(), kThin * width, std::max(thickest, least)});
-            if (wall.before->body != wall.after->body)
-                pushes.push_back({wall.before->body, wall.after->body, kept - wall.GetThickness()});
-        }
-        return pushes;
-    };
-    // The thicker walls give way first, until they are all the same.
-    double thickest = 0;
-    for (const Wall& wall : walls)
-        thickest = std::max(thickest, wall.GetDrawn());
-    if (!FindBounds(findPushes(thickest), bodies)) {
-        double least = 0;
-        if (!FindBounds(findPushes(least), bodies))
-            return {};
-        while (thickest - least > PkGeContext::gTol.equalPoint()) {
-            const double middle = (least + thickest) / 2;
-            (FindBounds(findPushes(middle), bodies) ? least : thickest) = middle;
-        }
-        thickest = least;
-    }
-    std::vector<Push> pushes = findPushes(thickest);
-
-    std::vector<double> ways(bodies), places(bodies, std::numeric_limits<double>::max());
-    for (const RoomPiece& piece : pieces)
-        places[piece.body] = std::min({places[piece.body], std::abs(piece.drawn[axis].from), std::abs(piece.drawn[axis].to)});
-    std::vector<size_t> order(bodies - 1);
+    const std::vector<Place> places = FindPlaces(pieces, axis);
+    std::optional<std::vector<Push>> pushes = FindPushesWithRoom(walls, places.size(), keepsFrames ? kLeast : 0);
+    if (!pushes)
+        return {};
+    std::vector<size_t> order(places.size() - 1); // what is nearest to the origin goes first, and the rest gives way
     std::iota(order.begin(), order.end(), 1);
-    std::ranges::stable_sort(order, {}, [&](size_t body) { return places[body]; });
+    std::ranges::stable_sort(order, {}, [&](size_t body) { return places[body].fromOrigin; });
+    std::vector<double> ways(places.size());
     for (const size_t body : order) {
-        const std::optional<Bounds> bounds = FindBounds(pushes, bodies);
+        const std::optional<std::vector<Range>> bounds = FindBounds(*pushes, places.size());
         if (!bounds)
             return {};
-        ways[body] = std::max(bounds->least[body], std::min(bounds->most[body], keepsFrames ? FindWayBack(pieces, body, axis) : 0.0));
-        pushes.push_back({0, body, ways[body]});
-        pushes.push_back({body, 0, -ways[body]});
+        const auto [least, most] = (*bounds)[body];
+        ways[body] = std::max(least, std::min(most, keepsFrames ? places[body].wayBack : 0));
+        pushes->push_back({0, body, ways[body]});
+        pushes->push_back({body, 0, -ways[body]});
     }
-    const auto isChanged = [&](const Wall& wall) {
+    const std::set<const RoomPiece*> framed = keepsFrames ? FindFramed(pieces) : std::set<const RoomPiece*>();
+    const auto isLost = [&](const Wall& wall) {
         const double thickness = wall.GetThickness() + ways[wall.after->body] - ways[wall.before->body];
-        return std::abs(thickness - wall.GetDrawn()) > PkGeContext::gTol.equalPoint() &&
-               std::ranges::any_of(std::array{wall.before, wall.after}, [&](const RoomPiece* each) {
-                   return !each->isSide && IsFramed(*each, pieces);
-               });
+        return (framed.contains(wall.before) || framed.contains(wall.after)) &&
+               std::abs(thickness - wall.GetDrawn()) > PkGeContext::gTol.equalPoint();
     };
-    if (keepsFrames && std::ranges::any_of(walls, isChanged))
+    if (std::ranges::any_of(walls, isLost))
         return {};
     return ways;
 }

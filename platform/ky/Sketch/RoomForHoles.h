@@ -1,10 +1,11 @@
-// Where the holes of one outline lie along an axis when that, or one of them, has got another size. Each keeps its place
-// as long as it can. What would lose a thin wall goes along with that, also with the next hole.
+// Where the holes of an outline lie along an axis when that, or one of them, has got another size. Each stays where it was
+// drawn as long as it can. Before a thin wall gets thinner the hole goes along with what is behind that.
 #pragma once
 
 #include <array>
 #include <cstddef>
 #include <optional>
+#include <set>
 #include <vector>
 
 namespace kyx {
@@ -15,7 +16,6 @@ struct Range // along an axis
 
     double GetSize() const { return to - from; }
     double GetMiddle() const { return (from + to) / 2; }
-    bool Overlaps(const Range& other) const;
 };
 
 // A hole, or a straight side of the outline, as far as it reaches along both axes.
@@ -26,11 +26,11 @@ struct RoomPiece
     bool isSide = false;
 };
 
-// It has thin walls all around, as a window or a compartment in a cupboard.
-bool IsFramed(const RoomPiece& hole, const std::vector<RoomPiece>& pieces);
+// The holes that have thin walls all around, as windows and the compartments of a cupboard.
+std::set<const RoomPiece*> FindFramed(const std::vector<RoomPiece>& pieces);
 
-// For each body how far it moves along the axis; none where that isn't enough, and holes have to get another size:
-// rather than their frames, when these are to be kept.
+// For each body how far it moves along the axis; none where that isn't enough, and holes have to get another size: rather
+// than their frames, when these are to be kept.
 std::optional<std::vector<double>> FindRoom(const std::vector<RoomPiece>& pieces, int axis, bool keepsFrames);
 
 } // namespace kyx

@@ -440,22 +440,25 @@ std::set<SketchSystem::Variable> SketchSystem::FindBody(const Hole& hole, const 
     std::set<Variable> body;
     std::set<const Outline*> added;
     const auto add = [&](const Outline* outline) {
+        const std::vector<Variable> places = outline->GetPlaces(axis);
         if (added.insert(outline).second)
-            for (const Variable place : outline->GetPlaces(axis))
-                body.insert(place);
+            body.insert(places.begin(), places.end());
     };
     add(hole.outline);
     for (size_t count = 0; count < added.size();) {
         count = added.size();
         const std::vector<Variable> bound = FindBound({body.begin(), body.end()});
-        for (const Hole& other : holes) {
-            const std::vector<Variable> places = other.outline->GetPlaces(axis);
-            const bool isBound = std::ranges::find_first_of(places, bound) != places.end();
-            if (added.contains(other.around) || (isBound && other.around == hole.around))
+        const auto isBound = [&](const Hole& other) {
+            return !bound.empty() && other.around == hole.around &&
+                   std::ranges::any_of(other.outline->GetPlaces(axis), [&](Variable each) {
+                       return std::ranges::find(bound, each) != bound.end();
+                   });
+        };
+        for (const Hole& other : holes)
+            if (added.contains(other.around) || isBound(other))
                 add(other.outline);
-        }
         if (bound.empty() && count == added.size())
-            return std::ranges::any_of(body, [this](Variable each) { return IsFixed(each); }) ? std::set<Variable>() : body;
+            return body;
     }
     return {};
 }
@@ -477,15 +480,16 @@ std::vector<RoomPiece> SketchSystem::FindPieces(const Outline& around, const std
 // What only lies in its plate doesn't grow with that.
 void SketchSystem::MarkUnframed(const std::vector<Hole>& holes)
 {
-    std::map<const Outline*, std::vector<const Outline*>> inner;
-    for (const Hole& hole : holes)
-        inner[hole.around].push_back(hole.outline);
-    for (const auto& [around, outlines] : inner) {
-        const std::vector<RoomPiece> pieces = FindPieces(*around, holes);
-        const size_t first = pieces.size() - outlines.size();
-        for (size_t i = 0; i < outlines.size(); ++i)
-            if (!outlines[i]->IsCircle() && !IsFramed(pieces[first + i], pieces))
-                Mark(*outlines[i], &SketchWay::keepsSize);
+    std::set<const Outline*> known;
+    for (const Hole& first : holes) {
+        if (!known.insert(first.around).second)
+            continue;
+        const std::vector<RoomPiece> pieces = FindPieces(*first.around, holes);
+        const std::set<const RoomPiece*> framed = FindFramed(pieces);
+        auto piece = std::ranges::find(pieces, false, &RoomPiece::isSide);
+        for (const Hole& hole : holes)
+            if (hole.around == first.around && !framed.contains(&*piece++) && !hole.outline->IsCircle())
+                Mark(*hole.outline, &SketchWay::keepsSize);
     }
 }
 
@@ -497,7 +501,11 @@ bool SketchSystem::MakeRoom(const Outline& around, const std::vector<Hole>& hole
     for (const Hole& hole : holes) {
         if (hole.around != &around)
             continue;
-        if (std::set<Variable> body = FindBody(hole, holes, axis); !body.empty()) {
+        std::set<Variable> body = FindBody(hole, holes, axis);
+        const auto isHeld = [&](Variable each) {
+            return IsFixed(each) || std::ranges::any_of(m_lines, [&](const auto& held) { return held.first[axis] == each; });
+        };
+        if (!body.empty() && std::ranges::none_of(body, isHeld)) {
             const auto isSame = [&](const auto& other) { return other.contains(*body.begin()); };
             piece->body = std::ranges::find_if(bodies, isSame) - bodies.begin();
             if (piece->body == bodies.size())
