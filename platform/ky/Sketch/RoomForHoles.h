@@ -1,5 +1,5 @@
-// Where the holes of an outline lie along an axis when that, or one of them, has got another size. Each stays where it was
-// drawn as long as it can. Before a thin wall gets thinner the hole goes along with what is behind that.
+// Where the holes of an outline lie along an axis when that, or one of them, has got another size. Each stays where it
+// was drawn as long as it can. Before a thin wall gets thinner the hole goes along with what is behind that.
 #pragma once
 
 #include <array>
@@ -29,8 +29,8 @@ struct RoomPiece
 // The holes that have thin walls all around, as windows and the compartments of a cupboard.
 std::set<const RoomPiece*> FindFramed(const std::vector<RoomPiece>& pieces);
 
-// For each body how far it moves along the axis; none where that isn't enough, and holes have to get another size: rather
-// than their frames, when these are to be kept.
+// For each body how far it moves along the axis; none where that isn't enough, and holes have to get another size:
+// rather than their frames, when these are to be kept.
 std::optional<std::vector<double>> FindRoom(const std::vector<RoomPiece>& pieces, int axis, bool keepsFrames);
 
 } // namespace kyx

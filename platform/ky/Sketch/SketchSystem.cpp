@@ -435,7 +435,8 @@ void SketchSystem::Mark(const Outline& outline, bool SketchWay::*mark)
         m_ways[side - m_ways.data()].*mark = true;
 }
 
-std::set<SketchSystem::Variable> SketchSystem::FindBody(const Hole& hole, const std::vector<Hole>& holes, int axis) const
+std::set<SketchSystem::Variable> SketchSystem::FindBody(const Hole& hole, const std::vector<Hole>& holes,
+                                                        int axis) const
 {
     std::set<Variable> body;
     std::set<const Outline*> added;
@@ -450,9 +451,8 @@ std::set<SketchSystem::Variable> SketchSystem::FindBody(const Hole& hole, const 
         const std::vector<Variable> bound = FindBound({body.begin(), body.end()});
         const auto isBound = [&](const Hole& other) {
             return !bound.empty() && other.around == hole.around &&
-                   std::ranges::any_of(other.outline->GetPlaces(axis), [&](Variable each) {
-                       return std::ranges::find(bound, each) != bound.end();
-                   });
+                   std::ranges::any_of(other.outline->GetPlaces(axis),
+                                       [&](Variable each) { return std::ranges::find(bound, each) != bound.end(); });
         };
         for (const Hole& other : holes)
             if (added.contains(other.around) || isBound(other))
@@ -503,7 +503,8 @@ bool SketchSystem::MakeRoom(const Outline& around, const std::vector<Hole>& hole
             continue;
         std::set<Variable> body = FindBody(hole, holes, axis);
         const auto isHeld = [&](Variable each) {
-            return IsFixed(each) || std::ranges::any_of(m_lines, [&](const auto& held) { return held.first[axis] == each; });
+            return IsFixed(each) ||
+                   std::ranges::any_of(m_lines, [&](const auto& held) { return held.first[axis] == each; });
         };
         if (!body.empty() && std::ranges::none_of(body, isHeld)) {
             const auto isSame = [&](const auto& other) { return other.contains(*body.begin()); };
@@ -570,8 +571,7 @@ bool SketchSystem::FindShape()
     std::vector<Hole> direct; // not in a hole of a hole
     std::ranges::copy_if(all, std::back_inserter(direct), [&](const Hole& hole) {
         return std::ranges::none_of(all, [&](const Hole& between) {
-            return between.around == hole.around &&
-                   std::ranges::any_of(all, [&](const Hole& inner) {
+            return between.around == hole.around && std::ranges::any_of(all, [&](const Hole& inner) {
                        return inner.outline == hole.outline && inner.around == between.outline;
                    });
         });
