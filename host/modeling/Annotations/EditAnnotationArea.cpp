@@ -69,17 +69,41 @@ public:
         QVx3daFilter::Add3daFilterItems(m_filter, false);
     }
 
-    // The first click has selected it.
     YUxTargetStatus OnDoubleClick(YUxEvent* event)
     {
-        const auto clicked = DynamicCast<QVx3daSelection>(m_document->GetPreSelectionSet()->GetLast());
-        if (!clicked || clicked->GetManipulator() || !VOxSceneUtil::GetView(event) || m_document->UI()->IsCommandContext())
-            return {}; // a sketch's dimension, which the edit listener asks
-        const auto* entry = static_cast<const QExAbsPath*>(clicked->GetHierPath(typeid(QExAbsPath)));
-        return entry && QVxBrowserHelper::Activate(*entry) ? yux::kStopOffering : YUxTargetStatus();
+        VOxSceneView* view = VOxSceneUtil::GetView(event);
+        if (!view || m_document->UI()->IsCommandContext())
+            return {};
+        const auto clicked = DynamicCast<VOxSelection>(m_document->GetPreSelectionSet()->GetLast());
+        if (clicked && clicked->GetManipulator())
+            return {}; // a sketch's dimension, which an annotation may cross
+        const PkGePoint3d point = VOxSceneUtil::GetPoint3dFromEvent(event);
+        const auto found = MakeCounted<ZOxSelectionSet>();
+        QVxSelectSorter sorter(point, view->GetToleranceFigurer());
+        view->Select(point, found, &m_filter, &sorter);
+        const auto first = found->IsEmpty() ? nullptr : DynamicCast<QVx3daSelection>(found->GetFirst());
+        if (!first || (clicked && IsHidden(*first, *clicked, point)))
+            return {};
+        const auto* entry = static_cast<const QExAbsPath*>(first->GetHierPath(typeid(QExAbsPath)));
+        if (first->GetManipulator() || !entry)
+            return {}; // the edit listener asks that one
+        m_document->GetPreSelectionSet()->SetSelections(ZOxSelectionSet::List{first});
+        QVxBrowserHelper::Activate(*entry);
+        return yux::kStopOffering;
     }
 
 private:
+    // Behind what the first click has taken, as the mouse has marked it.
+    static bool IsHidden(const VOxSelection& annotation, const VOxSelection& clicked, const PkGePoint3d& viewpoint)
+    {
+        constexpr double kOnFace = 1e-3;
+        const auto getDistance = [&](const VOxSelection& selection) {
+            PkGePoint3d place = selection.ClosestPoint();
+            return viewpoint.distanceTo(place.transformBy(selection.NetXform()));
+        };
+        return getDistance(annotation) > getDistance(clicked) + kOnFace;
+    }
+
     ZOxSceneDoc* m_document;
     ZOxSelectionFilter m_filter;
 };
