@@ -21,14 +21,12 @@ constexpr size_t kMostSteps = 200;
 constexpr size_t kPatience = 60;   // when so many steps don't halve what is missing, the others wouldn't do either
 constexpr double kDamping = 1e-12; // for the largest slope
 constexpr int kMostLastSteps = 10;
-constexpr int kMostRounds = 10;       // of a cautious change
-constexpr double kNearlyThere = 1e-3; // is missing: more caution may lead there
-constexpr double kMoreCaution = 1e4;  // times as much
-constexpr double kLittle = 1e-3;      // of the change, in the last round
-constexpr double kOutweighs = 10;     // the cheapest wish of a rank costs so much more than any of the one below
-constexpr double kLater = 1e-3;       // so much more the first of equal wishes costs than the last
-constexpr double kFulfilled = 1e-5;   // is missing of a wish, as far as slopes tell
-constexpr double kLittleWay = 1e-3;   // on a longer one a short line could turn over, and have its length again
+constexpr int kMostRounds = 10;     // of a cautious change
+constexpr double kLittle = 1e-3;    // of the change, in the last round
+constexpr double kOutweighs = 10;   // the cheapest wish of a rank costs so much more than any of the one below
+constexpr double kLater = 1e-3;     // so much more the first of equal wishes costs than the last
+constexpr double kFulfilled = 1e-5; // is missing of a wish, as far as slopes tell
+constexpr double kLittleWay = 1e-3; // on a longer one a short line could turn over, and have its length again
 } // namespace
 
 // What is missing vanishes evenly along the way, which is the one on which a hand would lead the geometry. Each step is
@@ -55,12 +53,6 @@ public:
     const std::vector<double>& GetValues() const { return m_values; }
     double GetMissing() const { return m_missing.norm(); }
     bool IsSolved() const { return m_missing.size() == 0 || m_missing.lpNorm<Eigen::Infinity>() < kTolerance; }
-
-    void AddCaution()
-    {
-        m_caution *= kMoreCaution;
-        m_rounds = 0;
-    }
 
     // Comes nearer to a solution; false where the way ends.
     bool Step() { return Step(m_wishes != nullptr); }
@@ -233,7 +225,7 @@ private:
         Eigen::VectorXd sides = Eigen::VectorXd::Zero(columns + missing.size());
         sides.tail(missing.size()) = missing;
         Eigen::VectorXd found = inverse.solve(sides).head(columns);
-        for (int round = 0; m_caution > 0 && round < m_rounds; ++round) {
+        for (int round = 0; m_caution > 0 && round < kMostRounds; ++round) {
             sides.tail(missing.size()) = missing - m_slopes * found;
             const Eigen::VectorXd more = inverse.solve(sides).head(columns);
             found += more;
@@ -329,7 +321,6 @@ private:
     std::vector<double> m_arguments;
     double m_corrected = 0; // since the wishes were chosen
     double m_caution;
-    int m_rounds = kMostRounds;
 };
 
 namespace kyx {
@@ -403,15 +394,9 @@ std::vector<EquationSolver> EquationSolver::Divide(const std::vector<std::vector
     return unsolved;
 }
 
-bool EquationSolver::Solve(double caution, double enough, bool insists)
+bool EquationSolver::Solve(double caution, double enough)
 {
     System system(*this, caution);
-    if (Solve(system, enough))
-        return true;
-    m_wasNear = system.GetMissing() < kNearlyThere;
-    if (!insists || !m_wasNear)
-        return false;
-    system.AddCaution();
     return Solve(system, enough);
 }
 

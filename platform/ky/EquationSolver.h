@@ -52,9 +52,7 @@ public:
     // False, with the values as before, when no way leads to a solution. Equations that follow from others are
     // no harm, but may throw what is free about, since no slope is exact: caution damps that, and costs a few steps.
     // Where they contradict each other by no more than is enough, the values are as near as they can be.
-    // Next to a solution slopes that vanish there can hold it up: who insists goes on with more caution.
-    bool Solve(double caution = 0, double enough = 0, bool insists = false);
-    bool WasNear() const { return m_wasNear; } // when it found none
+    bool Solve(double caution = 0, double enough = 0);
     // The same, but what the equations leave open goes by the wishes: as few as possible aren't fulfilled, and rather
     // those of a lower rank, or that cost less for each unit. The others hold like equations. False also when there are
     // none.
@@ -90,7 +88,6 @@ private:
     std::vector<double> m_ease; // with which each changes: 1, or 0 when it is fixed
     std::vector<Condition> m_conditions;
     std::vector<Wish> m_wishes;
-    bool m_wasNear = false;
 };
 
 } // namespace kyx

@@ -1,17 +1,15 @@
 // Which of two components moves says ComponentOrder. Those that move are tried in this order, until all constraints
 // hold; in brackets the scenario that needs it:
-// 1. A cylinder and its rod that still slide, while everything else stays but a lever that gets its pivot
-// (match-table).
-// 2. Each alone, once what holds it has its place: shifted, along with one that holds it, or turned (match-round).
-// 3. With the smallest loop in which it hangs, from where that stood on what holds it. What is new there first turns
+// 1. Each alone, once what holds it has its place: shifted, along with one that holds it, or turned (match-round).
+// 2. With the smallest loop in which it hangs, from where that stood on what holds it. What is new there first turns
 //    towards its end (match-prop, match-table), and values lead the loop as a hand would (match-linkage).
-// 4. The same from where each of the loop has come alone (match-any-order).
-// 5. All that hang together, however they have to turn.
-// 6. The same while values at which something only rests give way (match-tailgate).
-// 7. A new angle holds on its other side too (match-moving).
-// 8. What was nearly found is gone after with more caution (match-any-order).
-// Where two pieces hang between others like an arm with its elbow, two places are right. After 2 to 8 they take the one
-// for which less has to turn, so that levers of a table don't cross (match-table). For new values there is Follow.
+// 3. All that hang together, however they have to turn.
+// 4. The same while values at which something only rests give way (match-tailgate).
+// 5. A new angle holds on its other side too (match-moving).
+// In a linkage several places can be right: an arm with its elbow has two. What is new there takes the one to which the
+// components have the shortest way, all together. So it doesn't matter in which order they were placed, levers of a
+// table don't cross, and what stood right stays. Cylinders adapt themselves to what they move: their way counts little
+// (match-table, match-any-order). For new values there is Follow.
 #include "ky/Assembly/AssemblySolver.h"
 
 #include "ky/EquationSolver.h"
@@ -19,9 +17,12 @@
 
 #include <algorithm>
 #include <functional>
+#include <limits>
 #include <map>
+#include <numbers>
 #include <numeric>
 #include <ranges>
+#include <utility>
 
 namespace kyx {
 
@@ -29,6 +30,8 @@ namespace {
 constexpr double kTolerance = 1e-9; // between limits
 constexpr double kExact = 1e-8;     // nearer nothing can be moved
 constexpr int kRounds = 30;         // one constraint may move what another one has placed
+constexpr double kLight = 0.1;      // a cylinder, beside what it moves
+constexpr size_t kMostTries = 100;  // of other ways, by how many components have to find their places
 constexpr size_t kMostStarts = 48;  // for one component; many have fewer, so that refusals come soon
 
 using Constraint = TQuRef<KYxAssyConstraint>;
@@ -64,41 +67,6 @@ std::vector<Constraints> GroupByComponents(const Constraints& constraints, const
         found.push_back(std::move(group));
     return found;
 }
-
-std::set<Instance> GetBoth(const Constraint& constraint)
-{
-    return {constraint->GetHolder(), constraint->GetMoved()};
-}
-
-// Cylinders with their rods that still slide in each other, each of which hangs on something else, too.
-std::vector<std::set<Instance>> FindCylinders(const Constraints& constraints)
-{
-    const auto isHinge = [](const Constraint& each) { return each->GetRule(true).kind == KYxAssyRule::Kind::Insert; };
-    std::vector<std::set<Instance>> cylinders;
-    for (const Constraint& each : constraints | std::views::reverse) {
-        const std::set<Instance> both = GetBoth(each);
-        const auto hangs = [&](const Instance& one) {
-            return std::ranges::any_of(constraints, [&](const Constraint& other) {
-                return isHinge(other) && GetBoth(other) != both && GetBoth(other).contains(one);
-            });
-        };
-        if (each->GetRule(true).kind == KYxAssyRule::Kind::Mate &&
-            std::ranges::count(constraints, both, GetBoth) == 1 && std::ranges::all_of(both, hangs))
-            cylinders.push_back(both);
-    }
-    return cylinders;
-}
-
-// Whether only the newest constraint holds it, and a cylinder.
-bool IsLever(const Instance& instance, const Constraints& constraints, const std::set<Instance>& cylinder)
-{
-    const std::set<Instance> newest = GetBoth(constraints.back());
-    return std::ranges::all_of(constraints, [&](const Constraint& each) {
-        const std::set<Instance> both = GetBoth(each);
-        const auto isPart = [&](const Instance& one) { return cylinder.contains(one); };
-        return !both.contains(instance) || both == newest || std::ranges::any_of(both, isPart);
-    });
-}
 } // namespace
 
 AssemblySolver::Constraints AssemblySolver::MoveComponents(Constraints constraints, bool mayLose, bool hasNew,
@@ -106,48 +74,16 @@ AssemblySolver::Constraints AssemblySolver::MoveComponents(Constraints constrain
 {
     std::erase_if(constraints, [](const Constraint& each) { return !Holds(each); });
     const ComponentOrder order(constraints, hasNew);
-    bool hasNearlyFound = false;
     const auto canMove = [&](const Constraints& group, Reach reach = Reach::AllPlaces) {
         if (!rest.empty())
             return Follow(group, order, rest);
         AssemblySolver solver(group, order, reach);
-        const bool isFound = solver.FindPlaces();
-        hasNearlyFound |= solver.m_hasNearlyFound;
-        if (isFound && hasNew)
-            solver.ChooseSides();
-        return isFound && solver.MoveThere();
-    };
-    const auto canMoveOnly = [](const Constraints& group, const std::set<Instance>& loose) {
-        AssemblySolver solver(group, ComponentOrder(group, loose), Reach::StraightWays);
         return solver.FindPlaces() && solver.MoveThere();
-    };
-    const auto canSlide = [&](const Constraints& group) {
-        if (!hasNew || group.back() != constraints.back())
-            return false;
-        const std::set<Instance> newest = GetBoth(group.back());
-        for (const std::set<Instance>& cylinder : FindCylinders(group)) {
-            if (std::ranges::any_of(cylinder, [&](const Instance& one) { return newest.contains(one); }))
-                return canMoveOnly(group, cylinder);
-            const auto lever = std::ranges::find_if(
-                newest, [&](const Instance& one) { return !order.Stays(one) && IsLever(one, group, cylinder); });
-            if (lever == newest.end())
-                continue;
-            const PkGeMatrix3d before = (*lever)->GetPosition();
-            Constraints own = group;
-            std::erase_if(own, [&](const Constraint& each) { return GetBoth(each) != newest; });
-            if (canMoveOnly(own, {*lever}) && canMoveOnly(group, cylinder))
-                return true;
-            (*lever)->SetPosition(before);
-        }
-        return false;
     };
     Constraints lost;
     for (const Constraints& group : GroupByComponents(constraints, order)) {
         const auto isAngle = [](const Constraint& each) { return each->GetType() == KYxAssyConstraint::Angle; };
-        hasNearlyFound = false;
-        if (canSlide(group) || canMove(group) ||
-            (hasNew && std::ranges::any_of(group, isAngle) && canMove(group, Reach::OtherAngles)) ||
-            (hasNearlyFound && canMove(group, Reach::NearMisses)))
+        if (canMove(group) || (hasNew && std::ranges::any_of(group, isAngle) && canMove(group, Reach::OtherAngles)))
             continue;
         if (!mayLose)
             return group;
@@ -202,7 +138,8 @@ AssemblySolver::AssemblySolver(const Constraints& constraints, const ComponentOr
                            .free = free,
                            .rests = free.least < resting.least || resting.most < free.most,
                            .isReversed = isReversed,
-                           .wasKept = constraint->IsNew()});
+                           .wasKept = constraint->IsNew(),
+                           .isNew = constraint->IsNew()});
         m_isStuck |= free.least > free.most + kTolerance;
         if (m_holds.back().moved != kAssembly)
             continue;
@@ -237,13 +174,13 @@ bool AssemblySolver::FindPlaces()
     if (m_isStuck)
         return false;
     const Places before = m_places;
-    if (MoveInOrder())
+    if (TakeShortestWay(before, MoveInOrder()))
         return true;
     for (const bool wereKept : {false, true})
         for (size_t many = 1; GiveWay(many, wereKept); many *= 2) {
             m_places = before;
             if (MoveInOrder())
-                return true;
+                return TakeShortestWay(before, true);
         }
     return false;
 }
@@ -324,107 +261,155 @@ bool AssemblySolver::GiveWay(size_t many, bool wereKept)
     return !resting.empty();
 }
 
-// --- Elbows ----------------------------------------------------------------------------------------------------------
+// --- The shortest way ------------------------------------------------------------------------------------------------
 
-// What several constraints hold together is one body.
-std::vector<AssemblySolver::Elbow> AssemblySolver::FindElbows() const
+// The only constraint between its components leaves them to turn.
+bool AssemblySolver::IsHinge(const Hold& hold) const
 {
-    const size_t assembly = m_instances.size();
-    std::map<std::pair<size_t, size_t>, std::vector<const Hold*>> links;
+    const auto joinsBoth = [&](const Hold& other) {
+        return std::minmax(other.moved, other.holder) == std::minmax(hold.moved, hold.holder);
+    };
+    return hold.free.kind == KYxAssyRule::Kind::Insert && std::ranges::count_if(m_holds, joinsBoth) == 1;
+}
+
+// A cylinder hangs on one hinge, and the rod that slides in it on another one.
+AssemblySolver::Components AssemblySolver::FindCylinders() const
+{
+    const auto hasOneHinge = [this](size_t component) {
+        return std::ranges::count_if(m_holds, [&](const Hold& hold) {
+                   return (hold.moved == component || hold.holder == component) && IsHinge(hold);
+               }) == 1;
+    };
+    Components cylinders;
     for (const Hold& hold : m_holds)
-        links[std::minmax(std::min(hold.holder, assembly), hold.moved)].push_back(&hold);
-    Groups bodies(assembly + 1);
-    for (const auto& [both, holds] : links)
-        if (holds.size() > 1)
-            bodies.Join(both.first, both.second);
+        if (hold.free.kind == KYxAssyRule::Kind::Mate && hold.holder != kAssembly && hasOneHinge(hold.moved) &&
+            hasOneHinge(hold.holder))
+            cylinders.insert({hold.moved, hold.holder});
+    return cylinders;
+}
 
-    std::map<size_t, std::vector<size_t>> members;
-    for (size_t component = 0; component < assembly; ++component)
-        members[bodies.Find(component)].push_back(component);
-    std::map<size_t, std::vector<std::pair<size_t, const Hold*>>> hinges; // of each body, with the other one
-    for (const auto& [both, holds] : links) {
-        const size_t one = bodies.Find(both.first), other = bodies.Find(both.second);
-        if (one == other || holds.front()->second.IsPlane() || holds.front()->second.direction.isZeroLength())
-            continue;
-        hinges[one].emplace_back(other, holds.front());
-        hinges[other].emplace_back(one, holds.front());
-    }
-    hinges.erase(bodies.Find(assembly));
-
-    const auto areParallel = [this](const Hold* one, const Hold* other) {
-        return Locate(*one).second.direction.isParallelTo(Locate(*other).second.direction);
+AssemblySolver::Components AssemblySolver::GetJoined(size_t component,
+                                                     const std::function<bool(const Hold&)>& joins) const
+{
+    Components joined{component};
+    const auto leadsOn = [&](const Hold& hold) {
+        return !hold.isNew && joined.contains(hold.moved) != joined.contains(hold.holder) && joins(hold);
     };
-    std::vector<Elbow> elbows;
-    for (const auto& [one, ofOne] : hinges)
-        for (const auto& [other, joint] : ofOne) {
-            if (other < one || !hinges.contains(other))
-                continue;
-            const auto& ofOther = hinges.at(other);
-            for (const Hold* first : ofOne | std::views::values)
-                for (const Hold* second : ofOther | std::views::values)
-                    if (first != joint && second != joint && areParallel(first, joint) && areParallel(second, joint))
-                        elbows.push_back({.first = {members[one], first, ofOne.size() > 2},
-                                          .second = {members[other], second, ofOther.size() > 2},
-                                          .joint = joint});
+    for (auto next = std::ranges::find_if(m_holds, leadsOn); next != m_holds.end();
+         next = std::ranges::find_if(m_holds, leadsOn))
+        joined.insert({next->moved, next->holder});
+    return joined;
+}
+
+// Where they stand, and with a piece turned about a hinge: alone, with what is fixed to it, or with all that hangs on
+// it. Cylinders come first.
+std::vector<AssemblySolver::Places> AssemblySolver::GetStarts() const
+{
+    const auto isHinge = [this](const Hold& hold) { return !hold.isNew && IsHinge(hold); };
+    std::vector<std::pair<const Hold*, Components>> pieces;
+    for (const Hold& hinge : m_holds | std::views::filter(isHinge))
+        for (const size_t side : {hinge.moved, hinge.holder})
+            for (const Components& piece : {Components{side}, GetJoined(side, std::not_fn(isHinge)),
+                                            GetJoined(side, [&](const Hold& hold) { return &hold != &hinge; })})
+                if (!piece.contains(kAssembly) && !(piece.contains(hinge.moved) && piece.contains(hinge.holder)) &&
+                    !std::ranges::count(pieces, std::pair(&hinge, piece)))
+                    pieces.emplace_back(&hinge, piece);
+    std::ranges::stable_sort(pieces, {}, [this](const auto& each) {
+        const auto isNew = [&](const Hold& hold) {
+            return hold.isNew && (each.second.contains(hold.moved) || each.second.contains(hold.holder));
+        };
+        return std::ranges::includes(m_cylinders, each.second) ? 0 : std::ranges::any_of(m_holds, isNew) ? 1 : 2;
+    });
+
+    std::vector<Places> starts{m_places};
+    for (const auto& [hinge, piece] : pieces)
+        for (const double angle : {std::numbers::pi, std::numbers::pi / 2, -std::numbers::pi / 2}) {
+            const KYxAssyGeometry axis = Locate(*hinge).second;
+            PkGeMatrix3d turn;
+            turn.setToRotation(angle, axis.direction, axis.origin);
+            starts.push_back(m_places);
+            for (const size_t member : piece)
+                starts.back()[member].preMultBy(turn);
         }
-    return elbows;
+    return starts;
 }
 
-// One that has turned over can leave others on their wrong side, so they are asked again.
-void AssemblySolver::ChooseSides()
+double AssemblySolver::MeasureWay(size_t component) const
 {
-    constexpr double kMuch = 0.05;
-    constexpr int kMostRounds = 3;
-    bool hasTurned = true;
-    for (int round = 0; hasTurned && round < kMostRounds; ++round) {
-        hasTurned = false;
-        for (const Elbow& elbow : FindElbows()) {
-            const Places found = m_places;
-            const double most = MeasureTurns(elbow) - kMuch;
-            const auto isBetter = [&] { return MeasureTurns(elbow) < most; };
-            if (most > 0 && TurnOver(elbow) && isBetter() && MoveInOrder() && isBetter())
-                hasTurned = true;
-            else
-                m_places = found;
+    const BBox box = m_instances[component]->GetBounds();
+    const PkGeMatrix3d move = m_places[component] * m_instances[component]->GetPosition().inverse();
+    const double turn = std::acos(std::clamp((move(0, 0) + move(1, 1) + move(2, 2) - 1) / 2, -1.0, 1.0));
+    return turn * box.Diagonal() / 2 + box.Center().distanceTo(move * box.Center());
+}
+
+double AssemblySolver::MeasureWays() const
+{
+    double sum = 0;
+    for (size_t component = 0; component < m_places.size(); ++component)
+        sum += MeasureWay(component) * (m_cylinders.contains(component) ? kLight : 1);
+    return sum;
+}
+
+// Where something has moved far, other ways are tried, too. What cylinders can do alone moves no others. One that hangs
+// on what isn't joined to its new partner yet only reaches out for that: otherwise all of it comes along.
+bool AssemblySolver::TakeShortestWay(const Places& before, bool isFound)
+{
+    m_cylinders = FindCylinders();
+    const auto closesLoop = [this](const Hold& hold) {
+        return hold.isNew && GetJoined(hold.moved, [](const Hold&) { return true; }).contains(hold.holder);
+    };
+    const auto isOnCylinder = [this](const Hold& hold) {
+        return hold.isNew && (m_cylinders.contains(hold.moved) || m_cylinders.contains(hold.holder));
+    };
+    const bool hasLoop = std::ranges::any_of(m_holds, closesLoop);
+    if (!hasLoop && std::ranges::none_of(m_holds, isOnCylinder))
+        return isFound;
+    const Places found = std::exchange(m_places, before);
+    const std::vector<Places> starts = GetStarts();
+    m_places = found;
+    if (starts.size() == 1)
+        return isFound;
+
+    constexpr double kClearly = 0.9, kNone = std::numeric_limits<double>::infinity();
+    double least = isFound ? kClearly * MeasureWays() : kNone;
+    Places best = found;
+    Components all;
+    for (size_t component = 0; component < m_places.size(); ++component)
+        if (IsHeld(component))
+            all.insert(component);
+    const auto go = [&](const Places& start, Freedom freedom) {
+        m_places = start;
+        const bool isShorter = Satisfy(all, freedom) && MeasureWays() < least;
+        if (isShorter) {
+            least = MeasureWays();
+            best = m_places;
         }
-    }
-}
-
-// False when it lies in line with its feet.
-bool AssemblySolver::TurnOver(const Elbow& elbow)
-{
-    const KYxAssyGeometry joint = Locate(*elbow.joint).second;
-    const PkGeVector3d axis = joint.direction.normal();
-    const auto getWay = [&](const PkGePoint3d& from, const PkGePoint3d& to) { // seen along the axis
-        return (to - from) - axis * (to - from).dotProduct(axis);
+        m_places = best;
+        return isShorter;
     };
-    const PkGePoint3d feet[]{Locate(*elbow.first.foot).second.origin, Locate(*elbow.second.foot).second.origin};
-    const PkGeVector3d base = getWay(feet[0], feet[1]).normal(), arm = getWay(feet[0], joint.origin);
-    const PkGeVector3d across = base * arm.dotProduct(base) - arm;
-    if (base.isZeroLength() || across.length() < KYxAssyGeometry::kFit)
-        return false;
-    for (const Elbow::Arm* each : {&elbow.first, &elbow.second}) {
-        const PkGePoint3d& foot = feet[each == &elbow.second];
-        const PkGeVector3d way = getWay(foot, joint.origin);
-        PkGeMatrix3d turn;
-        turn.setToRotation(way.angleTo(way + across * 2, axis), axis, foot);
-        for (const size_t member : each->members)
-            m_places[member].preMultBy(turn);
-    }
-    return true;
-}
-
-// A cylinder or a prop turns as far as it must.
-double AssemblySolver::MeasureTurns(const Elbow& elbow) const
-{
-    const auto measure = [this](const Elbow::Arm& arm) {
-        const size_t member = arm.members.front();
-        const PkGeMatrix3d move = m_places[member] * m_instances[member]->GetPosition().inverse();
-        return std::acos(std::clamp((move(0, 0) + move(1, 1) + move(2, 2) - 1) / 2, -1.0, 1.0));
+    const auto leaveOthers = [&] {
+        Places start = before;
+        for (const size_t component : m_cylinders)
+            start[component] = best[component];
+        if (!m_cylinders.empty())
+            go(start, Freedom::FewestMoves);
     };
-    if (elbow.first.GetWeight() != elbow.second.GetWeight())
-        return measure(elbow.first.GetWeight() < elbow.second.GetWeight() ? elbow.second : elbow.first);
-    return std::hypot(measure(elbow.first), measure(elbow.second));
+    const auto hasMovedFar = [&](size_t component) {
+        const double far = hasLoop ? 0.2 * m_instances[component]->GetBounds().Diagonal() : KYxAssyGeometry::kFit;
+        return !m_cylinders.contains(component) && MeasureWay(component) > far;
+    };
+    if (isFound)
+        leaveOthers();
+    for (const Places& start : starts | std::views::take(kMostTries / all.size())) {
+        if (least < kNone && std::ranges::none_of(all, hasMovedFar))
+            break;
+        if (go(start, Freedom::RatherCylinders))
+            leaveOthers();
+    }
+    if (hasLoop || std::ranges::none_of(all, hasMovedFar))
+        return least < kNone;
+    m_places = found;
+    return isFound;
 }
 
 // --- One after the other ---------------------------------------------------------------------------------------------
@@ -529,14 +514,7 @@ AssemblySolver::Components AssemblySolver::CloseLoop(size_t stuck, const Compone
             Aim(member);
         return Shift(loop.members) || Turn(loop.members, false);
     };
-    const auto isClosedFromApart = [&](const Loop& loop) { // from where each has come alone
-        m_places = apart;
-        Aim(stuck);
-        return Turn(loop.members, false);
-    };
     if (const auto closed = std::ranges::find_if(loops, isClosedFromBefore); closed != loops.end())
-        return closed->members;
-    if (const auto closed = std::ranges::find_if(loops, isClosedFromApart); closed != loops.end())
         return closed->members;
     if (loops.empty())
         return {};
@@ -882,6 +860,13 @@ bool AssemblySolver::Satisfy(const Components& components, Freedom freedom)
         if (m_holdsOf[component].size() > 1 && AreKept({component})) // a table on levers rather rises than tilts
             for (int i = 0; i < kTurns; ++i)
                 solver.Pull(variables[component][i], 0);
+        const bool isLight = m_cylinders.contains(component);
+        for (const EquationSolver::Variable variable : variables[component])
+            if (freedom == Freedom::FewestMoves)
+                solver.AddWish(
+                    {variable}, [](const double* values) { return *values; }, 0, isLight ? kLight : 1);
+            else if (freedom == Freedom::RatherCylinders && !isLight && !m_cylinders.empty())
+                solver.Pull(variable, 0);
     }
     const double size = GetSize(components);
     for (const size_t component : components)
@@ -909,10 +894,9 @@ bool AssemblySolver::Satisfy(const Components& components, Freedom freedom)
             }
         }
     constexpr double kCaution = 1e-5; // a bar that two points hold doesn't roll
-    if (!solver.Solve(kCaution, KYxAssyGeometry::kFit / std::min(size, 1.0), m_reach == Reach::NearMisses)) {
-        m_hasNearlyFound |= solver.WasNear();
+    if (!(freedom == Freedom::FewestMoves && solver.SolveByWishes()) &&
+        !solver.Solve(kCaution, KYxAssyGeometry::kFit / std::min(size, 1.0)))
         return false;
-    }
     for (const auto& [component, numbers] : variables)
         m_places[component].preMultBy(MakeMove(solver.GetValues(numbers).data(), centers[component], size));
     return freedom == Freedom::Turns || AreKept(components);

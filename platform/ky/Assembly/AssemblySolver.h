@@ -5,6 +5,7 @@
 #include "ky/Assembly/ComponentInstance.h"
 #include "ky/Assembly/ComponentOrder.h"
 
+#include <functional>
 #include <map>
 #include <optional>
 #include <set>
@@ -36,6 +37,7 @@ private:
         bool rests;      // at its nominal value, otherwise anywhere between its limits
         bool isReversed; // the component with the first one moves
         bool wasKept;    // where the components stood, or is new
+        bool isNew;
 
         const PkGePoint3d& GetGrip() const { return (isReversed ? first : second).origin; } // in the moved one
         const PkGePoint3d& GetGripOfHolder() const { return (isReversed ? second : first).origin; }
@@ -48,7 +50,6 @@ private:
         StraightWays,
         AllPlaces,
         OtherAngles, // of those that are new, too
-        NearMisses,  // and insists on what it has nearly found
     };
     AssemblySolver(const Constraints& constraints, const ComponentOrder& order, Reach reach);
     static bool Follow(const Constraints& constraints, const ComponentOrder& order, const PlacesById& rest);
@@ -59,23 +60,14 @@ private:
     bool LeadsBackTo(const PlacesById& rest);
     void PutTo(const PlacesById& rest);
 
-    struct Elbow // of two bodies that hang between others, so that it could lie on the other side, too
-    {
-        struct Arm
-        {
-            std::vector<size_t> members;
-            const Hold* foot;
-            bool holdsMore; // than this elbow
-
-            auto GetWeight() const { return std::pair(holdsMore, -std::ssize(members)); } // a cylinder has the least
-        };
-        Arm first, second;
-        const Hold* joint;
-    };
-    std::vector<Elbow> FindElbows() const;
-    void ChooseSides(); // where less has to turn
-    bool TurnOver(const Elbow& elbow);
-    double MeasureTurns(const Elbow& elbow) const; // from where the components stand
+    bool IsHinge(const Hold& hold) const;
+    Components FindCylinders() const;
+    // What hangs together with it by such constraints, and not by new ones.
+    Components GetJoined(size_t component, const std::function<bool(const Hold&)>& joins) const;
+    std::vector<Places> GetStarts() const;     // from which different places may be found
+    double MeasureWay(size_t component) const; // from where it stands
+    double MeasureWays() const;
+    bool TakeShortestWay(const Places& before, bool isFound); // false when no places are found
 
     size_t Enter(const TQuRef<KYxComponentInstance>& instance);
     const PkGeMatrix3d& GetPlace(size_t component) const;
@@ -119,6 +111,8 @@ private:
         Turns,
         Shifts,
         Both,
+        RatherCylinders, // move than others
+        FewestMoves,     // of cylinders, and still fewer of others
     };
     double GetSize(const Components& components) const;
     bool Satisfy(const Components& components, Freedom freedom); // all their constraints at once
@@ -129,8 +123,8 @@ private:
     std::vector<std::vector<Hold*>> m_holdsOf; // what moves each component
     Places m_places;
     std::map<const Hold*, KYxAssyRule> m_onTheWay; // of those that are led to their values
+    Components m_cylinders;                        // which adapt themselves to what they move
     size_t m_stuck = kAssembly;                    // what has found no place
-    bool m_hasNearlyFound = false;
     bool m_isStuck = false; // no place helps: limits are crossed, or what doesn't move isn't where it should be
 };
 

@@ -2,25 +2,12 @@
 
 namespace kyx {
 
+static uint32_t GetId(const TQuRef<KYxComponentInstance>& instance)
+{
+    return instance && !instance->IsGrounded() ? instance->GetId() : 0;
+}
+
 ComponentOrder::ComponentOrder(const std::vector<TQuRef<KYxAssyConstraint>>& constraints, bool hasNew)
-{
-    Number(constraints, hasNew);
-}
-
-ComponentOrder::ComponentOrder(const std::vector<TQuRef<KYxAssyConstraint>>& constraints,
-                               std::set<TQuRef<KYxComponentInstance>> loose)
-    : m_loose(std::move(loose))
-{
-    Number(constraints, false);
-}
-
-uint32_t ComponentOrder::GetId(const TQuRef<KYxComponentInstance>& instance) const
-{
-    const bool isLoose = instance && !instance->IsGrounded() && (!m_loose || m_loose->contains(instance));
-    return isLoose ? instance->GetId() : 0;
-}
-
-void ComponentOrder::Number(const std::vector<TQuRef<KYxAssyConstraint>>& constraints, bool hasNew)
 {
     uint32_t coming = 0;
     for (const TQuRef<KYxAssyConstraint>& constraint : constraints) {

@@ -6,7 +6,6 @@
 #include "ky/Assembly/ComponentInstance.h"
 
 #include <map>
-#include <optional>
 #include <set>
 #include <vector>
 
@@ -18,20 +17,14 @@ public:
     // What is grounded stays, or else the component that was placed first among those that hang together. But what the
     // newest constraint is the first to hold comes to the other one.
     ComponentOrder(const std::vector<TQuRef<KYxAssyConstraint>>& constraints, bool hasNew);
-    // Everything stays but these.
-    ComponentOrder(const std::vector<TQuRef<KYxAssyConstraint>>& constraints,
-                   std::set<TQuRef<KYxComponentInstance>> loose);
 
     bool Stays(const TQuRef<KYxComponentInstance>& instance) const { return GetNumber(instance) == 0; }
     bool MovesFirst(const KYxAssyConstraint& constraint) const; // and not the second one
 
 private:
-    void Number(const std::vector<TQuRef<KYxAssyConstraint>>& constraints, bool hasNew);
-    uint32_t GetId(const TQuRef<KYxComponentInstance>& instance) const;
     size_t GetNumber(const TQuRef<KYxComponentInstance>& instance) const;
     void Spread(uint32_t start);
 
-    std::optional<std::set<TQuRef<KYxComponentInstance>>> m_loose; // or all that aren't grounded
     std::map<uint32_t, std::set<uint32_t>> m_links; // between components, by id; 0 is all that can't move
     std::map<uint32_t, size_t> m_numbers;           // 0 of what stays
 };

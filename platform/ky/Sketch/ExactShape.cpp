@@ -182,20 +182,24 @@ void MakeEqual(SketchSystem& system, const std::vector<Variable>& all)
 void MakeTangent(SketchSystem& system)
 {
     const kyx::SketchRounds rounds(system.GetWays());
-    const auto hold = [&](const kyx::SketchWay& arc) { // its centre moves last, and not at all from an axis
-        for (const Variable each : arc.center)
-            if (std::abs(system.GetValue(each)) < PkGeContext::gTol.equalPoint())
-                system.Fix(each);
-            else
-                system.EquationSolver::Pull(each, system.GetValue(each));
+    const auto hold = [&](Variable each) { // it moves last, and not at all from an axis
+        if (std::abs(system.GetValue(each)) < PkGeContext::gTol.equalPoint())
+            system.Fix(each);
+        else
+            system.EquationSolver::Pull(each, system.GetValue(each));
     };
     for (const kyx::SketchBend& bend : rounds.GetBends()) {
-        if (!bend.IsSlanted())
+        if (!bend.IsSlanted()) {
+            const PkGeVector3d along = bend.other->end - bend.other->start;
+            const int across = std::abs(along.x) > std::abs(along.y);
+            if (rounds.RoundsOff(*bend.arc)) // which goes along its side
+                std::ranges::for_each(std::array{bend.other->ends[across], bend.other->ends[3 + across]}, hold);
             continue;
+        }
         system.AddEquation(bend.variables, bend.off);
         for (const kyx::SketchWay* way : {bend.arc, bend.other})
             if (way->kind == kyx::SketchWay::Kind::Arc && rounds.HasPlace(*way))
-                hold(*way);
+                std::ranges::for_each(way->center, hold);
     }
     for (const auto& [one, other] : rounds.FindSlots(byEye::kRoundCenter))
         system.AddEquation({one->center[0], one->center[1], one->ends[0], one->ends[1], other->center[0],

@@ -79,8 +79,11 @@ kyx::SketchRounds::SketchRounds(const std::vector<SketchWay>& ways)
         if (one->kind != SketchWay::Kind::Arc)
             std::swap(one, other), std::swap(oneAtEnd, otherAtEnd);
         const PkGeVector3d in = FindDirection(*one, oneAtEnd), out = FindDirection(*other, otherAtEnd);
-        if (one->kind != SketchWay::Kind::Arc || one->center == other->center || in.dotProduct(out) > 0 ||
-            std::abs(in.crossProduct(out).z) > kyx::byEye::kTangent)
+        const bool isTangent = one->kind == SketchWay::Kind::Arc && one->center != other->center &&
+                               in.dotProduct(out) < 0 && std::abs(in.crossProduct(out).z) < kyx::byEye::kTangent;
+        m_joined[{one, joint}] = {other, isTangent};
+        m_joined[{other, joint}] = {one, isTangent};
+        if (one->kind != SketchWay::Kind::Arc || one->center == other->center)
             continue;
         const PkGePoint3d place = oneAtEnd ? one->end : one->start;
         SketchBend bend{one, other, joint, {}, {}, 0};
@@ -100,21 +103,25 @@ kyx::SketchRounds::SketchRounds(const std::vector<SketchWay>& ways)
         add(one->center[0], one->center[1], one->middle);
         add(joint, joint + 1, place);
         bend.drawn = bend.off(drawn.data());
-        m_bends.push_back(std::move(bend));
-        m_next[{one, joint}] = other;
-        m_next[{other, joint}] = one;
+        (isTangent ? m_bends : m_corners).push_back(std::move(bend));
     }
+}
+
+kyx::SketchRounds::Joined kyx::SketchRounds::FindJoined(const SketchWay& way, bool atEnd) const
+{
+    const auto joined = m_joined.find({&way, way.ends[atEnd ? 3 : 0]});
+    return joined == m_joined.end() ? Joined() : joined->second;
 }
 
 const SketchWay* kyx::SketchRounds::Next(const SketchWay& way, bool atEnd) const
 {
-    const auto next = m_next.find({&way, way.ends[atEnd ? 3 : 0]});
-    return next == m_next.end() ? nullptr : next->second;
+    const auto [next, isTangent] = FindJoined(way, atEnd);
+    return isTangent ? next : nullptr;
 }
 
 std::optional<SketchWay> kyx::SketchRounds::FindSpan(const SketchWay& way) const
 {
-    const SketchWay *first = Next(way, false), *last = Next(way, true);
+    const SketchWay *first = FindJoined(way, false).way, *last = FindJoined(way, true).way;
     if (!first || !last || first->kind != SketchWay::Kind::Arc || last->kind != SketchWay::Kind::Arc)
         return {};
     const double turn = GetTurn(way), least = std::min(GetTurn(*first), GetTurn(*last)),
@@ -134,7 +141,7 @@ std::optional<SketchWay> kyx::SketchRounds::FindSpan(const SketchWay& way) const
 
 bool kyx::SketchRounds::JoinsSpan(const SketchWay& arc) const
 {
-    return std::ranges::any_of(std::array{Next(arc, false), Next(arc, true)},
+    return std::ranges::any_of(std::array{FindJoined(arc, false).way, FindJoined(arc, true).way},
                                [&](const SketchWay* next) { return next && FindSpan(*next); });
 }
 
@@ -154,27 +161,31 @@ SketchWay kyx::SketchRounds::FindRadius(const SketchWay& arc) const
     return radius;
 }
 
-bool kyx::SketchRounds::HasPlace(const SketchWay& arc) const
+bool kyx::SketchRounds::RoundsOff(const SketchWay& arc) const
 {
-    const auto hasOwnDirection = [&](const SketchWay* next) {
-        return next->kind == SketchWay::Kind::Line && !FindSpan(*next);
-    };
-    return IsRounded(arc) &&
-           (GetTurn(arc) > kTurnsBack || !hasOwnDirection(Next(arc, false)) || !hasOwnDirection(Next(arc, true)));
+    const SketchWay *first = Next(arc, false), *last = Next(arc, true);
+    const auto isSide = [&](const SketchWay* way) { return way->kind == SketchWay::Kind::Line && !FindSpan(*way); };
+    if (arc.kind != SketchWay::Kind::Arc || !first || !last || (!isSide(first) && !isSide(last)))
+        return false;
+    const double turn = GetTurn(arc), other = std::max(GetTurn(*first), GetTurn(*last));
+    return other > 0 ? other > std::max(turn, kTurnsBack) : turn < kTurnsBack;
 }
 
 bool kyx::SketchRounds::HasPlaceFromOthers(const SketchWay& arc) const
 {
-    const auto isArc = [&](const SketchWay* next) { return next && next->kind == SketchWay::Kind::Arc; };
-    return isArc(Next(arc, false)) || isArc(Next(arc, true)) || (IsRounded(arc) && !HasPlace(arc));
+    const auto leadsOn = [&](const SketchWay* next) {
+        return next && next->kind == SketchWay::Kind::Arc && !RoundsOff(*next);
+    };
+    return leadsOn(Next(arc, false)) || leadsOn(Next(arc, true)) || RoundsOff(arc);
 }
 
 bool kyx::SketchRounds::IsAround(const SketchWay& hole, const SketchWay& side) const
 {
-    return std::ranges::any_of(std::array{Next(side, false), Next(side, true)}, [&](const SketchWay* next) {
-        return next && next->kind == SketchWay::Kind::Arc &&
-               next->middle.distanceTo(hole.start) < PkGeContext::gTol.equalPoint();
-    });
+    return std::ranges::any_of(std::array{FindJoined(side, false).way, FindJoined(side, true).way},
+                               [&](const SketchWay* next) {
+                                   return next && next->kind == SketchWay::Kind::Arc &&
+                                          next->middle.distanceTo(hole.start) < PkGeContext::gTol.equalPoint();
+                               });
 }
 
 std::vector<std::pair<const SketchWay*, const SketchWay*>> kyx::SketchRounds::FindSlots(double nearly) const
@@ -192,36 +203,59 @@ std::vector<std::pair<const SketchWay*, const SketchWay*>> kyx::SketchRounds::Fi
     return slots;
 }
 
-double kyx::SketchRounds::GetBeyond(const SketchWay& way, bool atEnd) const
+bool kyx::SketchRounds::IsEye(const SketchWay& arc) const
 {
+    return GetTurn(arc) > kTurnsBack && !RoundsOff(arc) && FindJoined(arc, false).way != FindJoined(arc, true).way;
+}
+
+const SketchWay* kyx::SketchRounds::FindEye(const SketchWay& line, bool atEnd) const
+{
+    const SketchWay* arc = line.kind == SketchWay::Kind::Line ? FindJoined(line, atEnd).way : nullptr;
+    if (arc && RoundsOff(*arc))
+        arc = FindJoined(*arc, arc->StartsAt() == line.ends[atEnd ? 3 : 0]).way;
+    return arc && IsEye(*arc) ? arc : nullptr;
+}
+
+kyx::SketchRounds::Beyond kyx::SketchRounds::FindBeyond(const SketchWay& way, bool atEnd) const
+{
+    if (FindSpan(way))
+        return {};
+    if (const SketchWay* eye = FindEye(way, atEnd))
+        return {eye, 0};
     const SketchWay* next = way.kind == SketchWay::Kind::Line ? Next(way, atEnd) : nullptr;
-    const double turn = next ? GetTurn(*next) : 0;
-    return turn < kTurnsBack ? std::tan(turn / 2) : 0;
+    const double turn = next ? GetTurn(*next) : kTurnsBack;
+    return turn < kTurnsBack ? Beyond{next, std::tan(turn / 2)} : Beyond{};
 }
 
 std::pair<PkGePoint3d, PkGePoint3d> kyx::SketchRounds::FindCorners(const SketchWay& line) const
 {
     const PkGeVector3d along = (line.end - line.start).normal();
     const auto getBeyond = [&](bool atEnd) {
-        const double beyond = GetBeyond(line, atEnd);
-        return beyond > 0 ? along * (beyond * GetRadius(*Next(line, atEnd))) : PkGeVector3d();
+        const auto [arc, radii] = FindBeyond(line, atEnd);
+        return !arc        ? 0
+               : radii > 0 ? radii * GetRadius(*arc)
+               : atEnd     ? (arc->middle - line.end).dotProduct(along)
+                           : (line.start - arc->middle).dotProduct(along);
     };
-    return {line.start - getBeyond(false), line.end + getBeyond(true)};
+    return {line.start - along * getBeyond(false), line.end + along * getBeyond(true)};
 }
 
 kyx::SketchRounds::Length kyx::SketchRounds::FindLength(const SketchWay& way) const
 {
-    const std::array<double, 2> beyond{GetBeyond(way, false), GetBeyond(way, true)};
+    const std::array<Beyond, 2> beyond{FindBeyond(way, false), FindBeyond(way, true)};
     const auto [start, end] = FindCorners(way);
     Length length{{way.ends.begin(), way.ends.end()}, {}, start.distanceTo(end)};
-    for (const bool atEnd : {false, true}) {
-        const SketchWay* next = beyond[atEnd] > 0 ? Next(way, atEnd) : nullptr;
-        const auto center = next ? next->center : std::array{way.ends[0], way.ends[1]};
+    for (const Beyond& each : beyond) {
+        const auto center = each.arc ? each.arc->center : std::array{way.ends[0], way.ends[1]};
         length.variables.insert(length.variables.end(), center.begin(), center.end());
     }
     length.measure = [beyond](const double* v) {
-        return std::hypot(v[3] - v[0], v[4] - v[1], v[5] - v[2]) + beyond[0] * std::hypot(v[0] - v[6], v[1] - v[7]) +
-               beyond[1] * std::hypot(v[3] - v[8], v[4] - v[9]);
+        const PkGeVector3d along(v[3] - v[0], v[4] - v[1], v[5] - v[2]);
+        const PkGeVector3d before(v[0] - v[6], v[1] - v[7], 0), behind(v[8] - v[3], v[9] - v[4], 0);
+        const auto get = [&](const Beyond& each, const PkGeVector3d& way) {
+            return !each.arc ? 0 : each.radii > 0 ? each.radii * way.length() : way.dotProduct(along) / along.length();
+        };
+        return along.length() + get(beyond[0], before) + get(beyond[1], behind);
     };
     return length;
 }

@@ -1,6 +1,7 @@
 // How the arcs of a sketch go over into what they join. What was drawn tangent stays so, and a line between two arcs is
 // as long as it would be without them: between corners that have got a radius it reaches to where they would be sharp,
-// between round ends, as those of a lever, from centre to centre.
+// between round ends, as those of a lever, from centre to centre. So does what leads to an eye, as the shank of a rod
+// or the foot of a bearing, with fillets or without.
 #pragma once
 
 #include "ky/Sketch/SketchWishes.h"
@@ -29,14 +30,16 @@ class SketchRounds
 public:
     explicit SketchRounds(const std::vector<SketchWay>& ways);
     const std::vector<SketchBend>& GetBends() const { return m_bends; }
+    const std::vector<SketchBend>& GetCorners() const { return m_corners; } // where an arc isn't tangent
     bool IsRounded(const SketchWay& way, bool atEnd) const { return Next(way, atEnd); }
     bool IsRounded(const SketchWay& way) const { return IsRounded(way, false) && IsRounded(way, true); }
 
     // The way from centre to centre, where a curve between two rounds has its direction from them: as the side of a
-    // lever, or the flank of a cam.
+    // lever, or the flank of a cam. They needn't be tangent.
     std::optional<SketchWay> FindSpan(const SketchWay& way) const;
     bool JoinsSpan(const SketchWay& arc) const;
-    bool HasPlace(const SketchWay& arc) const;           // it doesn't only round a corner off
+    bool RoundsOff(const SketchWay& arc) const; // a corner between sides, or to an eye
+    bool HasPlace(const SketchWay& arc) const { return IsRounded(arc) && !RoundsOff(arc); }
     bool HasPlaceFromOthers(const SketchWay& arc) const; // as that of a corner and the ends of a curved slot
     // From its centre to where it begins, or that of a curved slot to the centre line.
     SketchWay FindRadius(const SketchWay& arc) const;
@@ -44,7 +47,9 @@ public:
     std::vector<std::pair<const SketchWay*, const SketchWay*>> FindSlots(double nearly) const;
     bool IsAround(const SketchWay& hole, const SketchWay& side) const; // with an arc at its end, about the same centre
 
-    // Where a line would begin and end without the arcs that round its corners off, as drawn.
+    bool IsEye(const SketchWay& arc) const; // the outline comes back around it, to another side
+    const SketchWay* FindEye(const SketchWay& line, bool atEnd) const; // to which it leads there
+    // Where a line would begin and end without the arcs that round its corners off, or beside its eye, as drawn.
     std::pair<PkGePoint3d, PkGePoint3d> FindCorners(const SketchWay& line) const;
     struct Length
     {
@@ -52,14 +57,27 @@ public:
         EquationSolver::Equation measure;
         double drawn;
     };
-    Length FindLength(const SketchWay& way) const; // from corner to corner
+    Length FindLength(const SketchWay& way) const; // between these
 
 private:
-    double GetBeyond(const SketchWay& way, bool atEnd) const; // its end lies the corner: so many radii of the arc
-    const SketchWay* Next(const SketchWay& way, bool atEnd) const;
+    // What the length of a line is measured to: the corner, so many radii of the arc from the end, or the centre of an
+    // eye.
+    struct Beyond
+    {
+        const SketchWay* arc = nullptr;
+        double radii = 0;
+    };
+    Beyond FindBeyond(const SketchWay& way, bool atEnd) const;
+    struct Joined
+    {
+        const SketchWay* way = nullptr;
+        bool isTangent = false;
+    };
+    Joined FindJoined(const SketchWay& way, bool atEnd) const;
+    const SketchWay* Next(const SketchWay& way, bool atEnd) const; // that is tangent
 
-    std::vector<SketchBend> m_bends;
-    std::map<std::pair<const SketchWay*, EquationSolver::Variable>, const SketchWay*> m_next;
+    std::vector<SketchBend> m_bends, m_corners;
+    std::map<std::pair<const SketchWay*, EquationSolver::Variable>, Joined> m_joined;
 };
 
 } // namespace kyx

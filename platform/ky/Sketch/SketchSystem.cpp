@@ -774,6 +774,11 @@ SketchSystem::RoundPlaces SketchSystem::FindRoundPlaces(const EquationSolver& pa
         const bool isFlank = rounds.FindSpan(way).has_value();
         if (way.kind == SketchWay::Kind::Line)
             isRound = isRound && isFlank;
+        if (rounds.FindEye(way, false) || rounds.FindEye(way, true)) { // a shank gets wider to both sides
+            const PkGeVector3d along = way.end - way.start;
+            const int across = std::abs(along.x) > std::abs(along.y);
+            places.passed.insert({way.ends[across], way.ends[3 + across]});
+        }
         if (way.kind != SketchWay::Kind::Arc)
             continue;
         if (!way.IsHalfRound() && !rounds.HasPlace(way)) {
@@ -787,9 +792,13 @@ SketchSystem::RoundPlaces SketchSystem::FindRoundPlaces(const EquationSolver& pa
         else
             ++centers[way.center];
     }
-    for (const SketchBend& bend : rounds.GetBends())
-        if (const PkGeVector3d along = bend.other->end - bend.other->start; bend.other->kind == SketchWay::Kind::Line)
-            places.passed.insert(bend.joint + (std::abs(along.y) > std::abs(along.x)));
+    for (const SketchBend& bend : rounds.GetBends()) {
+        const PkGeVector3d along = bend.other->end - bend.other->start;
+        const int axis = std::abs(along.y) > std::abs(along.x);
+        places.passed.insert(bend.joint + axis);
+        if (bend.other->kind == SketchWay::Kind::Arc)
+            places.passed.insert(bend.joint + 1 - axis);
+    }
     const auto most = std::ranges::max_element(centers, {}, [](const auto& each) { return each.second; });
     if (isRound && most != centers.end() && most->second > 1)
         places.pivot = most->first;

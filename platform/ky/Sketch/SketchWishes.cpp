@@ -24,7 +24,7 @@ enum Rank
     Level, // or in line
     Order,
     Direction,
-    Upright
+    Upright // or tangent
 };
 
 constexpr double kLeast = 0.1; // of a length or distance that has to shrink
@@ -135,6 +135,7 @@ public:
     void FindStrips(const std::vector<const SketchWay*>& sides);
     void AddWay(const SketchWay& way);
     void AddBends();
+    void AddShanks(const std::vector<const SketchWay*>& sides);
     void AddGaps(const std::vector<const SketchWay*>& sides);
     void AddRows(const std::vector<const SketchWay*>& sides);
     void AddWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides);
@@ -230,19 +231,22 @@ void SketchWishes::AddWay(const SketchWay& way)
         const auto [variables, measure, length] = m_rounds.FindLength(each);
         AddLength(variables, length, measure, importance * GetReach(each), way.keepsSize ? Level : Length);
     };
+    const std::optional<SketchWay> span = m_rounds.FindSpan(way);
     const bool isArc = way.kind == SketchWay::Kind::Arc;
     if (isArc) {
         const SketchWay radius = m_rounds.FindRadius(way);
         addLength(radius);
+        const bool isEye = m_rounds.IsEye(way), joinsSpan = m_rounds.JoinsSpan(way);
+        if (isEye && !joinsSpan && m_rounds.HasPlaceFromOthers(way))
+            AddDirection(way); // the end of a curved slot
+        if (!span && (isEye || joinsSpan || m_rounds.IsRounded(way)))
+            return; // it reaches as far as what it joins
         if (!m_rounds.IsRounded(way, false))
             AddDirection(radius);
     }
-    const std::optional<SketchWay> span = m_rounds.FindSpan(way);
     const SketchWay& line = span ? *span : way;
-    if (span || !isArc || !m_rounds.IsRounded(way)) // or it reaches as far as it is tangent
-        addLength(line);
-    if (span || !m_rounds.JoinsSpan(way))
-        AddDirection(line);
+    addLength(line);
+    AddDirection(line);
 }
 
 void SketchWishes::AddDirection(const SketchWay& way)
@@ -264,12 +268,52 @@ void SketchWishes::AddDirection(const SketchWay& way)
             isSlant ? kSlant / drawn.length() : 1);
 }
 
-// What was drawn tangent stays so.
+// What was drawn tangent stays so. Corners at arcs keep their angles where that costs nothing else.
 void SketchWishes::AddBends()
 {
     for (const kyx::SketchBend& bend : m_rounds.GetBends())
         m_solver.AddWish(
-            bend.variables, [=](const double* v) { return bend.GetMissing(v); }, Level, 1);
+            bend.variables, [=](const double* v) { return bend.GetMissing(v); }, Upright, 1);
+    for (const kyx::SketchBend& corner : m_rounds.GetCorners())
+        m_solver.AddWish(
+            corner.variables, [=](const double* v) { return corner.GetMissing(v); }, Length,
+            kWeak * kWeak / corner.arc->middle.distanceTo(corner.arc->start));
+}
+
+// An eye stays where it is beside what leads to it, or beside what lies behind that, as the foot of a bearing. The two
+// sides of a shank stay even.
+void SketchWishes::AddShanks(const std::vector<const SketchWay*>& sides)
+{
+    std::map<const SketchWay*, std::vector<const SketchWay*>> shanks; // by their eyes
+    for (const SketchWay* side : sides)
+        for (const bool atEnd : {false, true})
+            if (const SketchWay* eye = m_rounds.FindEye(*side, atEnd))
+                shanks[eye].push_back(side);
+    const auto add = [&](const SketchWay& eye, const std::vector<const SketchWay*>& all, const PkGeVector3d& across) {
+        Ends ends(eye.center.begin(), eye.center.end());
+        double drawn = 0;
+        for (const SketchWay* side : all) {
+            ends.insert(ends.end(), {side->ends[0], side->ends[1]});
+            drawn += (side->start - eye.middle).dotProduct(across);
+        }
+        const auto getMissing = [=, count = all.size()](const double* v) {
+            double off = -drawn;
+            for (size_t i = 2; i <= 2 * count; i += 2)
+                off += PkGeVector3d(v[i] - v[0], v[i + 1] - v[1], 0).dotProduct(across);
+            return off;
+        };
+        m_solver.AddWish(ends, getMissing, Length, kWeak / eye.middle.distanceTo(eye.start));
+    };
+    for (const auto& [eye, all] : shanks)
+        for (const SketchWay* side : all) {
+            const PkGeVector3d along = (side->end - side->start).normal(), left(-along.y, along.x, 0);
+            const PkGeVector3d out = (side->start - eye->middle).dotProduct(left) < 0 ? -left : left;
+            const SketchWay* behind = FindFacing(*side, out, sides).side;
+            add(*eye, {behind ? behind : side}, out);
+            for (const SketchWay* other : all)
+                if (other > side && RunsAlike(*other, *side) && (other->start - eye->middle).dotProduct(out) < 0)
+                    add(*eye, {side, other}, out);
+        }
 }
 
 // The nearest one that runs alike and lies beside it there.
@@ -389,10 +433,14 @@ void SketchWishes::AddRows(const std::vector<const SketchWay*>& sides)
 // Of sides that are alike or mirror each other none changes alone where that costs nothing else: so a shape stays even.
 void SketchWishes::AddPairs(const std::vector<const SketchWay*>& sides)
 {
+    const auto findWay = [&](const SketchWay* side) {
+        const auto [from, to] = m_rounds.FindCorners(*side);
+        return to - from;
+    };
     for (size_t i = 0; i < sides.size(); ++i) {
-        const PkGeVector3d way = sides[i]->end - sides[i]->start;
+        const PkGeVector3d way = findWay(sides[i]);
         const auto isLike = [&](const SketchWay* other) {
-            const PkGeVector3d otherWay = other->end - other->start;
+            const PkGeVector3d otherWay = findWay(other);
             return std::hypot(std::abs(way.x) - std::abs(otherWay.x), std::abs(way.y) - std::abs(otherWay.y)) < m_hand;
         };
         const SketchWay* before = nullptr; // the one that is most in line with it
@@ -407,6 +455,18 @@ void SketchWishes::AddPairs(const std::vector<const SketchWay*>& sides)
         }
         if (!before)
             continue;
+        if (RunsAlike(*before, *sides[i]) && !HasSpan(*before)) {
+            const auto its = m_rounds.FindLength(*before), own = m_rounds.FindLength(*sides[i]);
+            Ends both = its.variables;
+            both.insert(both.end(), own.variables.begin(), own.variables.end());
+            m_solver.AddWish(
+                both,
+                [=](const double* v) {
+                    return own.measure(v + its.variables.size()) - own.drawn - its.measure(v) + its.drawn;
+                },
+                Length, kWeak / way.length());
+            continue;
+        }
         const PkGeVector3d likeWay = before->end - before->start;
         for (const PkGeVector3d& axis : {PkGeVector3d::kXAxis, PkGeVector3d::kYAxis}) {
             const double side = way.dotProduct(axis) * likeWay.dotProduct(axis) < 0 ? -1 : 1;
@@ -500,6 +560,7 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
     for (const SketchWay* way : free)
         wishes.AddWay(*way);
     wishes.AddBends();
+    wishes.AddShanks(ownSides);
     wishes.AddGaps(ownSides);
     wishes.AddRows(ownSides);
     wishes.AddPairs(sides);
