@@ -424,20 +424,35 @@ bool EquationSolver::Solve(System& system, double enough)
     return true;
 }
 
-bool EquationSolver::AreLoose(const std::vector<Variable>& variables) const
+auto EquationSolver::StaysWith(const std::vector<Variable>& variables) const
 {
     std::vector<double> moved(m_values.size());
     for (const Variable variable : variables)
         moved[variable] = kLittleWay;
-    const auto isSame = [&](const Condition& condition) {
+    return [this, moved = std::move(moved)](const Condition& condition) {
         std::vector<double> values = GetValues(condition.variables);
         const double before = condition.missing(values.data());
         for (size_t i = 0; i < values.size(); ++i)
             values[i] += moved[condition.variables[i]];
         return std::abs(condition.missing(values.data()) - before) < kTolerance;
     };
-    return std::ranges::all_of(m_conditions, isSame) &&
-           std::ranges::all_of(m_wishes, [&](const Wish& wish) { return isSame(wish.condition); });
+}
+
+bool EquationSolver::AreLoose(const std::vector<Variable>& variables) const
+{
+    const auto stays = StaysWith(variables);
+    return std::ranges::all_of(m_conditions, stays) &&
+           std::ranges::all_of(m_wishes, [&](const Wish& wish) { return stays(wish.condition); });
+}
+
+std::vector<EquationSolver::Variable> EquationSolver::FindBound(const std::vector<Variable>& variables) const
+{
+    const auto stays = StaysWith(variables);
+    std::vector<Variable> bound;
+    for (const Condition& condition : m_conditions)
+        if (!stays(condition))
+            bound.insert(bound.end(), condition.variables.begin(), condition.variables.end());
+    return bound;
 }
 
 bool EquationSolver::CanChange(const std::vector<Variable>& variables, const Equation& value) const

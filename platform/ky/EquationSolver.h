@@ -59,6 +59,8 @@ public:
     bool SolveByWishes(double caution = 0);
     // Whether all of these can change by as much, and no equation or wish is another one then.
     bool AreLoose(const std::vector<Variable>& variables) const;
+    // Those of the equations that are others then.
+    std::vector<Variable> FindBound(const std::vector<Variable>& variables) const;
     // Whether something can have another value while the equations hold, or follows from them.
     bool CanChange(const std::vector<Variable>& variables, const Equation& value) const;
 
@@ -80,6 +82,7 @@ private:
     };
 
     bool Solve(System& system, double enough);
+    auto StaysWith(const std::vector<Variable>& variables) const; // a condition, when these change by as much
 
     std::vector<double> m_values;
     std::vector<double> m_ease; // with which each changes: 1, or 0 when it is fixed

@@ -82,7 +82,7 @@ public:
         QVxSelectSorter sorter(point, view->GetToleranceFigurer());
         view->Select(point, found, &m_filter, &sorter);
         const auto first = found->IsEmpty() ? nullptr : DynamicCast<QVx3daSelection>(found->GetFirst());
-        if (!first)
+        if (!first || (clicked && IsHidden(*first, *clicked, point)))
             return {};
         const auto* entry = static_cast<const QExAbsPath*>(first->GetHierPath(typeid(QExAbsPath)));
         if (first->GetManipulator() || !entry)
@@ -93,6 +93,17 @@ public:
     }
 
 private:
+    // Behind what the first click has taken, as the mouse has marked it.
+    static bool IsHidden(const VOxSelection& annotation, const VOxSelection& clicked, const PkGePoint3d& viewpoint)
+    {
+        constexpr double kOnFace = 1e-3;
+        const auto getDistance = [&](const VOxSelection& selection) {
+            PkGePoint3d place = selection.ClosestPoint();
+            return viewpoint.distanceTo(place.transformBy(selection.NetXform()));
+        };
+        return getDistance(annotation) > getDistance(clicked) + kOnFace;
+    }
+
     ZOxSceneDoc* m_document;
     ZOxSelectionFilter m_filter;
 };

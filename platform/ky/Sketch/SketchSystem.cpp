@@ -309,6 +309,14 @@ struct SketchSystem::Outline
         coordinates.erase(std::ranges::unique(coordinates).begin(), coordinates.end());
         return coordinates;
     }
+    std::vector<Variable> GetPlaces(size_t axis) const // with the centres of arcs
+    {
+        std::vector<Variable> places = GetCoordinates(axis);
+        for (const SketchWay* side : sides)
+            if (side->kind == SketchWay::Kind::Arc)
+                places.push_back(side->center[axis]);
+        return places;
+    }
     template <class Get> Range GetRange(size_t axis, const Get& get) const
     {
         const std::vector<Variable> coordinates = GetCoordinates(axis);
@@ -363,20 +371,6 @@ std::vector<SketchSystem::Outline> SketchSystem::FindOutlines() const
             outlines.push_back(std::move(outline));
     }
     return outlines;
-}
-
-// Into the middle, as far as nothing holds it: a hole that has no room at its own place is that of a tube.
-void SketchSystem::CenterWithin(const Outline& inner, const Outline& outer)
-{
-    const auto now = [this](Variable each) { return GetValue(each); };
-    for (const size_t axis : {0, 1}) {
-        const std::vector<Variable> coordinates = inner.GetCoordinates(axis);
-        const Range own = inner.GetRange(axis, now), room = outer.GetRange(axis, now);
-        const bool isFixed = std::ranges::any_of(coordinates, [this](Variable each) { return IsFixed(each); });
-        if (!isFixed && AreLoose(coordinates))
-            for (const Variable each : coordinates)
-                SetValue(each, GetValue(each) + (room.from + room.to - own.from - own.to) / 2);
-    }
 }
 
 // An outline that was drawn in another one.
@@ -441,31 +435,165 @@ void SketchSystem::Mark(const Outline& outline, bool SketchWay::*mark)
         m_ways[side - m_ways.data()].*mark = true;
 }
 
+std::set<SketchSystem::Variable> SketchSystem::FindBody(const Hole& hole, const std::vector<Hole>& holes,
+                                                        int axis) const
+{
+    std::set<Variable> body;
+    std::set<const Outline*> added;
+    const auto add = [&](const Outline* outline) {
+        const std::vector<Variable> places = outline->GetPlaces(axis);
+        if (added.insert(outline).second)
+            body.insert(places.begin(), places.end());
+    };
+    add(hole.outline);
+    for (size_t count = 0; count < added.size();) {
+        count = added.size();
+        const std::vector<Variable> bound = FindBound({body.begin(), body.end()});
+        const auto isBound = [&](const Hole& other) {
+            return !bound.empty() && other.around == hole.around &&
+                   std::ranges::any_of(other.outline->GetPlaces(axis),
+                                       [&](Variable each) { return std::ranges::find(bound, each) != bound.end(); });
+        };
+        for (const Hole& other : holes)
+            if (added.contains(other.around) || isBound(other))
+                add(other.outline);
+        if (bound.empty() && count == added.size())
+            return body;
+    }
+    return {};
+}
+
+std::vector<RoomPiece> SketchSystem::FindPieces(const Outline& around, const std::vector<Hole>& holes) const
+{
+    const auto now = [this](Variable each) { return GetValue(each); };
+    const auto drawn = [this](Variable each) { return GetValueAtRest(each); };
+    std::vector<RoomPiece> pieces;
+    for (const SketchWay* side : around.sides)
+        if (const Outline alone{{side}}; side->kind == SketchWay::Kind::Line)
+            pieces.push_back({.drawn = alone.GetBox(drawn), .now = alone.GetBox(now), .isSide = true});
+    for (const Hole& hole : holes)
+        if (hole.around == &around)
+            pieces.push_back({.drawn = hole.outline->GetBox(drawn), .now = hole.outline->GetBox(now)});
+    return pieces;
+}
+
+// What only lies in its plate doesn't grow with that.
+void SketchSystem::MarkUnframed(const std::vector<Hole>& holes)
+{
+    std::set<const Outline*> known;
+    for (const Hole& first : holes) {
+        if (!known.insert(first.around).second)
+            continue;
+        const std::vector<RoomPiece> pieces = FindPieces(*first.around, holes);
+        const std::set<const RoomPiece*> framed = FindFramed(pieces);
+        auto piece = std::ranges::find(pieces, false, &RoomPiece::isSide);
+        for (const Hole& hole : holes)
+            if (hole.around == first.around && !framed.contains(&*piece++) && !hole.outline->IsCircle())
+                Mark(*hole.outline, &SketchWay::keepsSize);
+    }
+}
+
+bool SketchSystem::MakeRoom(const Outline& around, const std::vector<Hole>& holes, int axis, bool keepsFrames)
+{
+    std::vector<RoomPiece> pieces = FindPieces(around, holes);
+    std::vector<std::set<Variable>> bodies(1);
+    auto piece = std::ranges::find(pieces, false, &RoomPiece::isSide);
+    for (const Hole& hole : holes) {
+        if (hole.around != &around)
+            continue;
+        std::set<Variable> body = FindBody(hole, holes, axis);
+        const auto isHeld = [&](Variable each) {
+            return IsFixed(each) ||
+                   std::ranges::any_of(m_lines, [&](const auto& held) { return held.first[axis] == each; });
+        };
+        if (!body.empty() && std::ranges::none_of(body, isHeld)) {
+            const auto isSame = [&](const auto& other) { return other.contains(*body.begin()); };
+            piece->body = std::ranges::find_if(bodies, isSame) - bodies.begin();
+            if (piece->body == bodies.size())
+                bodies.push_back(std::move(body));
+        }
+        ++piece;
+    }
+    const std::optional<std::vector<double>> ways = FindRoom(pieces, axis, keepsFrames);
+    for (size_t body = 1; ways && body < bodies.size(); ++body)
+        for (const Variable each : bodies[body])
+            SetValue(each, GetValue(each) + (*ways)[body]);
+    return ways.has_value();
+}
+
+void SketchSystem::MakeRoomForOpenings(const std::vector<Hole>& holes, const std::vector<double>& before)
+{
+    std::set<const Outline*> arounds;
+    for (const Hole& hole : holes)
+        if (!hole.outline->IsCircle())
+            arounds.insert(hole.around);
+    std::array<std::vector<const Outline*>, 2> full; // along each axis
+    for (const Outline* around : arounds)
+        for (const int axis : {0, 1, 0}) // again, since those that lay beside each other may now lie in one row
+            if (!MakeRoom(*around, holes, axis, true))
+                full[axis].push_back(around);
+    if (full[0].empty() && full[1].empty())
+        return;
+    const auto isFull = [&](const Outline* around, int axis) {
+        return std::ranges::find(full[axis], around) != full[axis].end();
+    };
+    std::vector<Hole> together;
+    for (const Hole& hole : holes)
+        if (isFull(hole.around, 0) || isFull(hole.around, 1))
+            together.push_back(hole);
+    const std::vector<double> apart = GetValues();
+    SetValues(before);
+    const bool isSolved = SolveTogether(together);
+    if (!isSolved)
+        SetValues(apart);
+    for (const int axis : {0, 1}) {
+        const std::vector<double> solved = GetValues();
+        for (const auto& [geometry, numbers] : m_numbers)
+            if (numbers.count > 1 && full[axis].empty())
+                SetValue(numbers.first + axis, apart[numbers.first + axis]);
+        if (!IsSolved())
+            SetValues(solved);
+    }
+    for (const Outline* around : arounds)
+        for (const int axis : {0, 1, 0, 1})
+            if (isFull(around, 0) || isFull(around, 1))
+                MakeRoom(*around, holes, axis, !isFull(around, axis));
+}
+
 // What has nothing to do with each other has no say there, until a hole isn't kept: then it is solved together with
 // what lies around it.
 bool SketchSystem::FindShape()
 {
     const std::vector<Outline> outlines = FindOutlines();
-    std::vector<Hole> holes = FindHoles(outlines);
-    for (const Hole& hole : holes)
+    const std::vector<Hole> all = FindHoles(outlines);
+    for (const Hole& hole : all)
         Mark(*hole.outline, &SketchWay::isWithin);
+    std::vector<Hole> direct; // not in a hole of a hole
+    std::ranges::copy_if(all, std::back_inserter(direct), [&](const Hole& hole) {
+        return std::ranges::none_of(all, [&](const Hole& between) {
+            return between.around == hole.around && std::ranges::any_of(all, [&](const Hole& inner) {
+                       return inner.outline == hole.outline && inner.around == between.outline;
+                   });
+        });
+    });
+    MarkUnframed(direct);
     const std::vector<double> before = GetValues();
     if (!SolveParts({}))
         return false;
-    std::erase_if(holes, [this](const Hole& hole) { return IsKept(hole); });
-    if (holes.empty() || m_isBound) // which has nothing to do with holes
+    if (m_isBound) // which has nothing to do with holes
         return true;
-    std::vector<double> apart = GetValues();
-    SetValues(before);
-    const bool isSolved = SolveTogether(holes);
-    for (const Hole& hole : holes)
-        if (isSolved && hole.outline->IsCircle())
-            TakeBackAlongAxes(hole, apart);
-    if (!isSolved)
-        SetValues(std::move(apart));
-    for (const Hole& hole : holes)
-        if (!hole.outline->IsCircle())
-            CenterWithin(*hole.outline, *hole.around);
+    std::vector<Hole> holes = all;
+    std::erase_if(holes, [this](const Hole& hole) { return !hole.outline->IsCircle() || IsKept(hole); });
+    if (!holes.empty()) {
+        std::vector<double> apart = GetValues();
+        SetValues(before);
+        if (SolveTogether(holes))
+            for (const Hole& hole : holes)
+                TakeBackAlongAxes(hole, apart);
+        else
+            SetValues(std::move(apart));
+    }
+    MakeRoomForOpenings(direct, before);
     return true;
 }
 

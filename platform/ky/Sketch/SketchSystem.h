@@ -1,6 +1,7 @@
 // The equations of one sketch: gives its points and radii their variables.
 #pragma once
 
+#include "ky/Sketch/RoomForHoles.h"
 #include "ky/Sketch/SketchWishes.h"
 #include "pkge232/BBox.h"
 
@@ -127,20 +128,18 @@ private:
     Variable AddFixed(double value);
     Variable GetZero(); // for what a plane or a radius lacks of three coordinates
     bool AreApart(const std::vector<std::pair<Variable, Variable>>& ends) const;
-    struct Range // along an axis
-    {
-        double from, to;
-
-        double GetSize() const { return to - from; }
-        double GetMiddle() const { return (from + to) / 2; }
-    };
     struct Outline;
     struct Hole;
     std::vector<Outline> FindOutlines() const;
     std::vector<Hole> FindHoles(const std::vector<Outline>& outlines) const;
     bool IsKept(const Hole& hole, std::optional<int> axis = {}) const; // or only along that one
     void Mark(const Outline& outline, bool SketchWay::*mark);
-    void CenterWithin(const Outline& inner, const Outline& outer);
+    // All that has to go along with the hole when that moves along the axis; empty when it can't.
+    std::set<Variable> FindBody(const Hole& hole, const std::vector<Hole>& holes, int axis) const;
+    std::vector<RoomPiece> FindPieces(const Outline& around, const std::vector<Hole>& holes) const; // its sides first
+    void MarkUnframed(const std::vector<Hole>& holes);
+    bool MakeRoom(const Outline& around, const std::vector<Hole>& holes, int axis, bool keepsFrames);
+    void MakeRoomForOpenings(const std::vector<Hole>& holes, const std::vector<double>& before);
     using PointOnLine = std::pair<Point, SketchLine>;
     std::vector<Variable> FindOffLines() const; // the first of each point that isn't on its line
     bool SolveTogether(const std::vector<Hole>& holes);

@@ -148,7 +148,8 @@ private:
         return ends;
     }
     void AddDirection(const SketchWay& way);
-    void AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure, double importance = 1);
+    void AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure, double importance = 1,
+                   Rank rank = Length);
 
     EquationSolver& m_solver;
     const std::vector<SketchWay>& m_ways;
@@ -199,10 +200,10 @@ void SketchWishes::FindStrips(const std::vector<const SketchWay*>& sides)
 }
 
 void SketchWishes::AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure,
-                             double importance)
+                             double importance, Rank rank)
 {
     const auto against = [&](double value) { return [=](const double* v) { return measure(v) - value; }; };
-    m_solver.AddWish(ends, against(length), Length, importance / length);
+    m_solver.AddWish(ends, against(length), rank, importance / length);
     m_solver.AddWish(ends, against(m_least * length), Order, 1, true);
 }
 
@@ -218,10 +219,11 @@ void SketchWishes::AddWay(const SketchWay& way)
                 1 / std::max(way.size, tolerance));
         return;
     }
-    const double importance = way.isWithin && way.kind != SketchWay::Kind::Circle ? kWeak : 1; // it gives way to that
+    const bool givesWay = way.isWithin && !way.keepsSize && way.kind != SketchWay::Kind::Circle;
+    const double importance = givesWay ? kWeak : 1;
     const auto addLength = [&](const SketchWay& each) {
         const auto [variables, measure, length] = m_rounds.FindLength(each);
-        AddLength(variables, length, measure, importance * GetReach(each));
+        AddLength(variables, length, measure, importance * GetReach(each), way.keepsSize ? Level : Length);
     };
     const std::optional<SketchWay> span = m_rounds.FindSpan(way);
     const bool isArc = way.kind == SketchWay::Kind::Arc;

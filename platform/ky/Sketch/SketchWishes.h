@@ -36,6 +36,7 @@ struct SketchWay
     std::array<EquationSolver::Variable, 2> center{}; // of an arc, or a circle, whose way is its radius
     PkGePoint3d middle{};                             // of an arc: where that was drawn
     bool isWithin = false;                            // another outline
+    bool keepsSize = false;                           // since that outline only has it somewhere
     bool holdsHoles = false;                          // an arc that would have lost one
 
     // The x of its ends, which tells the points.

@@ -1,0 +1,183 @@
+#include "ky/Sketch/RoomForHoles.h"
+
+#include "pkge232/Geometry3d.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <numeric>
+
+namespace {
+using kyx::Range;
+using kyx::RoomPiece;
+
+constexpr double kThin = 1.0 / 3; // of a hole: such a wall stays as it is
+constexpr double kLeast = 0.1;    // of a hole: that gets smaller before a wall gets thinner
+constexpr double kEndless = std::numeric_limits<double>::infinity();
+
+// Between neighbours along an axis.
+struct Wall
+{
+    const RoomPiece *before, *after;
+    int axis;
+
+    double GetDrawn() const { return after->drawn[axis].from - before->drawn[axis].to; }
+    double GetThickness() const { return after->now[axis].from - before->now[axis].to; }
+    double GetWidthOfHole() const // of the narrower one
+    {
+        const double width = before->drawn[axis].GetSize(), otherWidth = after->drawn[axis].GetSize();
+        return before->isSide ? otherWidth : after->isSide ? width : std::min(width, otherWidth);
+    }
+};
+
+bool Overlap(const Range& one, const Range& other)
+{
+    const double tolerance = PkGeContext::gTol.equalPoint();
+    return one.from < other.to - tolerance && other.from < one.to - tolerance;
+}
+
+std::vector<Wall> FindWalls(const std::vector<RoomPiece>& pieces, int axis, bool asDrawn)
+{
+    const int across = 1 - axis;
+    const auto isBefore = [=](const RoomPiece& one, const RoomPiece& other) {
+        return one.drawn[axis].to < other.drawn[axis].from &&
+               (Overlap(one.drawn[across], other.drawn[across]) ||
+                (!asDrawn && Overlap(one.now[across], other.now[across])));
+    };
+    std::vector<Wall> walls;
+    for (const RoomPiece& before : pieces)
+        for (const RoomPiece& after : pieces) {
+            const auto isBetween = [&](const RoomPiece& each) {
+                return isBefore(before, each) && isBefore(each, after);
+            };
+            if (!(before.isSide && after.isSide) && isBefore(before, after) && std::ranges::none_of(pieces, isBetween))
+                walls.push_back({&before, &after, axis});
+        }
+    return walls;
+}
+
+// The second body goes at least so much farther than the first.
+struct Push
+{
+    size_t before, after;
+    double by;
+};
+
+// None are thicker than this, or than they have to be.
+std::vector<Push> FindPushes(const std::vector<Wall>& walls, double thickest, double least)
+{
+    std::vector<Push> pushes;
+    for (const Wall& wall : walls) {
+        const double width = wall.GetWidthOfHole();
+        const double kept = std::min({wall.GetDrawn(), kThin * width, std::max(thickest, least * width)});
+        if (wall.before->body != wall.after->body)
+            pushes.push_back({wall.before->body, wall.after->body, kept - wall.GetThickness()});
+    }
+    return pushes;
+}
+
+// How far each body can go; none when there is no room.
+std::optional<std::vector<Range>> FindBounds(const std::vector<Push>& pushes, size_t bodies)
+{
+    const double tolerance = PkGeContext::gTol.equalPoint();
+    std::vector<Range> bounds(bodies, {-kEndless, kEndless});
+    bounds[0] = {0, 0};
+    for (size_t round = 0; round <= bodies; ++round) {
+        bool isSame = true;
+        for (const auto& [before, after, by] : pushes) {
+            const double least = bounds[before].from + by, most = bounds[after].to - by;
+            if (least > bounds[after].from + tolerance || most < bounds[before].to - tolerance)
+                isSame = false;
+            bounds[after].from = std::max(bounds[after].from, least);
+            bounds[before].to = std::min(bounds[before].to, most);
+        }
+        if (bounds[0].GetSize() < -tolerance)
+            return {};
+        if (isSame)
+            return bounds;
+    }
+    return {};
+}
+
+// The thicker walls give way first, until they are all the same.
+std::optional<std::vector<Push>> FindPushesWithRoom(const std::vector<Wall>& walls, size_t bodies, double least)
+{
+    const auto hasRoom = [&](double thickest) {
+        return FindBounds(FindPushes(walls, thickest, least), bodies).has_value();
+    };
+    if (hasRoom(kEndless))
+        return FindPushes(walls, kEndless, least);
+    if (!hasRoom(0))
+        return {};
+    Range thickest{0, 0};
+    for (const Wall& wall : walls)
+        thickest.to = std::max(thickest.to, wall.GetDrawn());
+    while (thickest.GetSize() > PkGeContext::gTol.equalPoint())
+        (hasRoom(thickest.GetMiddle()) ? thickest.from : thickest.to) = thickest.GetMiddle();
+    return FindPushes(walls, thickest.from, least);
+}
+
+struct Place
+{
+    double fromOrigin = kEndless; // as drawn, of the end that is nearest to it
+    double wayBack = 0;           // of that
+};
+
+std::vector<Place> FindPlaces(const std::vector<RoomPiece>& pieces, int axis)
+{
+    std::vector<Place> places(1);
+    for (const RoomPiece& piece : pieces) {
+        places.resize(std::max(places.size(), piece.body + 1));
+        for (const auto end : {&Range::from, &Range::to})
+            if (const double drawn = piece.drawn[axis].*end; std::abs(drawn) < places[piece.body].fromOrigin)
+                places[piece.body] = {std::abs(drawn), drawn - piece.now[axis].*end};
+    }
+    return places;
+}
+
+} // namespace
+
+std::set<const RoomPiece*> kyx::FindFramed(const std::vector<RoomPiece>& pieces)
+{
+    std::set<const RoomPiece*> framed;
+    for (const RoomPiece& piece : pieces)
+        if (!piece.isSide)
+            framed.insert(&piece);
+    for (const int axis : {0, 1})
+        for (const Wall& wall : FindWalls(pieces, axis, true))
+            for (const RoomPiece* hole : {wall.before, wall.after})
+                if (wall.GetDrawn() > kThin * std::min(hole->drawn[0].GetSize(), hole->drawn[1].GetSize()))
+                    framed.erase(hole);
+    return framed;
+}
+
+std::optional<std::vector<double>> kyx::FindRoom(const std::vector<RoomPiece>& pieces, int axis, bool keepsFrames)
+{
+    const std::vector<Wall> walls = FindWalls(pieces, axis, false);
+    const std::vector<Place> places = FindPlaces(pieces, axis);
+    std::optional<std::vector<Push>> pushes = FindPushesWithRoom(walls, places.size(), keepsFrames ? kLeast : 0);
+    if (!pushes)
+        return {};
+    std::vector<size_t> order(places.size() - 1); // what is nearest to the origin goes first, and the rest gives way
+    std::iota(order.begin(), order.end(), 1);
+    std::ranges::stable_sort(order, {}, [&](size_t body) { return places[body].fromOrigin; });
+    std::vector<double> ways(places.size());
+    for (const size_t body : order) {
+        const std::optional<std::vector<Range>> bounds = FindBounds(*pushes, places.size());
+        if (!bounds)
+            return {};
+        const auto [least, most] = (*bounds)[body];
+        ways[body] = std::max(least, std::min(most, keepsFrames ? places[body].wayBack : 0));
+        pushes->push_back({0, body, ways[body]});
+        pushes->push_back({body, 0, -ways[body]});
+    }
+    const std::set<const RoomPiece*> framed = keepsFrames ? FindFramed(pieces) : std::set<const RoomPiece*>();
+    const auto isLost = [&](const Wall& wall) {
+        const double thickness = wall.GetThickness() + ways[wall.after->body] - ways[wall.before->body];
+        return (framed.contains(wall.before) || framed.contains(wall.after)) &&
+               std::abs(thickness - wall.GetDrawn()) > PkGeContext::gTol.equalPoint();
+    };
+    if (std::ranges::any_of(walls, isLost))
+        return {};
+    return ways;
+}

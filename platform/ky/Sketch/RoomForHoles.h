@@ -1,0 +1,36 @@
+// Where the holes of an outline lie along an axis when that, or one of them, has got another size. Each stays where it
+// was drawn as long as it can. Before a thin wall gets thinner the hole goes along with what is behind that.
+#pragma once
+
+#include <array>
+#include <cstddef>
+#include <optional>
+#include <set>
+#include <vector>
+
+namespace kyx {
+
+struct Range // along an axis
+{
+    double from, to;
+
+    double GetSize() const { return to - from; }
+    double GetMiddle() const { return (from + to) / 2; }
+};
+
+// A hole, or a straight side of the outline, as far as it reaches along both axes.
+struct RoomPiece
+{
+    std::array<Range, 2> drawn, now;
+    size_t body = 0; // those of one move together, those of the first don't
+    bool isSide = false;
+};
+
+// The holes that have thin walls all around, as windows and the compartments of a cupboard.
+std::set<const RoomPiece*> FindFramed(const std::vector<RoomPiece>& pieces);
+
+// For each body how far it moves along the axis; none where that isn't enough, and holes have to get another size:
+// rather than their frames, when these are to be kept.
+std::optional<std::vector<double>> FindRoom(const std::vector<RoomPiece>& pieces, int axis, bool keepsFrames);
+
+} // namespace kyx
