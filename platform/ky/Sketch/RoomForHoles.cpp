@@ -36,7 +36,7 @@ bool Overlap(const Range& one, const Range& other)
     return one.from < other.to - tolerance && other.from < one.to - tolerance;
 }
 
-std::vector<Wall> FindWalls(const std::vector<RoomPiece>& pieces, int axis, bool asDrawn)
+std::vector<Wall> FindWallsAlong(const std::vector<RoomPiece>& pieces, int axis, bool asDrawn)
 {
     const int across = 1 - axis;
     const auto isBefore = [=](const RoomPiece& one, const RoomPiece& other) {
@@ -144,7 +144,7 @@ std::set<const RoomPiece*> kyx::FindFramed(const std::vector<RoomPiece>& pieces)
         if (!piece.isSide)
             framed.insert(&piece);
     for (const int axis : {0, 1})
-        for (const Wall& wall : FindWalls(pieces, axis, true))
+        for (const Wall& wall : FindWallsAlong(pieces, axis, true))
             for (const RoomPiece* hole : {wall.before, wall.after})
                 if (wall.GetDrawn() > kThin * std::min(hole->drawn[0].GetSize(), hole->drawn[1].GetSize()))
                     framed.erase(hole);
@@ -153,7 +153,7 @@ std::set<const RoomPiece*> kyx::FindFramed(const std::vector<RoomPiece>& pieces)
 
 std::optional<std::vector<double>> kyx::FindRoom(const std::vector<RoomPiece>& pieces, int axis, bool keepsFrames)
 {
-    const std::vector<Wall> walls = FindWalls(pieces, axis, false);
+    const std::vector<Wall> walls = FindWallsAlong(pieces, axis, false);
     const std::vector<Place> places = FindPlaces(pieces, axis);
     std::optional<std::vector<Push>> pushes = FindPushesWithRoom(walls, places.size(), keepsFrames ? kLeast : 0);
     if (!pushes)
