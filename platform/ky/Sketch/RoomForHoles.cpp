@@ -25,7 +25,7 @@ struct Wall
     double GetThickness() const { return after->now[axis].from - before->now[axis].to; }
     double GetWidthOfHole() const // of the narrower one
     {
-        const double width = before->drawn[axis].GetSize(), otherWidth = after->drawn[axis].GetSize();
+        const double width = before->GetWidth(axis), otherWidth = after->GetWidth(axis);
         return before->isSide ? otherWidth : after->isSide ? width : std::min(width, otherWidth);
     }
 };
@@ -128,9 +128,11 @@ std::vector<Place> FindPlaces(const std::vector<RoomPiece>& pieces, int axis)
     std::vector<Place> places(1);
     for (const RoomPiece& piece : pieces) {
         places.resize(std::max(places.size(), piece.body + 1));
-        for (const auto end : {&Range::from, &Range::to})
-            if (const double drawn = piece.drawn[axis].*end; std::abs(drawn) < places[piece.body].fromOrigin)
-                places[piece.body] = {std::abs(drawn), drawn - piece.now[axis].*end};
+        for (const auto [end, in] : {std::pair(&Range::from, 1), std::pair(&Range::to, -1)}) {
+            const double drawn = piece.drawn[axis].*end + in * piece.radiusDrawn;
+            if (std::abs(drawn) < places[piece.body].fromOrigin)
+                places[piece.body] = {std::abs(drawn), drawn - piece.now[axis].*end - in * piece.radius};
+        }
     }
     return places;
 }

@@ -2,6 +2,7 @@
 // was drawn as long as it can. Before a thin wall gets thinner the hole goes along with what is behind that.
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <cstddef>
 #include <optional>
@@ -24,6 +25,13 @@ struct RoomPiece
     std::array<Range, 2> drawn, now;
     size_t body = 0; // those of one move together, those of the first don't
     bool isSide = false;
+    double radiusDrawn = 0, radius = 0; // of a round one, or its round ends: it is where their centres are
+
+    double GetWidth(int axis) const // by which walls beside it are thin
+    {
+        const double size = drawn[axis].GetSize();
+        return radiusDrawn > 0 ? std::min(size, 6 * radiusDrawn) : size; // also of a long slot
+    }
 };
 
 // The holes that have thin walls all around, as windows and the compartments of a cupboard.

@@ -1,6 +1,7 @@
 #include "ky/Sketch/SketchRounds.h"
 
 #include "ky/Sketch/ByEye.h"
+#include "pkge232/BBox.h"
 
 #include <algorithm>
 #include <numbers>
@@ -71,6 +72,17 @@ kyx::SketchRounds::SketchRounds(const std::vector<SketchWay>& ways)
             way.start.distanceTo(way.end) > PkGeContext::gTol.equalPoint())
             for (const bool atEnd : {false, true})
                 ending[way.ends[atEnd ? 3 : 0]].emplace_back(&way, atEnd);
+    BBox drawn;
+    for (const SketchWay& way : ways)
+        if (way.kind != SketchWay::Kind::Other)
+            for (const PkGePoint3d& point : {way.start, way.end})
+                drawn.Extend(point);
+    const auto isFillet = [largest = kyx::byEye::kFillet * drawn.Diagonal()](const SketchWay& way) {
+        return way.kind == SketchWay::Kind::Arc && GetRadius(way) < largest && GetTurn(way) < kTurnsBack;
+    };
+    const auto areTangent = [&](const SketchWay& one, const SketchWay& other, double sine) {
+        return sine < (isFillet(one) || isFillet(other) ? kyx::byEye::kFilletTangent : kyx::byEye::kTangent);
+    };
     for (const auto& [joint, ends] : ending) {
         if (ends.size() != 2)
             continue;
@@ -80,17 +92,17 @@ kyx::SketchRounds::SketchRounds(const std::vector<SketchWay>& ways)
             std::swap(one, other), std::swap(oneAtEnd, otherAtEnd);
         const PkGeVector3d in = FindDirection(*one, oneAtEnd), out = FindDirection(*other, otherAtEnd);
         const bool isTangent = one->kind == SketchWay::Kind::Arc && one->center != other->center &&
-                               in.dotProduct(out) < 0 && std::abs(in.crossProduct(out).z) < kyx::byEye::kTangent;
+                               in.dotProduct(out) < 0 && areTangent(*one, *other, std::abs(in.crossProduct(out).z));
         m_joined[{one, joint}] = {other, isTangent};
         m_joined[{other, joint}] = {one, isTangent};
         if (one->kind != SketchWay::Kind::Arc || one->center == other->center)
             continue;
         const PkGePoint3d place = oneAtEnd ? one->end : one->start;
         SketchBend bend{one, other, joint, {}, {}, 0};
-        std::vector<double> drawn;
+        std::vector<double> values;
         const auto add = [&](Variable x, Variable y, const PkGePoint3d& point) {
             bend.variables.insert(bend.variables.end(), {x, y});
-            drawn.insert(drawn.end(), {point.x, point.y});
+            values.insert(values.end(), {point.x, point.y});
         };
         if (other->kind == SketchWay::Kind::Line) {
             add(other->ends[0], other->ends[1], other->start);
@@ -102,7 +114,7 @@ kyx::SketchRounds::SketchRounds(const std::vector<SketchWay>& ways)
         }
         add(one->center[0], one->center[1], one->middle);
         add(joint, joint + 1, place);
-        bend.drawn = bend.off(drawn.data());
+        bend.drawn = bend.off(values.data());
         (isTangent ? m_bends : m_corners).push_back(std::move(bend));
     }
 }

@@ -338,6 +338,19 @@ struct SketchSystem::Outline
                 Extend(range, *side, axis, get);
         return range;
     }
+    template <class Get> double GetRadius(const Get& get) const // of a circle, or the round ends of a slot
+    {
+        if (IsCircle())
+            return get(sides[0]->RadiusOfCircle());
+        const auto end = std::ranges::find_if(sides, [](const SketchWay* side) {
+            const double radius = side->middle.distanceTo(side->start);
+            return side->kind == SketchWay::Kind::Arc &&
+                   side->middle.distanceTo(side->start + (side->end - side->start) / 2) < byEye::kRoundCenter * radius;
+        });
+        return end == sides.end() ? 0
+                                  : std::hypot(get((*end)->center[0]) - get((*end)->ends[0]),
+                                               get((*end)->center[1]) - get((*end)->ends[1]));
+    }
     using Box = std::array<Range, 2>;
     template <class Get> Box GetBox(const Get& get) const { return {GetRange(0, get), GetRange(1, get)}; }
 
@@ -483,7 +496,10 @@ std::vector<RoomPiece> SketchSystem::FindPieces(const Outline& around, const std
             pieces.push_back({.drawn = alone.GetBox(drawn), .now = alone.GetBox(now), .isSide = true});
     for (const Hole& hole : holes)
         if (hole.around == &around)
-            pieces.push_back({.drawn = hole.outline->GetBox(drawn), .now = hole.outline->GetBox(now)});
+            pieces.push_back({.drawn = hole.outline->GetBox(drawn),
+                              .now = hole.outline->GetBox(now),
+                              .radiusDrawn = hole.outline->GetRadius(drawn),
+                              .radius = hole.outline->GetRadius(now)});
     return pieces;
 }
 

@@ -219,14 +219,14 @@ void SketchWishes::AddWay(const SketchWay& way)
                 1 / std::max(way.size, tolerance));
         return;
     }
+    const bool isArc = way.kind == SketchWay::Kind::Arc;
     const bool givesWay = way.isWithin && !way.keepsSize && way.kind != SketchWay::Kind::Circle;
     const double importance = givesWay ? kWeak : 1;
     const auto addLength = [&](const SketchWay& each) {
         const auto [variables, measure, length] = m_rounds.FindLength(each);
-        AddLength(variables, length, measure, importance * GetReach(each), way.keepsSize ? Level : Length);
+        AddLength(variables, length, measure, importance * GetReach(each), way.keepsSize && !isArc ? Level : Length);
     };
     const std::optional<SketchWay> span = m_rounds.FindSpan(way);
-    const bool isArc = way.kind == SketchWay::Kind::Arc;
     if (isArc) {
         const SketchWay radius = m_rounds.FindRadius(way);
         addLength(radius);
