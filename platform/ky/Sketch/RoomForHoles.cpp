@@ -11,12 +11,12 @@ namespace {
 using kyx::Range;
 using kyx::RoomPiece;
 
-constexpr double kThin = 1.0 / 3; // of a hole: such a wall stays as it is
-constexpr double kLeast = 0.1;    // of a hole: that gets smaller before a wall gets thinner
-constexpr double kEndless = std::numeric_limits<double>::infinity();
+constexpr double kThinWall = 1.0 / 3; // of a hole: such a wall stays as it is
+constexpr double kLeastWall = 0.1;    // of a hole: that gets smaller before a wall gets thinner
+constexpr double kAnywhere = std::numeric_limits<double>::infinity();
 
 // Between neighbours along an axis.
-struct Wall
+struct HoleWall
 {
     const RoomPiece *before, *after;
     int axis;
@@ -30,21 +30,21 @@ struct Wall
     }
 };
 
-bool Overlap(const Range& one, const Range& other)
+bool DoOverlap(const Range& one, const Range& other)
 {
     const double tolerance = PkGeContext::gTol.equalPoint();
     return one.from < other.to - tolerance && other.from < one.to - tolerance;
 }
 
-std::vector<Wall> FindWallsAlong(const std::vector<RoomPiece>& pieces, int axis, bool asDrawn)
+std::vector<HoleWall> FindWallsAlong(const std::vector<RoomPiece>& pieces, int axis, bool asDrawn)
 {
     const int across = 1 - axis;
     const auto isBefore = [=](const RoomPiece& one, const RoomPiece& other) {
         return one.drawn[axis].to < other.drawn[axis].from &&
-               (Overlap(one.drawn[across], other.drawn[across]) ||
-                (!asDrawn && Overlap(one.now[across], other.now[across])));
+               (DoOverlap(one.drawn[across], other.drawn[across]) ||
+                (!asDrawn && DoOverlap(one.now[across], other.now[across])));
     };
-    std::vector<Wall> walls;
+    std::vector<HoleWall> walls;
     for (const RoomPiece& before : pieces)
         for (const RoomPiece& after : pieces) {
             const auto isBetween = [&](const RoomPiece& each) {
@@ -64,12 +64,12 @@ struct Push
 };
 
 // None are thicker than this, or than they have to be.
-std::vector<Push> FindPushes(const std::vector<Wall>& walls, double thickest, double least)
+std::vector<Push> FindPushes(const std::vector<HoleWall>& walls, double thickest, double least)
 {
     std::vector<Push> pushes;
-    for (const Wall& wall : walls) {
+    for (const HoleWall& wall : walls) {
         const double width = wall.GetWidthOfHole();
-        const double kept = std::min({wall.GetDrawn(), kThin * width, std::max(thickest, least * width)});
+        const double kept = std::min({wall.GetDrawn(), kThinWall * width, std::max(thickest, least * width)});
         if (wall.before->body != wall.after->body)
             pushes.push_back({wall.before->body, wall.after->body, kept - wall.GetThickness()});
     }
@@ -80,7 +80,7 @@ std::vector<Push> FindPushes(const std::vector<Wall>& walls, double thickest, do
 std::optional<std::vector<Range>> FindBounds(const std::vector<Push>& pushes, size_t bodies)
 {
     const double tolerance = PkGeContext::gTol.equalPoint();
-    std::vector<Range> bounds(bodies, {-kEndless, kEndless});
+    std::vector<Range> bounds(bodies, {-kAnywhere, kAnywhere});
     bounds[0] = {0, 0};
     for (size_t round = 0; round <= bodies; ++round) {
         bool isSame = true;
@@ -100,32 +100,32 @@ std::optional<std::vector<Range>> FindBounds(const std::vector<Push>& pushes, si
 }
 
 // The thicker walls give way first, until they are all the same.
-std::optional<std::vector<Push>> FindPushesWithRoom(const std::vector<Wall>& walls, size_t bodies, double least)
+std::optional<std::vector<Push>> FindPushesWithRoom(const std::vector<HoleWall>& walls, size_t bodies, double least)
 {
     const auto hasRoom = [&](double thickest) {
         return FindBounds(FindPushes(walls, thickest, least), bodies).has_value();
     };
-    if (hasRoom(kEndless))
-        return FindPushes(walls, kEndless, least);
+    if (hasRoom(kAnywhere))
+        return FindPushes(walls, kAnywhere, least);
     if (!hasRoom(0))
         return {};
     Range thickest{0, 0};
-    for (const Wall& wall : walls)
+    for (const HoleWall& wall : walls)
         thickest.to = std::max(thickest.to, wall.GetDrawn());
     while (thickest.GetSize() > PkGeContext::gTol.equalPoint())
         (hasRoom(thickest.GetMiddle()) ? thickest.from : thickest.to) = thickest.GetMiddle();
     return FindPushes(walls, thickest.from, least);
 }
 
-struct Place
+struct DrawnPlace
 {
-    double fromOrigin = kEndless; // as drawn, of the end that is nearest to it
+    double fromOrigin = kAnywhere; // as drawn, of the end that is nearest to it
     double wayBack = 0;           // of that
 };
 
-std::vector<Place> FindPlaces(const std::vector<RoomPiece>& pieces, int axis)
+std::vector<DrawnPlace> FindDrawnPlaces(const std::vector<RoomPiece>& pieces, int axis)
 {
-    std::vector<Place> places(1);
+    std::vector<DrawnPlace> places(1);
     for (const RoomPiece& piece : pieces) {
         places.resize(std::max(places.size(), piece.body + 1));
         for (const auto end : {&Range::from, &Range::to})
@@ -144,18 +144,18 @@ std::set<const RoomPiece*> kyx::FindFramed(const std::vector<RoomPiece>& pieces)
         if (!piece.isSide)
             framed.insert(&piece);
     for (const int axis : {0, 1})
-        for (const Wall& wall : FindWallsAlong(pieces, axis, true))
+        for (const HoleWall& wall : FindWallsAlong(pieces, axis, true))
             for (const RoomPiece* hole : {wall.before, wall.after})
-                if (wall.GetDrawn() > kThin * std::min(hole->drawn[0].GetSize(), hole->drawn[1].GetSize()))
+                if (wall.GetDrawn() > kThinWall * std::min(hole->drawn[0].GetSize(), hole->drawn[1].GetSize()))
                     framed.erase(hole);
     return framed;
 }
 
 std::optional<std::vector<double>> kyx::FindRoom(const std::vector<RoomPiece>& pieces, int axis, bool keepsFrames)
 {
-    const std::vector<Wall> walls = FindWallsAlong(pieces, axis, false);
-    const std::vector<Place> places = FindPlaces(pieces, axis);
-    std::optional<std::vector<Push>> pushes = FindPushesWithRoom(walls, places.size(), keepsFrames ? kLeast : 0);
+    const std::vector<HoleWall> walls = FindWallsAlong(pieces, axis, false);
+    const std::vector<DrawnPlace> places = FindDrawnPlaces(pieces, axis);
+    std::optional<std::vector<Push>> pushes = FindPushesWithRoom(walls, places.size(), keepsFrames ? kLeastWall : 0);
     if (!pushes)
         return {};
     std::vector<size_t> order(places.size() - 1); // what is nearest to the origin goes first, and the rest gives way
@@ -172,7 +172,7 @@ std::optional<std::vector<double>> kyx::FindRoom(const std::vector<RoomPiece>& p
         pushes->push_back({body, 0, -ways[body]});
     }
     const std::set<const RoomPiece*> framed = keepsFrames ? FindFramed(pieces) : std::set<const RoomPiece*>();
-    const auto isLost = [&](const Wall& wall) {
+    const auto isLost = [&](const HoleWall& wall) {
         const double thickness = wall.GetThickness() + ways[wall.after->body] - ways[wall.before->body];
         return (framed.contains(wall.before) || framed.contains(wall.after)) &&
                std::abs(thickness - wall.GetDrawn()) > PkGeContext::gTol.equalPoint();
