@@ -8,6 +8,7 @@
 #include <numeric>
 
 namespace {
+using kyx::HoleWall;
 using kyx::Range;
 using kyx::RoomPiece;
 
@@ -15,45 +16,10 @@ constexpr double kThinWall = 1.0 / 3; // of a hole: such a wall stays as it is
 constexpr double kLeastWall = 0.1;    // of a hole: that gets smaller before a wall gets thinner
 constexpr double kAnywhere = std::numeric_limits<double>::infinity();
 
-// Between neighbours along an axis.
-struct HoleWall
-{
-    const RoomPiece *before, *after;
-    int axis;
-
-    double GetDrawn() const { return after->drawn[axis].from - before->drawn[axis].to; }
-    double GetThickness() const { return after->now[axis].from - before->now[axis].to; }
-    double GetWidthOfHole() const // of the narrower one
-    {
-        const double width = before->drawn[axis].GetSize(), otherWidth = after->drawn[axis].GetSize();
-        return before->isSide ? otherWidth : after->isSide ? width : std::min(width, otherWidth);
-    }
-};
-
 bool DoOverlap(const Range& one, const Range& other)
 {
     const double tolerance = PkGeContext::gTol.equalPoint();
     return one.from < other.to - tolerance && other.from < one.to - tolerance;
-}
-
-std::vector<HoleWall> FindWallsAlong(const std::vector<RoomPiece>& pieces, int axis, bool asDrawn)
-{
-    const int across = 1 - axis;
-    const auto isBefore = [=](const RoomPiece& one, const RoomPiece& other) {
-        return one.drawn[axis].to < other.drawn[axis].from &&
-               (DoOverlap(one.drawn[across], other.drawn[across]) ||
-                (!asDrawn && DoOverlap(one.now[across], other.now[across])));
-    };
-    std::vector<HoleWall> walls;
-    for (const RoomPiece& before : pieces)
-        for (const RoomPiece& after : pieces) {
-            const auto isBetween = [&](const RoomPiece& each) {
-                return isBefore(before, each) && isBefore(each, after);
-            };
-            if (!(before.isSide && after.isSide) && isBefore(before, after) && std::ranges::none_of(pieces, isBetween))
-                walls.push_back({&before, &after, axis});
-        }
-    return walls;
 }
 
 // The second body goes at least so much farther than the first.
@@ -120,7 +86,7 @@ std::optional<std::vector<Push>> FindPushesWithRoom(const std::vector<HoleWall>&
 struct DrawnPlace
 {
     double fromOrigin = kAnywhere; // as drawn, of the end that is nearest to it
-    double wayBack = 0;           // of that
+    double wayBack = 0;            // of that
 };
 
 std::vector<DrawnPlace> FindDrawnPlaces(const std::vector<RoomPiece>& pieces, int axis)
@@ -136,6 +102,37 @@ std::vector<DrawnPlace> FindDrawnPlaces(const std::vector<RoomPiece>& pieces, in
 }
 
 } // namespace
+
+double kyx::HoleWall::GetWidthOfHole() const
+{
+    const double width = before->drawn[axis].GetSize(), otherWidth = after->drawn[axis].GetSize();
+    return before->isSide ? otherWidth : after->isSide ? width : std::min(width, otherWidth);
+}
+
+bool kyx::HoleWall::IsThin() const
+{
+    return GetDrawn() < kThinWall * GetWidthOfHole();
+}
+
+std::vector<kyx::HoleWall> kyx::FindWallsAlong(const std::vector<RoomPiece>& pieces, int axis, bool asDrawn)
+{
+    const int across = 1 - axis;
+    const auto isBefore = [=](const RoomPiece& one, const RoomPiece& other) {
+        return one.drawn[axis].to < other.drawn[axis].from &&
+               (DoOverlap(one.drawn[across], other.drawn[across]) ||
+                (!asDrawn && DoOverlap(one.now[across], other.now[across])));
+    };
+    std::vector<HoleWall> walls;
+    for (const RoomPiece& before : pieces)
+        for (const RoomPiece& after : pieces) {
+            const auto isBetween = [&](const RoomPiece& each) {
+                return isBefore(before, each) && isBefore(each, after);
+            };
+            if (!(before.isSide && after.isSide) && isBefore(before, after) && std::ranges::none_of(pieces, isBetween))
+                walls.push_back({&before, &after, axis});
+        }
+    return walls;
+}
 
 std::set<const RoomPiece*> kyx::FindFramed(const std::vector<RoomPiece>& pieces)
 {
@@ -155,6 +152,11 @@ std::optional<std::vector<double>> kyx::FindRoom(const std::vector<RoomPiece>& p
 {
     const std::vector<HoleWall> walls = FindWallsAlong(pieces, axis, false);
     const std::vector<DrawnPlace> places = FindDrawnPlaces(pieces, axis);
+    const auto isBroken = [](const HoleWall& wall) {
+        return wall.before->body == wall.after->body && wall.GetThickness() < 0;
+    };
+    if (std::ranges::any_of(walls, isBroken))
+        return {};
     std::optional<std::vector<Push>> pushes = FindPushesWithRoom(walls, places.size(), keepsFrames ? kLeastWall : 0);
     if (!pushes)
         return {};
