@@ -101,6 +101,36 @@ std::vector<DrawnPlace> FindDrawnPlaces(const std::vector<RoomPiece>& pieces, in
     return places;
 }
 
+// What is nearest to the origin goes back there first, as far as it can, and the rest gives way.
+std::optional<std::vector<double>> FindWays(const std::vector<DrawnPlace>& places, std::vector<Push> pushes)
+{
+    std::vector<size_t> order(places.size() - 1);
+    std::iota(order.begin(), order.end(), 1);
+    std::ranges::stable_sort(order, {}, [&](size_t body) { return places[body].fromOrigin; });
+    std::vector<double> ways(places.size());
+    for (const size_t body : order) {
+        const std::optional<std::vector<Range>> bounds = FindBounds(pushes, places.size());
+        if (!bounds)
+            return {};
+        const auto [least, most] = (*bounds)[body];
+        ways[body] = std::max(least, std::min(most, places[body].wayBack));
+        pushes.push_back({0, body, ways[body]});
+        pushes.push_back({body, 0, -ways[body]});
+    }
+    return ways;
+}
+
+bool AreFramesKept(const std::vector<RoomPiece>& pieces, const std::vector<HoleWall>& walls,
+                   const std::vector<double>& ways)
+{
+    const std::set<const RoomPiece*> framed = kyx::FindFramed(pieces);
+    return std::ranges::none_of(walls, [&](const HoleWall& wall) {
+        const double thickness = wall.GetThickness() + ways[wall.after->body] - ways[wall.before->body];
+        return (framed.contains(wall.before) || framed.contains(wall.after)) &&
+               std::abs(thickness - wall.GetDrawn()) > PkGeContext::gTol.equalPoint();
+    });
+}
+
 } // namespace
 
 double kyx::HoleWall::GetWidthOfHole() const
@@ -151,35 +181,16 @@ std::set<const RoomPiece*> kyx::FindFramed(const std::vector<RoomPiece>& pieces)
 std::optional<std::vector<double>> kyx::FindRoom(const std::vector<RoomPiece>& pieces, int axis, bool keepsFrames)
 {
     const std::vector<HoleWall> walls = FindWallsAlong(pieces, axis, false);
-    const std::vector<DrawnPlace> places = FindDrawnPlaces(pieces, axis);
-    const auto isBroken = [](const HoleWall& wall) {
+    const auto isBroken = [](const HoleWall& wall) { // for good, since both go the same way
         return wall.before->body == wall.after->body && wall.GetThickness() < 0;
     };
     if (std::ranges::any_of(walls, isBroken))
         return {};
-    std::optional<std::vector<Push>> pushes = FindPushesWithRoom(walls, places.size(), keepsFrames ? kLeastWall : 0);
-    if (!pushes)
-        return {};
-    std::vector<size_t> order(places.size() - 1); // what is nearest to the origin goes first, and the rest gives way
-    std::iota(order.begin(), order.end(), 1);
-    std::ranges::stable_sort(order, {}, [&](size_t body) { return places[body].fromOrigin; });
-    std::vector<double> ways(places.size());
-    for (const size_t body : order) {
-        const std::optional<std::vector<Range>> bounds = FindBounds(*pushes, places.size());
-        if (!bounds)
-            return {};
-        const auto [least, most] = (*bounds)[body];
-        ways[body] = std::max(least, std::min(most, keepsFrames ? places[body].wayBack : 0));
-        pushes->push_back({0, body, ways[body]});
-        pushes->push_back({body, 0, -ways[body]});
-    }
-    const std::set<const RoomPiece*> framed = keepsFrames ? FindFramed(pieces) : std::set<const RoomPiece*>();
-    const auto isLost = [&](const HoleWall& wall) {
-        const double thickness = wall.GetThickness() + ways[wall.after->body] - ways[wall.before->body];
-        return (framed.contains(wall.before) || framed.contains(wall.after)) &&
-               std::abs(thickness - wall.GetDrawn()) > PkGeContext::gTol.equalPoint();
-    };
-    if (std::ranges::any_of(walls, isLost))
-        return {};
-    return ways;
+    std::vector<DrawnPlace> places = FindDrawnPlaces(pieces, axis);
+    if (!keepsFrames) // then they have been solved together, and stay there
+        for (DrawnPlace& place : places)
+            place.wayBack = 0;
+    const auto pushes = FindPushesWithRoom(walls, places.size(), keepsFrames ? kLeastWall : 0);
+    const std::optional<std::vector<double>> ways = pushes ? FindWays(places, *pushes) : std::nullopt;
+    return ways && (!keepsFrames || AreFramesKept(pieces, walls, *ways)) ? ways : std::nullopt;
 }

@@ -407,7 +407,7 @@ bool SketchSystem::MakeRoom(const Outline& around, const std::vector<Hole>& hole
     return ways.has_value();
 }
 
-// Not where that leaves one outside, or makes sides lean.
+// False also where one is still outside, or sides lean.
 bool SketchSystem::SolveWithWalls(const std::vector<Hole>& holes)
 {
     std::set<const Outline*> arounds;
@@ -416,9 +416,8 @@ bool SketchSystem::SolveWithWalls(const std::vector<Hole>& holes)
             std::ranges::copy(FindWallsAtRounds(*hole.around, holes, AtRest()), std::back_inserter(m_walls));
     const bool isSolved = SolveTogether(holes);
     m_walls.clear();
-    return isSolved && KeepsUpright() && std::ranges::all_of(holes, [this](const Hole& hole) {
-               return hole.outline->IsCircle() || hole.IsWithin(Now());
-           });
+    const auto isInside = [this](const Hole& hole) { return hole.outline->IsCircle() || hole.IsWithin(Now()); };
+    return isSolved && KeepsUpright() && std::ranges::all_of(holes, isInside);
 }
 
 void SketchSystem::MakeRoomForOpenings(const std::vector<Hole>& holes, const std::vector<double>& before)
