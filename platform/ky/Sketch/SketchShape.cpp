@@ -119,9 +119,9 @@ SketchRest SketchShape::FindRest(const SketchSystem& solved) const
                 numbers[each] = places.at(geometry)[each] - numbers[each];
                 off = std::max(off, std::abs(numbers[each]));
             }
-        if (off < kSame) { // from what a hand has turned over no value leads back
+        if (off < kSame) { // from what a hand has turned over no value leads back, nor to a side that is drawn anew
             const bool isByHand = i > 0 || !led->BeginsAtRest();
-            return isByHand && led->IsTurnedOver() ? SketchRest() : rest;
+            return led->LeansAtRest() || (isByHand && led->IsTurnedOver()) ? SketchRest() : rest;
         }
         if (off > last * kNearer) // what is moved goes farther than its place in the shape
             part /= 2;

@@ -266,6 +266,16 @@ bool SketchSystem::IsTurnedOver() const
     return std::ranges::any_of(m_radii, hadVanished) || std::ranges::any_of(m_ends, runsBack);
 }
 
+bool SketchSystem::LeansAtRest() const
+{
+    return std::ranges::any_of(m_ways, [this](const SketchWay& way) {
+        const auto isSame = [&](int axis) {
+            return std::abs(GetValue(way.ends[3 + axis]) - GetValue(way.ends[axis])) < PkGeContext::gTol.equalPoint();
+        };
+        return way.kind == SketchWay::Kind::Line && isSame(0) != isSame(1) && !IsUpright(way);
+    });
+}
+
 bool SketchSystem::KeepsBends(const EquationSolver& part) const
 {
     return std::ranges::all_of(SketchRounds(m_ways).GetBends(), [&](const SketchBend& bend) {

@@ -118,6 +118,7 @@ public:
     bool HasShape(const EquationSolver* part = nullptr) const;
     const std::vector<SketchWay>& GetWays() const { return m_ways; }
     bool IsTurnedOver() const; // a line or an arc runs back from where it ran at rest, or had vanished there
+    bool LeansAtRest() const;  // a side that is level or upright now
     // Solves the equations so that it has one: by wishes, or else by the smallest change. What has nothing to do
     // with each other has no say there.
     bool FindShape();
