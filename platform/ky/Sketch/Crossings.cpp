@@ -207,3 +207,12 @@ std::vector<CurveCrossing> kyx::FindCrossings(const PkGeCurve3d& curve, const Pk
     }
     return crossings;
 }
+
+std::unique_ptr<PkGeCurve3d> kyx::MakeArc(const PkGePoint3d& center, const PkGePoint3d& start, const PkGePoint3d& end)
+{
+    const PkGeVector3d first = start - center, last = end - center;
+    double turn = std::atan2(Cross(first, last), first.dotProduct(last));
+    if (turn <= 0)
+        turn += 2 * std::numbers::pi;
+    return std::make_unique<PkGeCircArc3d>(center, PkGeVector3d::kZAxis, first.normal(), first.length(), 0, turn);
+}

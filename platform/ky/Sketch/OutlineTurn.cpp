@@ -107,14 +107,9 @@ public:
         std::vector<std::unique_ptr<PkGeCurve3d>> curves;
         for (const auto& [isArc, isReversed] : m_steps) {
             const auto point = [v](int i) { return PkGePoint3d(v[2 * i], v[2 * i + 1], 0); };
-            if (isArc) {
-                const PkGeVector3d start = point(1) - point(0), end = point(2) - point(0);
-                double turn = std::atan2(start.x * end.y - start.y * end.x, start.dotProduct(end));
-                if (turn <= 0)
-                    turn += 2 * std::numbers::pi;
-                curves.push_back(std::make_unique<PkGeCircArc3d>(point(0), PkGeVector3d::kZAxis, start.normal(),
-                                                                 start.length(), 0, turn));
-            } else
+            if (isArc)
+                curves.push_back(kyx::MakeArc(point(0), point(1), point(2)));
+            else
                 curves.push_back(std::make_unique<PkGeLineSeg3d>(point(0), point(1)));
             v += isArc ? 6 : 4;
         }

@@ -428,15 +428,29 @@ static size_t CountUpright(const KYxPlanarSketch& sketch)
     });
 }
 
+static kyx::SketchSystem FindShape(const KYxPlanarSketch& sketch, const kyx::SketchRest& rest)
+{
+    kyx::SketchSystem system(rest);
+    for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries())
+        system.KeepShape(*geometry);
+    return system;
+}
+
 static bool HasKinks(const KYxPlanarSketch& sketch) // where arcs were drawn tangent
 {
     const auto countBends = [&](const kyx::SketchRest& rest) {
-        kyx::SketchSystem system(rest);
-        for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries())
-            system.KeepShape(*geometry);
-        return kyx::SketchRounds(system.GetWays()).GetBends().size();
+        return kyx::SketchRounds(FindShape(sketch, rest).GetWays()).GetBends().size();
     };
     return countBends({}) < countBends(KYxSketchRest::Of(sketch));
+}
+
+static bool HasLostOpenings(const KYxPlanarSketch& sketch)
+{
+    const kyx::SketchRest rest = KYxSketchRest::Of(sketch);
+    if (rest.empty())
+        return false;
+    const kyx::SketchSystem shape = FindShape(sketch, rest);
+    return kyx::HasLostHoles(shape.GetWays(), shape.AtRest(), shape.Now());
 }
 
 JAxResult KYxPlanarSketch::Compute()
@@ -479,6 +493,8 @@ JAxResult KYxPlanarSketch::Compute()
                 JAxResult(MSG_KY_LEANING_SIDES, {GetName()}).PostResult();
             else if (mayBend && HasKinks(*this))
                 JAxResult(MSG_KY_KINKED_ROUNDS, {GetName()}).PostResult();
+            else if (HasLostOpenings(*this))
+                JAxResult(MSG_KY_LOST_OPENINGS, {GetName()}).PostResult();
             MarkFeaturesOf(*this);
             return {};
         }

@@ -34,6 +34,19 @@ struct RoomPiece
     }
 };
 
+struct HoleWall // between neighbours along an axis
+{
+    const RoomPiece *before, *after;
+    int axis;
+
+    double GetDrawn() const { return after->drawn[axis].from - before->drawn[axis].to; }
+    double GetThickness() const { return after->now[axis].from - before->now[axis].to; }
+    double GetWidthOfHole() const; // of the narrower one
+    bool IsThin() const;
+};
+// Also those between holes that lay apart and now lie in one row, unless it is asked for them as drawn.
+std::vector<HoleWall> FindWallsAlong(const std::vector<RoomPiece>& pieces, int axis, bool asDrawn);
+
 // The holes that have thin walls all around, as windows and the compartments of a cupboard.
 std::set<const RoomPiece*> FindFramed(const std::vector<RoomPiece>& pieces);
 

@@ -283,6 +283,18 @@ bool SketchSystem::KeepsBends(const EquationSolver& part) const
     });
 }
 
+bool SketchSystem::KeepsUpright() const
+{
+    const double tolerance = PkGeContext::gTol.equalPoint();
+    return std::ranges::all_of(m_ways, [&](const SketchWay& way) {
+        const auto isKept = [&](int axis) {
+            return std::abs(way.end[axis] - way.start[axis]) > tolerance ||
+                   std::abs(GetValue(way.ends[3 + axis]) - GetValue(way.ends[axis])) < tolerance;
+        };
+        return way.kind != SketchWay::Kind::Line || (isKept(0) && isKept(1));
+    });
+}
+
 std::vector<SketchSystem::Variable> SketchSystem::FindOffLines() const
 {
     std::vector<Variable> off;
@@ -302,135 +314,10 @@ static BBox GetReach(const std::vector<const SketchWay*>& sides) // of their end
     return reach;
 }
 
-// Sides in a plane that hang together in a ring, or a circle.
-struct SketchSystem::Outline
-{
-    std::vector<const SketchWay*> sides;
-
-    bool IsCircle() const { return sides[0]->kind == SketchWay::Kind::Circle; }
-    std::vector<Variable> GetCoordinates(size_t axis) const // without their doubles
-    {
-        if (IsCircle())
-            return {sides[0]->center[axis]};
-        std::vector<Variable> coordinates;
-        for (const SketchWay* side : sides)
-            coordinates.insert(coordinates.end(), {side->ends[axis], side->ends[3 + axis]});
-        std::ranges::sort(coordinates);
-        coordinates.erase(std::ranges::unique(coordinates).begin(), coordinates.end());
-        return coordinates;
-    }
-    std::vector<Variable> GetPlaces(size_t axis) const // with the centres of arcs
-    {
-        std::vector<Variable> places = GetCoordinates(axis);
-        for (const SketchWay* side : sides)
-            if (side->kind == SketchWay::Kind::Arc)
-                places.push_back(side->center[axis]);
-        return places;
-    }
-    template <class Get> Range GetRange(size_t axis, const Get& get) const
-    {
-        const std::vector<Variable> coordinates = GetCoordinates(axis);
-        const auto [least, most] = std::ranges::minmax(coordinates | std::views::transform(get));
-        const double radius = IsCircle() ? get(sides[0]->RadiusOfCircle()) : 0;
-        Range range{least - radius, most + radius};
-        for (const SketchWay* side : sides)
-            if (side->kind == SketchWay::Kind::Arc)
-                Extend(range, *side, axis, get);
-        return range;
-    }
-    template <class Get> double GetRadius(const Get& get) const // of a circle, or the round ends of a slot
-    {
-        if (IsCircle())
-            return get(sides[0]->RadiusOfCircle());
-        const auto end = std::ranges::find_if(sides, [](const SketchWay* side) {
-            const double radius = side->middle.distanceTo(side->start);
-            return side->kind == SketchWay::Kind::Arc &&
-                   side->middle.distanceTo(side->start + (side->end - side->start) / 2) < byEye::kRoundCenter * radius;
-        });
-        return end == sides.end() ? 0
-                                  : std::hypot(get((*end)->center[0]) - get((*end)->ends[0]),
-                                               get((*end)->center[1]) - get((*end)->ends[1]));
-    }
-    using Box = std::array<Range, 2>;
-    template <class Get> Box GetBox(const Get& get) const { return {GetRange(0, get), GetRange(1, get)}; }
-
-private:
-    // An arc may reach farther than its ends.
-    template <class Get> static void Extend(Range& range, const SketchWay& arc, size_t axis, const Get& get)
-    {
-        const auto getPoint = [&](Variable x, Variable y) { return PkGePoint3d(get(x), get(y), 0); };
-        const PkGePoint3d start = getPoint(arc.ends[0], arc.ends[1]), end = getPoint(arc.ends[3], arc.ends[4]);
-        const PkGePoint3d center = getPoint(arc.center[0], arc.center[1]);
-        for (const int sign : {-1, 1}) {
-            PkGePoint3d farthest = center;
-            farthest[axis] += sign * center.distanceTo(start);
-            if (IsOnArcSide(start, end, farthest))
-                range = {std::min(range.from, farthest[axis]), std::max(range.to, farthest[axis])};
-        }
-    }
-};
-
-std::vector<SketchSystem::Outline> SketchSystem::FindOutlines() const
-{
-    std::vector<Outline> outlines;
-    std::map<Variable, std::vector<const SketchWay*>> ending; // by the point where they do
-    for (const SketchWay& way : m_ways)
-        if (way.kind == SketchWay::Kind::Circle)
-            outlines.push_back({{&way}});
-        else if (way.kind != SketchWay::Kind::Other)
-            for (const Variable end : {way.StartsAt(), way.EndsAt()})
-                ending[end].push_back(&way);
-    std::set<const SketchWay*> known;
-    for (const auto& [start, sides] : ending) {
-        Outline outline;
-        Variable point = start;
-        for (const SketchWay* side = sides[0]; side && known.insert(side).second;) {
-            outline.sides.push_back(side);
-            point = side->StartsAt() == point ? side->EndsAt() : side->StartsAt();
-            const std::vector<const SketchWay*>& next = ending[point];
-            side = next.size() == 2 ? next[next[0] == side] : nullptr;
-        }
-        if (outline.sides.size() > 1 && point == start)
-            outlines.push_back(std::move(outline));
-    }
-    return outlines;
-}
-
-// An outline that was drawn in another one.
-struct SketchSystem::Hole
-{
-    const Outline* outline;
-    const Outline* around;
-
-    template <class Get> bool IsWithin(const Get& get) const
-    {
-        return IsWithin(outline->GetBox(get), around->GetBox(get));
-    }
-    static bool IsWithin(const Outline::Box& inner, const Outline::Box& outer)
-    {
-        return std::ranges::equal(
-            inner, outer, [](const Range& own, const Range& room) { return room.from < own.from && own.to < room.to; });
-    }
-};
-
-std::vector<SketchSystem::Hole> SketchSystem::FindHoles(const std::vector<Outline>& outlines) const
-{
-    std::vector<Outline::Box> drawn;
-    for (const Outline& each : outlines)
-        drawn.push_back(each.GetBox([this](Variable variable) { return GetValueAtRest(variable); }));
-    std::vector<Hole> holes;
-    for (size_t outer = 0; outer < outlines.size(); ++outer)
-        for (size_t inner = 0; inner < outlines.size(); ++inner)
-            if (Hole::IsWithin(drawn[inner], drawn[outer]) &&
-                kyx::IsWithin(outlines[outer].sides, outlines[inner].sides[0]->start))
-                holes.push_back({&outlines[inner], &outlines[outer]});
-    return holes;
-}
-
 // It is still in its outline, has its walls, and lies between them where it did.
 bool SketchSystem::IsKept(const Hole& hole, std::optional<int> axis) const
 {
-    if (!hole.IsWithin([this](Variable variable) { return GetValue(variable); }))
+    if (!hole.IsWithin(Now()))
         return false;
     if (!hole.outline->IsCircle())
         return true;
@@ -486,23 +373,6 @@ std::set<SketchSystem::Variable> SketchSystem::FindBody(const Hole& hole, const 
     return {};
 }
 
-std::vector<RoomPiece> SketchSystem::FindPieces(const Outline& around, const std::vector<Hole>& holes) const
-{
-    const auto now = [this](Variable each) { return GetValue(each); };
-    const auto drawn = [this](Variable each) { return GetValueAtRest(each); };
-    std::vector<RoomPiece> pieces;
-    for (const SketchWay* side : around.sides)
-        if (const Outline alone{{side}}; side->kind == SketchWay::Kind::Line)
-            pieces.push_back({.drawn = alone.GetBox(drawn), .now = alone.GetBox(now), .isSide = true});
-    for (const Hole& hole : holes)
-        if (hole.around == &around)
-            pieces.push_back({.drawn = hole.outline->GetBox(drawn),
-                              .now = hole.outline->GetBox(now),
-                              .radiusDrawn = hole.outline->GetRadius(drawn),
-                              .radius = hole.outline->GetRadius(now)});
-    return pieces;
-}
-
 // What only lies in its plate doesn't grow with that.
 void SketchSystem::MarkUnframed(const std::vector<Hole>& holes)
 {
@@ -510,7 +380,7 @@ void SketchSystem::MarkUnframed(const std::vector<Hole>& holes)
     for (const Hole& first : holes) {
         if (!known.insert(first.around).second)
             continue;
-        const std::vector<RoomPiece> pieces = FindPieces(*first.around, holes);
+        const std::vector<RoomPiece> pieces = FindPieces(*first.around, holes, AtRest(), Now());
         const std::set<const RoomPiece*> framed = FindFramed(pieces);
         auto piece = std::ranges::find(pieces, false, &RoomPiece::isSide);
         for (const Hole& hole : holes)
@@ -521,7 +391,7 @@ void SketchSystem::MarkUnframed(const std::vector<Hole>& holes)
 
 bool SketchSystem::MakeRoom(const Outline& around, const std::vector<Hole>& holes, int axis, bool keepsFrames)
 {
-    std::vector<RoomPiece> pieces = FindPieces(around, holes);
+    std::vector<RoomPiece> pieces = FindPieces(around, holes, AtRest(), Now());
     std::vector<std::set<Variable>> bodies(1);
     auto piece = std::ranges::find(pieces, false, &RoomPiece::isSide);
     for (const Hole& hole : holes) {
@@ -547,6 +417,19 @@ bool SketchSystem::MakeRoom(const Outline& around, const std::vector<Hole>& hole
     return ways.has_value();
 }
 
+// False also where one is still outside, or sides lean.
+bool SketchSystem::SolveWithWalls(const std::vector<Hole>& holes)
+{
+    std::set<const Outline*> arounds;
+    for (const Hole& hole : holes)
+        if (arounds.insert(hole.around).second)
+            std::ranges::copy(FindWallsAtRounds(*hole.around, holes, AtRest()), std::back_inserter(m_walls));
+    const bool isSolved = SolveTogether(holes);
+    m_walls.clear();
+    const auto isInside = [this](const Hole& hole) { return hole.outline->IsCircle() || hole.IsWithin(Now()); };
+    return isSolved && KeepsUpright() && std::ranges::all_of(holes, isInside);
+}
+
 void SketchSystem::MakeRoomForOpenings(const std::vector<Hole>& holes, const std::vector<double>& before)
 {
     std::set<const Outline*> arounds;
@@ -569,8 +452,7 @@ void SketchSystem::MakeRoomForOpenings(const std::vector<Hole>& holes, const std
             together.push_back(hole);
     const std::vector<double> apart = GetValues();
     SetValues(before);
-    const bool isSolved = SolveTogether(together);
-    if (!isSolved)
+    if (!SolveWithWalls(together))
         SetValues(apart);
     for (const int axis : {0, 1}) {
         const std::vector<double> solved = GetValues();
@@ -590,13 +472,13 @@ void SketchSystem::MakeRoomForOpenings(const std::vector<Hole>& holes, const std
 // what lies around it.
 bool SketchSystem::FindShape()
 {
-    const std::vector<Outline> outlines = FindOutlines();
-    const std::vector<Hole> all = FindHoles(outlines);
+    const std::vector<Outline> outlines = FindRings(m_ways);
+    const std::vector<Hole> all = FindHoles(outlines, AtRest());
     for (const Hole& hole : all)
         Mark(*hole.outline, &SketchWay::isWithin);
-    std::vector<Hole> direct; // not in a hole of a hole
+    std::vector<Hole> direct; // not in a hole of a hole. A curved slot has its place from its pivot
     std::ranges::copy_if(all, std::back_inserter(direct), [&](const Hole& hole) {
-        return std::ranges::none_of(all, [&](const Hole& between) {
+        return !hole.outline->IsCurvedSlot() && std::ranges::none_of(all, [&](const Hole& between) {
             return between.around == hole.around && std::ranges::any_of(all, [&](const Hole& inner) {
                        return inner.outline == hole.outline && inner.around == between.outline;
                    });
@@ -780,6 +662,7 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const std::vector<co
     for (; failures < kMostFailures; ++failures) {
         shaped = solver;
         AddWishes(shaped, m_ways, m_rows, failures);
+        AddWishes(shaped, m_walls, failures);
         if (shaped.SolveByWishes() && isNear(shaped) && Take(part, shaped) && (m_mayBend || KeepsBends(part)))
             break;
     }
@@ -814,7 +697,7 @@ std::optional<SketchSystem::Variable> SketchSystem::FindHub(const EquationSolver
 BBox SketchSystem::FindRow(const BBox& piece) const
 {
     BBox row = piece;
-    for (const Outline& outline : FindOutlines()) {
+    for (const Outline& outline : FindRings(m_ways)) {
         const BBox other = GetReach(outline.sides);
         const PkGeVector3d difference = (other.Max() - other.Min()) - (piece.Max() - piece.Min());
         if (!outline.IsCircle() && difference.length() < byEye::kSameSize * piece.Diagonal())
@@ -884,7 +767,7 @@ std::vector<SketchSystem::Variable> SketchSystem::FindCoordinates(int axis, cons
 std::vector<EquationSolver> SketchSystem::DivideAlong(int axis, const EquationSolver& part) const
 {
     std::vector<EquationSolver> pieces{part};
-    for (const Outline& outline : FindOutlines()) {
+    for (const Outline& outline : FindRings(m_ways)) {
         std::set<Variable> own;
         for (const SketchWay* side : outline.sides) {
             own.insert(side->ends.begin(), side->ends.end());

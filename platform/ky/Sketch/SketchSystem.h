@@ -1,7 +1,7 @@
 // The equations of one sketch: gives its points and radii their variables.
 #pragma once
 
-#include "ky/Sketch/RoomForHoles.h"
+#include "ky/Sketch/SketchHoles.h"
 #include "ky/Sketch/SketchWishes.h"
 #include "pkge232/BBox.h"
 
@@ -47,6 +47,14 @@ public:
 
     bool BeginsAtRest() const { return m_beginsAtRest; }
     double GetValueAtRest(Variable variable) const { return m_rests[variable]; }
+    SketchValues AtRest() const
+    {
+        return [this](Variable variable) { return GetValueAtRest(variable); };
+    }
+    SketchValues Now() const
+    {
+        return [this](Variable variable) { return GetValue(variable); };
+    }
     void Pull(Variable variable, double place)
     {
         m_ways.clear(); // a hand gives it another shape
@@ -129,17 +137,15 @@ private:
     Variable AddFixed(double value);
     Variable GetZero(); // for what a plane or a radius lacks of three coordinates
     bool AreApart(const std::vector<std::pair<Variable, Variable>>& ends) const;
-    struct Outline;
-    struct Hole;
-    std::vector<Outline> FindOutlines() const;
-    std::vector<Hole> FindHoles(const std::vector<Outline>& outlines) const;
+    using Outline = SketchOutline;
+    using Hole = SketchHole;
     bool IsKept(const Hole& hole, std::optional<int> axis = {}) const; // or only along that one
     void Mark(const Outline& outline, bool SketchWay::*mark);
     // All that has to go along with the hole when that moves along the axis; empty when it can't.
     std::set<Variable> FindBody(const Hole& hole, const std::vector<Hole>& holes, int axis) const;
-    std::vector<RoomPiece> FindPieces(const Outline& around, const std::vector<Hole>& holes) const; // its sides first
     void MarkUnframed(const std::vector<Hole>& holes);
     bool MakeRoom(const Outline& around, const std::vector<Hole>& holes, int axis, bool keepsFrames);
+    bool SolveWithWalls(const std::vector<Hole>& holes);
     void MakeRoomForOpenings(const std::vector<Hole>& holes, const std::vector<double>& before);
     using PointOnLine = std::pair<Point, SketchLine>;
     std::vector<Variable> FindOffLines() const; // the first of each point that isn't on its line
@@ -153,6 +159,7 @@ private:
     bool SolveInPlace(const EquationSolver& part, const EquationSolver& bound); // that part with all that binds it
     bool Take(const EquationSolver& part, const EquationSolver& solved);
     bool KeepsBends(const EquationSolver& part) const; // all arcs are as tangent as they were drawn
+    bool KeepsUpright() const;                         // or level, what was drawn so
     struct RoundPlaces
     {
         std::set<Variable> passed;  // coordinates of what is where the centres of its round ends are
@@ -190,6 +197,7 @@ private:
     std::vector<Variable> m_radii;
     std::vector<double> m_rests; // what each variable had in the shape as drawn
     std::vector<SketchWay> m_ways;
+    std::vector<WallAtRound> m_walls;                               // while what has no room is solved together
     std::vector<std::vector<std::pair<Variable, Variable>>> m_ends; // each coordinate at both ends
 };
 

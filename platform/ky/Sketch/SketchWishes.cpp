@@ -224,7 +224,7 @@ void SketchWishes::AddWay(const SketchWay& way)
     const double importance = givesWay ? kWeak : 1;
     const auto addLength = [&](const SketchWay& each) {
         const auto [variables, measure, length] = m_rounds.FindLength(each);
-        AddLength(variables, length, measure, importance * GetReach(each), way.keepsSize && !isArc ? Level : Length);
+        AddLength(variables, length, measure, importance * GetReach(each), way.keepsSize ? Level : Length);
     };
     const std::optional<SketchWay> span = m_rounds.FindSpan(way);
     if (isArc) {

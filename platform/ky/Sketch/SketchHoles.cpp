@@ -1,0 +1,257 @@
+#include "ky/Sketch/SketchHoles.h"
+
+#include "ky/Sketch/ByEye.h"
+#include "ky/Sketch/Crossings.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <ranges>
+#include <set>
+
+namespace {
+using kyx::SketchHole;
+using kyx::SketchOutline;
+using kyx::SketchValues;
+
+PkGePoint3d GetPointNow(const SketchValues& get, const kyx::EquationSolver::Variable* x)
+{
+    return {get(x[0]), get(x[1]), 0};
+}
+
+std::unique_ptr<PkGeCurve3d> MakeCurve(const kyx::SketchWay& side, const SketchValues& get)
+{
+    const PkGePoint3d start = GetPointNow(get, &side.ends[0]), end = GetPointNow(get, &side.ends[3]);
+    const PkGePoint3d center = GetPointNow(get, side.center.data());
+    if (side.kind == kyx::SketchWay::Kind::Circle)
+        return std::make_unique<PkGeCircArc3d>(center, PkGeVector3d::kZAxis, get(side.RadiusOfCircle()));
+    if (side.kind == kyx::SketchWay::Kind::Arc)
+        return kyx::MakeArc(center, start, end);
+    return std::make_unique<PkGeLineSeg3d>(start, end);
+}
+
+// An arc may reach farther than its ends.
+void ExtendToArc(kyx::Range& range, const kyx::SketchWay& arc, size_t axis, const SketchValues& get)
+{
+    const PkGePoint3d start = GetPointNow(get, &arc.ends[0]), end = GetPointNow(get, &arc.ends[3]);
+    const PkGePoint3d center = GetPointNow(get, arc.center.data());
+    for (const int sign : {-1, 1}) {
+        PkGePoint3d farthest = center;
+        farthest[axis] += sign * center.distanceTo(start);
+        if (kyx::IsOnArcSide(start, end, farthest))
+            range = {std::min(range.from, farthest[axis]), std::max(range.to, farthest[axis])};
+    }
+}
+
+bool IsBoxWithin(const SketchOutline::Box& inner, const SketchOutline::Box& outer)
+{
+    return std::ranges::equal(inner, outer, [](const kyx::Range& own, const kyx::Range& room) {
+        return room.from < own.from && own.to < room.to;
+    });
+}
+
+// The straight sides around the holes, each alone, and then these.
+std::vector<SketchOutline> FindNeighbours(const SketchOutline& around, const std::vector<SketchHole>& holes)
+{
+    std::vector<SketchOutline> neighbours;
+    for (const kyx::SketchWay* side : around.sides)
+        if (side->kind == kyx::SketchWay::Kind::Line)
+            neighbours.push_back({{side}});
+    for (const SketchHole& hole : holes)
+        if (hole.around == &around)
+            neighbours.push_back(*hole.outline);
+    return neighbours;
+}
+} // namespace
+
+std::vector<kyx::EquationSolver::Variable> kyx::SketchOutline::GetCoordinates(size_t axis) const
+{
+    if (IsCircle())
+        return {sides[0]->center[axis]};
+    std::vector<Variable> coordinates;
+    for (const SketchWay* side : sides)
+        coordinates.insert(coordinates.end(), {side->ends[axis], side->ends[3 + axis]});
+    std::ranges::sort(coordinates);
+    coordinates.erase(std::ranges::unique(coordinates).begin(), coordinates.end());
+    return coordinates;
+}
+
+std::vector<kyx::EquationSolver::Variable> kyx::SketchOutline::GetPlaces(size_t axis) const
+{
+    std::vector<Variable> places = GetCoordinates(axis);
+    for (const SketchWay* side : sides)
+        if (side->kind == SketchWay::Kind::Arc)
+            places.push_back(side->center[axis]);
+    return places;
+}
+
+double kyx::SketchOutline::GetRadius(const SketchValues& get) const
+{
+    if (IsCircle())
+        return get(sides[0]->RadiusOfCircle());
+    const auto end = std::ranges::find_if(sides, [](const SketchWay* side) {
+        const double radius = side->middle.distanceTo(side->start);
+        return side->kind == SketchWay::Kind::Arc &&
+               side->middle.distanceTo(side->start + (side->end - side->start) / 2) < byEye::kRoundCenter * radius;
+    });
+    return end == sides.end() ? 0
+                              : std::hypot(get((*end)->center[0]) - get((*end)->ends[0]),
+                                           get((*end)->center[1]) - get((*end)->ends[1]));
+}
+
+kyx::Range kyx::SketchOutline::GetRange(size_t axis, const SketchValues& get) const
+{
+    const std::vector<Variable> coordinates = GetCoordinates(axis);
+    const auto [least, most] = std::ranges::minmax(coordinates | std::views::transform(get));
+    const double radius = IsCircle() ? get(sides[0]->RadiusOfCircle()) : 0;
+    Range range{least - radius, most + radius};
+    for (const SketchWay* side : sides)
+        if (side->kind == SketchWay::Kind::Arc)
+            ExtendToArc(range, *side, axis, get);
+    return range;
+}
+
+kyx::SketchEnd kyx::SketchOutline::FindEnd(size_t axis, int sign, const SketchValues& drawn) const
+{
+    if (IsCircle())
+        return {{sides[0]->center[axis], sides[0]->RadiusOfCircle()},
+                [sign](const double* v) { return v[0] + sign * v[1]; }};
+    const Range range = GetRange(axis, drawn);
+    const auto getMissing = [&](double place) { return std::abs(place - (sign < 0 ? range.from : range.to)); };
+    for (const Variable each : GetCoordinates(axis))
+        if (getMissing(drawn(each)) < PkGeContext::gTol.equalPoint())
+            return {{each}, [](const double* v) { return v[0]; }};
+    const SketchWay& arc = **std::ranges::min_element(sides, {}, [&](const SketchWay* side) {
+        const double farthest = side->middle[axis] + sign * side->middle.distanceTo(side->start);
+        return std::pair(side->kind != SketchWay::Kind::Arc, getMissing(farthest));
+    });
+    return {{arc.center[0], arc.center[1], arc.ends[0], arc.ends[1]},
+            [axis, sign](const double* v) { return v[axis] + sign * std::hypot(v[2] - v[0], v[3] - v[1]); }};
+}
+
+bool kyx::SketchOutline::Crosses(const SketchOutline& other, const SketchValues& get) const
+{
+    std::vector<std::unique_ptr<PkGeCurve3d>> its;
+    for (const SketchWay* side : other.sides)
+        its.push_back(MakeCurve(*side, get));
+    return std::ranges::any_of(sides, [&](const SketchWay* side) {
+        const std::unique_ptr<PkGeCurve3d> own = MakeCurve(*side, get);
+        return std::ranges::any_of(its, [&](const auto& each) { return !FindCrossings(*own, *each).empty(); });
+    });
+}
+
+std::vector<kyx::SketchOutline> kyx::FindRings(const std::vector<SketchWay>& ways)
+{
+    std::vector<SketchOutline> outlines;
+    std::map<EquationSolver::Variable, std::vector<const SketchWay*>> ending; // by the point where they do
+    for (const SketchWay& way : ways)
+        if (way.kind == SketchWay::Kind::Circle)
+            outlines.push_back({{&way}});
+        else if (way.kind != SketchWay::Kind::Other)
+            for (const EquationSolver::Variable end : {way.StartsAt(), way.EndsAt()})
+                ending[end].push_back(&way);
+    std::set<const SketchWay*> known;
+    for (const auto& [start, sides] : ending) {
+        SketchOutline outline;
+        EquationSolver::Variable point = start;
+        for (const SketchWay* side = sides[0]; side && known.insert(side).second;) {
+            outline.sides.push_back(side);
+            point = side->StartsAt() == point ? side->EndsAt() : side->StartsAt();
+            const std::vector<const SketchWay*>& next = ending[point];
+            side = next.size() == 2 ? next[next[0] == side] : nullptr;
+        }
+        if (outline.sides.size() > 1 && point == start)
+            outlines.push_back(std::move(outline));
+    }
+    return outlines;
+}
+
+bool kyx::SketchHole::IsWithin(const SketchValues& get) const
+{
+    return IsBoxWithin(outline->GetBox(get), around->GetBox(get));
+}
+
+std::vector<kyx::SketchHole> kyx::FindHoles(const std::vector<SketchOutline>& outlines, const SketchValues& drawn)
+{
+    std::vector<SketchOutline::Box> boxes;
+    for (const SketchOutline& each : outlines)
+        boxes.push_back(each.GetBox(drawn));
+    std::vector<SketchHole> holes;
+    for (size_t outer = 0; outer < outlines.size(); ++outer)
+        for (size_t inner = 0; inner < outlines.size(); ++inner)
+            if (IsBoxWithin(boxes[inner], boxes[outer]) &&
+                IsWithin(outlines[outer].sides, outlines[inner].sides[0]->start))
+                holes.push_back({&outlines[inner], &outlines[outer]});
+    return holes;
+}
+
+// A circle across an edge may be a notch, and one across an opening makes a keyhole: it is only lost with its centre.
+bool kyx::HasLostHoles(const std::vector<SketchWay>& ways, const SketchValues& drawn, const SketchValues& now)
+{
+    const auto comesAcross = [&](const SketchOutline& one, const SketchOutline& other) {
+        return !one.IsCircle() && !other.IsCircle() && one.Crosses(other, now) && !one.Crosses(other, drawn);
+    };
+    const auto isOutside = [&](const SketchHole& hole) {
+        if (!hole.outline->IsCircle())
+            return !hole.IsWithin(now);
+        const PkGePoint3d center = GetPointNow(now, hole.outline->sides[0]->center.data());
+        return !IsBoxWithin({{{center.x, center.x}, {center.y, center.y}}}, hole.around->GetBox(now));
+    };
+    const std::vector<SketchOutline> outlines = FindRings(ways);
+    const std::vector<SketchHole> holes = FindHoles(outlines, drawn);
+    return std::ranges::any_of(holes, [&](const SketchHole& hole) {
+        const auto isInWay = [&](const SketchHole& other) {
+            return other.around == hole.around && other.outline < hole.outline &&
+                   comesAcross(*hole.outline, *other.outline);
+        };
+        return isOutside(hole) || comesAcross(*hole.outline, *hole.around) || std::ranges::any_of(holes, isInWay);
+    });
+}
+
+std::vector<kyx::RoomPiece> kyx::FindPieces(const SketchOutline& around, const std::vector<SketchHole>& holes,
+                                            const SketchValues& drawn, const SketchValues& now)
+{
+    std::vector<RoomPiece> pieces;
+    for (const SketchOutline& each : FindNeighbours(around, holes))
+        pieces.push_back({.drawn = each.GetBox(drawn),
+                          .now = each.GetBox(now),
+                          .isSide = each.sides.size() == 1 && !each.IsCircle(),
+                          .radiusDrawn = each.GetRadius(drawn),
+                          .radius = each.GetRadius(now)});
+    return pieces;
+}
+
+std::vector<kyx::WallAtRound> kyx::FindWallsAtRounds(const SketchOutline& around, const std::vector<SketchHole>& holes,
+                                                     const SketchValues& drawn)
+{
+    const std::vector<SketchOutline> neighbours = FindNeighbours(around, holes);
+    const std::vector<RoomPiece> pieces = FindPieces(around, holes, drawn, drawn);
+    std::vector<WallAtRound> found;
+    for (const int axis : {0, 1})
+        for (const HoleWall& wall : FindWallsAlong(pieces, axis, true)) {
+            const auto findEnd = [&](const RoomPiece* piece, int sign) {
+                return neighbours[piece - pieces.data()].FindEnd(axis, sign, drawn);
+            };
+            const SketchEnd before = findEnd(wall.before, 1), after = findEnd(wall.after, -1);
+            if (before.variables.size() > 1 || after.variables.size() > 1)
+                found.push_back({before, after, wall.GetDrawn(), wall.IsThin()});
+        }
+    return found;
+}
+
+void kyx::AddWishes(EquationSolver& solver, const std::vector<WallAtRound>& walls, int failures)
+{
+    constexpr int kLength = 0, kOrder = 2; // the ranks that these have among the other wishes
+    constexpr double kWeak = 0.1, kLeast = 0.1;
+    for (const auto& [before, after, drawn, isThin] : walls) {
+        std::vector<EquationSolver::Variable> variables = before.variables;
+        variables.insert(variables.end(), after.variables.begin(), after.variables.end());
+        const auto against = [&](double thickness) {
+            return [=, from = before.place, to = after.place, count = before.variables.size()](const double* v) {
+                return to(v + count) - from(v) - thickness;
+            };
+        };
+        solver.AddWish(variables, against(drawn), kLength, (isThin ? 1 : kWeak) / drawn);
+        solver.AddWish(variables, against(std::pow(kLeast, 1 + failures) * drawn), kOrder, 1, true);
+    }
+}

@@ -1,0 +1,73 @@
+// The outlines that the sides of a sketch make, and the holes in them.
+#pragma once
+
+#include "ky/Sketch/RoomForHoles.h"
+#include "ky/Sketch/SketchWishes.h"
+
+#include <algorithm>
+#include <functional>
+
+namespace kyx {
+
+// What a variable has: now, or in the shape as drawn.
+using SketchValues = std::function<double(EquationSolver::Variable)>;
+
+// Where something ends along an axis.
+struct SketchEnd
+{
+    std::vector<EquationSolver::Variable> variables;
+    EquationSolver::Equation place;
+};
+
+// Sides in a plane that hang together in a ring, or a circle.
+struct SketchOutline
+{
+    using Variable = EquationSolver::Variable;
+    using Box = std::array<Range, 2>;
+
+    std::vector<const SketchWay*> sides;
+
+    bool IsCircle() const { return sides[0]->kind == SketchWay::Kind::Circle; }
+    bool IsCurvedSlot() const
+    {
+        return std::ranges::all_of(sides, [](auto* side) { return side->kind == SketchWay::Kind::Arc; });
+    }
+    std::vector<Variable> GetCoordinates(size_t axis) const; // without their doubles
+    std::vector<Variable> GetPlaces(size_t axis) const;      // with the centres of arcs
+    Range GetRange(size_t axis, const SketchValues& get) const;
+    double GetRadius(const SketchValues& get) const; // of a circle, or the round ends of a slot
+    Box GetBox(const SketchValues& get) const { return {GetRange(0, get), GetRange(1, get)}; }
+    SketchEnd FindEnd(size_t axis, int sign, const SketchValues& drawn) const; // the lower or upper one of its range
+    bool Crosses(const SketchOutline& other, const SketchValues& get) const;
+};
+std::vector<SketchOutline> FindRings(const std::vector<SketchWay>& ways);
+
+// An outline that was drawn in another one.
+struct SketchHole
+{
+    const SketchOutline* outline;
+    const SketchOutline* around;
+
+    bool IsWithin(const SketchValues& get) const;
+};
+std::vector<SketchHole> FindHoles(const std::vector<SketchOutline>& outlines, const SketchValues& drawn);
+
+// Some leave their outline now, or cross each other.
+bool HasLostHoles(const std::vector<SketchWay>& ways, const SketchValues& drawn, const SketchValues& now);
+
+// The straight sides of the outline, and then its holes.
+std::vector<RoomPiece> FindPieces(const SketchOutline& around, const std::vector<SketchHole>& holes,
+                                  const SketchValues& drawn, const SketchValues& now);
+
+// The wishes know walls between straight sides, and around circles. The round end of a slot has one, too.
+struct WallAtRound
+{
+    SketchEnd before, after;
+    double drawn;
+    bool isThin;
+};
+std::vector<WallAtRound> FindWallsAtRounds(const SketchOutline& around, const std::vector<SketchHole>& holes,
+                                           const SketchValues& drawn);
+void AddWishes(EquationSolver& solver, const std::vector<WallAtRound>& walls, int failures);
+
+} // namespace kyx
