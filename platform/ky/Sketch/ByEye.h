@@ -10,7 +10,7 @@ constexpr double kShortSide = 0.05;    // the same for a short one, whose direct
 constexpr double kRoundSide = 0.005;   // of its length: a side that leads to a round end is level or upright
 constexpr double kFacing = -0.99;      // the cosine: two sides face each other, also in a strap that gets narrower
 constexpr double kTangent = 0.05;      // the sine: an arc is tangent to what it joins
-constexpr double kFilletTangent = 0.1; // the same for a fillet, whose centre a hand has hardly met
+constexpr double kFilletTangent = 0.15; // the same for a fillet, whose centre a hand has hardly met
 constexpr double kFillet = 0.15;       // of all that is drawn: no fillet has a larger radius
 
 // Places
@@ -19,7 +19,7 @@ constexpr double kBound = 0.05;  // the same: so far points are off that a const
 constexpr double kInLine = 0.01; // of the way to the next side: that goes on in the same line
 constexpr double kMitre = 0.02;  // of the gap between sides: they end beside each other. Farther off is mostly a bend
 constexpr double kRow = 0.01;    // of their distance: holes or round ends are in a row
-constexpr double kRoundCenter = 0.15; // of a radius: a round end has its centre between its ends, and its bore there
+constexpr double kRoundCenter = 0.05; // of a radius: a round end has its centre between its ends, and its bore there
 constexpr double kHoleCenter = 0.02;  // of a radius: two holes are about one centre
 
 // Sizes
