@@ -4,14 +4,14 @@
 namespace kyx::byEye {
 
 // Directions
-constexpr double kLevel = 0.9999;      // the cosine: a side is level, upright, parallel or square to another one
-constexpr double kAlike = 0.01;        // of an angle: slanted sides run alike
-constexpr double kShortSide = 0.05;    // the same for a short one, whose direction a hand has hardly met
-constexpr double kRoundSide = 0.005;   // of its length: a side that leads to a round end is level or upright
-constexpr double kFacing = -0.99;      // the cosine: two sides face each other, also in a strap that gets narrower
-constexpr double kTangent = 0.05;      // the sine: an arc is tangent to what it joins
+constexpr double kLevel = 0.9999;       // the cosine: a side is level, upright, parallel or square to another one
+constexpr double kAlike = 0.01;         // of an angle: slanted sides run alike
+constexpr double kShortSide = 0.05;     // the same for a short one, whose direction a hand has hardly met
+constexpr double kRoundSide = 0.005;    // of its length: a side that leads to a round end is level or upright
+constexpr double kFacing = -0.99;       // the cosine: two sides face each other, also in a strap that gets narrower
+constexpr double kTangent = 0.05;       // the sine: an arc is tangent to what it joins
 constexpr double kFilletTangent = 0.15; // the same for a fillet, whose centre a hand has hardly met
-constexpr double kFillet = 0.15;       // of all that is drawn: no fillet has a larger radius
+constexpr double kFillet = 0.15;        // of all that is drawn: no fillet has a larger radius
 
 // Places
 constexpr double kPlace = 0.01;  // of all that is drawn: a point is where others are
