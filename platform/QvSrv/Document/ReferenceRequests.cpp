@@ -14,6 +14,7 @@
 #include "Vy-Qoj/Topology.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/AppearancePictures.h"
+#include "ZOSrv/Changes/ChangeCounts.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/DocUtil.h"
@@ -163,6 +164,9 @@ JAxResult QVxReplaceReferenceReq::_Execute(ZOxSceneDoc* document)
                 error.IsError())
                 return error;
     }
+    const auto isFamily = [&](const Replacement& each) { return FindMember(*document, each.file) != nullptr; };
+    if (std::ranges::all_of(m_replacements, isFamily)) // the member is still as it was made
+        ZOxDocumentChanges::Of(document->GetTQuDb())->KeepRevision();
     for (const Replacement& each : m_replacements)
         if (const TQuRef<KYxFamilyMember> member = FindMember(*document, each.file))
             member->SetFamilyFile(ZOxDocManager::GetWholePath(each.newFile));

@@ -246,6 +246,12 @@ JAxGUID ZOxDocumentChanges::StartRevision()
     return GetRevision();
 }
 
+void ZOxDocumentChanges::KeepRevision()
+{
+    if (const TQuTxn* step = TQuTxnMgr::GetCurrentTxn())
+        m_revisions[step->GetId()] = GetRevision();
+}
+
 JAxGUID ZOxDocumentChanges::GetRevisionOfFile(const std::wstring& file)
 {
     return TQu::ReadMemberInFile<JAxGUID>(JAx::MakeNarrowString(file), ZOxSavedChanges::_GetMeta(), "revision")

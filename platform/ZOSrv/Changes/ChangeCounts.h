@@ -45,6 +45,7 @@ public:
     JAxGUID GetRevision() const;
     static JAxGUID GetRevisionOfFile(const std::wstring& file); // without opening it
     JAxGUID StartRevision();                                    // after a change that is no step
+    void KeepRevision(); // the step that is under way only tells where a file is now
 
     // --- What an assembly knows of its components
     void NoteComputed(); // it follows them as they are now
