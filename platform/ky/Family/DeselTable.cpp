@@ -317,7 +317,7 @@ std::wstring KYxDeselTableNode::GetLabel() const
 // --- Proposals and cells ---------------------------------------------------------------------------------------------
 
 void KYxDeselNamingScheme::GetStrings(const KYxDeselTable& table, std::wstring& newPartNumber,
-                                      std::wstring& newMemberName) const
+                                      std::wstring& newMemberName, const IsMember& wasMember) const
 {
     const auto propose = [&](const std::wstring& prefix, KYxDeselColumn::EContent content) {
         const int column = table.FindColumn(content);
@@ -327,7 +327,7 @@ void KYxDeselNamingScheme::GetStrings(const KYxDeselTable& table, std::wstring& 
             std::wstring text = std::to_wstring(number);
             text.insert(0, digits > text.size() ? digits - text.size() : 0, L'0');
             text.insert(0, prefix);
-            bool isTaken = false;
+            bool isTaken = content == KYxDeselColumn::MemberName && wasMember && wasMember(text);
             for (int row = 1; row < table.NumRows() && !isTaken; ++row)
                 isTaken = table.GetField(row, column).GetData() == text;
             if (!isTaken)

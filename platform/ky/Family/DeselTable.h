@@ -7,6 +7,7 @@
 #include "tqu/FamilyTable.h"
 #include "tqu/Value.h"
 
+#include <functional>
 #include <map>
 
 class KYxDeselTable;
@@ -69,8 +70,10 @@ struct KYxDeselNamingScheme
     std::wstring partNumber{}; // the same; empty: there is no proposal
     uint32_t digits = 2;       // at least
 
-    // What the next row should have. Names that are taken are left out.
-    void GetStrings(const KYxDeselTable& table, std::wstring& partNumber, std::wstring& memberName) const;
+    // What the next row should have. Names that are taken are left out, also by a member whose row is gone.
+    using IsMember = std::function<bool(const std::wstring& name)>;
+    void GetStrings(const KYxDeselTable& table, std::wstring& partNumber, std::wstring& memberName,
+                    const IsMember& wasMember = {}) const;
 
     bool operator==(const KYxDeselNamingScheme&) const = default;
     template <class Archive> friend void TQuFields(Archive& archive, KYxDeselNamingScheme& scheme)

@@ -10,8 +10,8 @@ constexpr double kShortSide = 0.05;     // the same for a short one, whose direc
 constexpr double kRoundSide = 0.005;    // of its length: a side that leads to a round end is level or upright
 constexpr double kFacing = -0.99;       // the cosine: two sides face each other, also in a strap that gets narrower
 constexpr double kTangent = 0.05;       // the sine: an arc is tangent to what it joins
-constexpr double kFilletTangent = 0.15; // the same for a fillet, whose centre a hand has hardly met
-constexpr double kFillet = 0.15;        // of all that is drawn: no fillet has a larger radius
+constexpr double kFilletTangent = 0.15; // the same for fillets and the ends of curved slots
+constexpr double kFillet = 0.15;        // of all that is drawn: none has a larger radius
 
 // Places
 constexpr double kPlace = 0.01;  // of all that is drawn: a point is where others are

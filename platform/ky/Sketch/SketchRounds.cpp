@@ -77,11 +77,15 @@ kyx::SketchRounds::SketchRounds(const std::vector<SketchWay>& ways)
         if (way.kind != SketchWay::Kind::Other)
             for (const PkGePoint3d& point : {way.start, way.end})
                 drawn.Extend(point);
-    const auto isFillet = [largest = kyx::byEye::kFillet * drawn.Diagonal()](const SketchWay& way) {
-        return way.kind == SketchWay::Kind::Arc && GetRadius(way) < largest && GetTurn(way) < kTurnsBack;
+    const auto isSmall = [largest = kyx::byEye::kFillet * drawn.Diagonal()](const SketchWay& way) {
+        return way.kind == SketchWay::Kind::Arc && GetRadius(way) < largest;
     };
+    // As a fillet, or the end of a curved slot.
     const auto areTangent = [&](const SketchWay& one, const SketchWay& other, double sine) {
-        return sine < (isFillet(one) || isFillet(other) ? kyx::byEye::kFilletTangent : kyx::byEye::kTangent);
+        const bool areArcs = one.kind == other.kind,
+                   isFillet = GetTurn(one) < kTurnsBack && GetTurn(other) < kTurnsBack;
+        const bool isNearly = (isSmall(one) || isSmall(other)) && (areArcs || isFillet);
+        return sine < (isNearly ? kyx::byEye::kFilletTangent : kyx::byEye::kTangent);
     };
     for (const auto& [joint, ends] : ending) {
         if (ends.size() != 2)

@@ -8,11 +8,14 @@
 #include "JAx/UserFont.h"
 #include "MFC/Menu.h"
 #include "QvSrv/Family/TableRequests.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/UIUtil.h"
 #include "tqu/Owned.h"
+
+#include <filesystem>
 
 static constexpr uint32_t kNewRow = 1; // of the grid
 static constexpr COLORREF kCustomColor = RGB(100, 100, 255);
@@ -251,12 +254,18 @@ void QVxPlaceDeselDlg::GetSchemedStrings()
     if (!m_isTableOnly)
         return;
     const TQuRef<KYxDeselTable>& table = m_data->GetTable();
+    const auto wasMember = [this](const std::wstring& name) { // assemblies may still hold it
+        const std::filesystem::path family = ToPath(GetFamily()->GetPathName());
+        std::error_code error;
+        return std::filesystem::exists(
+            family.parent_path() / family.stem() / ToPath(name + FromPath(family.extension())), error);
+    };
     if (const KYxDeselNamingScheme* scheme = table->GetNamingScheme())
-        scheme->GetStrings(*table, m_schemedPartNumber, m_schemedName);
+        scheme->GetStrings(*table, m_schemedPartNumber, m_schemedName, wasMember);
     std::wstring ignored;
     if (m_schemedName.empty()) // no two members have one name
-        KYxDeselNamingScheme{.memberName = GetFamily()->GetTitle() + L"-", .digits = 2}.GetStrings(*table, ignored,
-                                                                                                   m_schemedName);
+        KYxDeselNamingScheme{.memberName = GetFamily()->GetTitle() + L"-", .digits = 2}.GetStrings(
+            *table, ignored, m_schemedName, wasMember);
 }
 
 void QVxPlaceDeselDlg::SetNewRowText(int column, const std::wstring& text)
