@@ -201,12 +201,8 @@ void MakeTangent(SketchSystem& system)
             if (way->kind == kyx::SketchWay::Kind::Arc && rounds.HasPlace(*way))
                 std::ranges::for_each(way->center, hold);
     }
-    for (const kyx::SketchWay& way : system.GetWays()) // what joins them stays level or upright
-        for (const int axis : {0, 1})
-            if (const Variable start = way.ends[axis], end = way.ends[3 + axis];
-                way.kind == kyx::SketchWay::Kind::Line &&
-                std::abs(way.end[axis] - way.start[axis]) < PkGeContext::gTol.equalPoint())
-                system.AddEquation({start, end}, [](const double* v) { return v[1] - v[0]; });
+    for (const auto& [start, end] : kyx::FindLevelSides(system.GetWays())) // what joins them stays so
+        system.AddEquation({start, end}, [](const double* v) { return v[1] - v[0]; });
     for (const auto& [one, other] : rounds.FindSlots(byEye::kRoundCenter))
         system.AddEquation({one->center[0], one->center[1], one->ends[0], one->ends[1], other->center[0],
                             other->center[1], other->ends[0], other->ends[1]},

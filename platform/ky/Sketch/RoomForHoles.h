@@ -27,10 +27,11 @@ struct RoomPiece
     bool isSide = false;
     double radiusDrawn = 0, radius = 0; // of a round one, or its round ends: it is where their centres are
 
-    double GetWidth(int axis) const // by which walls beside it are thin
+    // A third of it is the thickest thin wall. Beside a long slot that is no more than its diameter.
+    double GetWidth(int axis) const
     {
         const double size = drawn[axis].GetSize();
-        return radiusDrawn > 0 ? std::min(size, 6 * radiusDrawn) : size; // also of a long slot
+        return radiusDrawn > 0 ? std::min(size, 6 * radiusDrawn) : size;
     }
 };
 

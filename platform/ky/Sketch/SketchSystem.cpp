@@ -593,17 +593,13 @@ void SketchSystem::HoldPlaces(EquationSolver& part) const
 void SketchSystem::HoldExact(EquationSolver& part) const
 {
     constexpr int kRank = 0;
-    const double tolerance = PkGeContext::gTol.equalPoint();
-    for (const SketchWay& way : m_ways)
-        for (const int axis : {0, 1})
-            if (const Variable start = way.ends[axis], end = way.ends[3 + axis];
-                way.kind == SketchWay::Kind::Line && std::abs(way.end[axis] - way.start[axis]) < tolerance &&
-                !(part.IsFixed(start) && part.IsFixed(end)))
-                part.AddWish(
-                    {start, end}, [](const double* v) { return v[1] - v[0]; }, kRank, 1);
+    for (const auto& [start, end] : FindLevelSides(m_ways))
+        if (!(part.IsFixed(start) && part.IsFixed(end)))
+            part.AddWish(
+                {start, end}, [](const double* v) { return v[1] - v[0]; }, kRank, 1);
     const SketchRounds rounds(m_ways);
     for (const SketchBend& bend : rounds.GetBends())
-        if (!part.IsFixed(bend.joint) && std::abs(bend.drawn) < tolerance)
+        if (!part.IsFixed(bend.joint) && std::abs(bend.drawn) < PkGeContext::gTol.equalPoint())
             part.AddWish(bend.variables, bend.off, kRank, 1);
 }
 

@@ -573,6 +573,17 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
                 {one, other}, [](const double* v) { return v[1] - v[0]; }, Level, 1);
 }
 
+kyx::Rows kyx::FindLevelSides(const std::vector<SketchWay>& ways)
+{
+    Rows level;
+    for (const SketchWay& way : ways)
+        for (const int axis : {0, 1})
+            if (way.kind == SketchWay::Kind::Line &&
+                std::abs(way.end[axis] - way.start[axis]) < PkGeContext::gTol.equalPoint())
+                level.emplace_back(way.ends[axis], way.ends[3 + axis]);
+    return level;
+}
+
 // A hand draws slanted ones only nearly parallel.
 void kyx::HoldDirections(EquationSolver& solver, const std::vector<SketchWay>& ways)
 {

@@ -88,6 +88,9 @@ struct SketchWall
 };
 std::vector<SketchWall> FindWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides);
 
+// Of sides that were drawn exactly level or upright: the coordinates in which both ends are equal.
+Rows FindLevelSides(const std::vector<SketchWay>& ways);
+
 // The sides that run alike or square to others keep their direction.
 void HoldDirections(EquationSolver& solver, const std::vector<SketchWay>& ways);
 
