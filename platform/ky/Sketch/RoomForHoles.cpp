@@ -29,8 +29,7 @@ struct Push
     double by;
 };
 
-// How far each body can go, which ends before it begins in a row without room. None when bodies push each other on and
-// on.
+// How far each body can go. In a row without room that ends before it begins; none where two push each other for ever.
 std::optional<std::vector<Range>> FindBounds(const std::vector<Push>& pushes, size_t bodies)
 {
     const double tolerance = PkGeContext::gTol.equalPoint();
