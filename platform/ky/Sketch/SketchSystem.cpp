@@ -857,8 +857,7 @@ double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int a
     };
     const Range drawn = getRange(atRest), now = getRange([&](Variable each) { return GetValue(each) + toMiddle; });
     if (drawn.GetSize() < PkGeContext::gTol.equalPoint()) // in a row, which has no middle there
-        if (const std::optional<double> way = FindWayOfRow(coordinates, axis, size > 0);
-            way && HasRoomInGround(coordinates, axis, *way))
+        if (const std::optional<double> way = FindWayOfRow(coordinates, axis, size > 0))
             return *way;
     const double nearby =
         std::max({byEye::kMiddle * drawn.GetSize(), byEye::kPixels * size, PkGeContext::gTol.equalPoint()});
@@ -905,21 +904,6 @@ std::optional<double> SketchSystem::FindWayOfRow(const std::vector<Variable>& co
     const bool isClear = std::ranges::all_of(
         places, [&](const Place& each) { return goTogether(each, first) || staysRather(first, each); });
     return isClear || !isBody ? std::optional(first.way) : std::nullopt;
-}
-
-// For round holes that go that way, when it was drawn and now.
-bool SketchSystem::HasRoomInGround(const std::vector<Variable>& centers, int axis, double way) const
-{
-    const auto isWithin = [&](const SketchWay& hole) {
-        const double place = GetValue(hole.center[axis]) + way, radius = GetValue(hole.RadiusOfCircle());
-        return std::ranges::all_of(std::array{m_ground.first, m_ground.second}, [&](const BBox& ground) {
-            return place - radius > ground.Min()[axis] && place + radius < ground.Max()[axis];
-        });
-    };
-    return axis > 1 || !HasGround() || std::ranges::all_of(m_ways, [&](const SketchWay& way) {
-               return way.kind != SketchWay::Kind::Circle ||
-                      std::ranges::find(centers, way.center[axis]) == centers.end() || isWithin(way);
-           });
 }
 
 bool SketchSystem::IsInMiddleOfGround(const Range& drawn, int axis, double nearby) const
