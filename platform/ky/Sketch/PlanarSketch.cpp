@@ -453,8 +453,8 @@ static bool HasLostOpenings(const KYxPlanarSketch& sketch)
     return kyx::HasLostHoles(shape.GetWays(), shape.AtRest(), shape.Now());
 }
 
-// Fillets that were drawn about one point, as the two of a bent sheet, get centres of their own: their radii may not fit
-// together, if only until the next value. False when there are none.
+// Fillets that were drawn about one point, as the two of a bent sheet, get centres of their own: their radii don't
+// always fit together, if only until the next value. False when there are none.
 static bool PartFillets(KYxPlanarSketch& sketch)
 {
     kyx::SketchRest drawn = KYxSketchRest::Of(sketch);
