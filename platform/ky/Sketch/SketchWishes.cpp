@@ -258,9 +258,9 @@ void SketchWishes::AddDirection(const SketchWay& way)
     for (const PkGeVector3d& each : {across, along.crossProduct(across)})
         m_solver.AddWish(
             InStrip(way, {way.ends.begin(), way.ends.end()}),
-            [=, length = drawn.length()](const double* v) { // what turns does so no less by another length
+            [=](const double* v) {
                 const PkGeVector3d now = BetweenInStrip(v);
-                return now.dotProduct(each) * length / now.length();
+                return now.dotProduct(each);
             },
             isUpright ? Upright
             : isSlant ? Length
