@@ -3,6 +3,7 @@
 #include "ky/Groups.h"
 #include "ky/Sketch/ByEye.h"
 #include "ky/Sketch/Constraint2.h"
+#include "ky/Sketch/EndsOnSides.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch/SketchRounds.h"
 
@@ -102,10 +103,14 @@ void VisitRows(const RowFinder& finder, SketchSystem& system, const KYxPlanarSke
     std::vector<Round> rounds;
     std::set<const KYxPoint2*> roundEnds;
     const kyx::SketchRounds bends(system.GetWays());
+    const std::vector<kyx::EndOnSide> endsOnSides = kyx::FindEndsOnSides(system.GetWays());
     const auto isSlanted = [&](const KYxPoint2& end) { // the centre has another place there than beside that end
         const Variable joint = system.Of(end)[0];
         return std::ranges::any_of(bends.GetBends(),
-                                   [&](const auto& bend) { return bend.joint == joint && bend.IsSlanted(); });
+                                   [&](const auto& bend) { return bend.joint == joint && bend.IsSlanted(); }) ||
+               std::ranges::any_of(endsOnSides, [&](const kyx::EndOnSide& each) {
+                   return each.GetEnd() == joint && !kyx::IsUpright(*each.side);
+               });
     };
     for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries())
         if (const auto* arc = dynamic_cast<const KYxArc2*>(geometry.get())) {
@@ -225,6 +230,8 @@ void kyx::MakeExact(SketchSystem& system, const KYxPlanarSketch& sketch)
     for (const std::vector<Variable>& all : equal.GetAll<Variable>())
         MakeEqual(system, all);
     MakeTangent(system);
+    for (const EndOnSide& each : FindEndsOnSides(system.GetWays()))
+        system.AddEquation(each.variables, each.off);
 }
 
 void kyx::KeepExact(SketchSystem& system, const KYxPlanarSketch& sketch)

@@ -100,10 +100,7 @@ SketchRest SketchShape::FindRest(const SketchSystem& solved) const
     if (before.empty())
         return {};
     const SketchRest places = solved.GetPlaces();
-    SketchRest rest = places;
-    for (auto& [geometry, numbers] : rest)
-        if (const auto known = before.find(geometry); known != before.end() && known->second.size() == numbers.size())
-            numbers = known->second;
+    SketchRest rest = solved.FindPlacesIn(before);
     constexpr int kMostTries = 30;
     constexpr double kSame = 1e-6, kNearer = 0.99;
     const auto limit = [&](SketchSystem& system) { system.TakeLimits(solved); }; // or it is led elsewhere

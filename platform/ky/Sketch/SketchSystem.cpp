@@ -2,6 +2,7 @@
 
 #include "ky/Sketch/ByEye.h"
 #include "ky/Sketch/EllipticArc2.h"
+#include "ky/Sketch/EndsOnSides.h"
 #include "ky/Sketch/RigidSetInstance2.h"
 #include "ky/Sketch/SketchRounds.h"
 #include "ky/Sketch3d/Spline3.h"
@@ -125,6 +126,7 @@ void SketchSystem::KeepCircle(const KYxPoint2& center, Variable radius)
 
 void SketchSystem::KeepShape(const KYxGeometry2& geometry)
 {
+    const size_t first = m_ways.size();
     if (const auto* circle = dynamic_cast<const KYxArc2*>(&geometry); circle && circle->IsCircle())
         KeepCircle(*circle->GetCenter(), RadiusOf(*circle));
     else if (const auto* ellipse = dynamic_cast<const KYxEllipticArc2*>(&geometry); ellipse && ellipse->IsEllipse())
@@ -144,6 +146,8 @@ void SketchSystem::KeepShape(const KYxGeometry2& geometry)
         if (curve->GetGeometryType() == KYxCurve2::Line)
             m_ways.back().kind = SketchWay::Kind::Line;
     }
+    for (SketchWay& way : m_ways | std::views::drop(first))
+        way.isConstruction = geometry.IsGeomFlagOn(KYxGeometry2::Construction);
 }
 
 void SketchSystem::KeepShape(const KYxGeometry3& geometry)
@@ -207,6 +211,29 @@ template <class Get> SketchRest SketchSystem::Collect(const Get& get) const
 SketchRest SketchSystem::GetPlaces() const
 {
     return Collect([&](Variable variable) { return GetValue(variable); });
+}
+
+SketchRest SketchSystem::FindPlacesIn(const SketchRest& shape) const
+{
+    EquationSolver solver;
+    for (Variable each = 0; each < CountVariables(); ++each) {
+        solver.AddVariable(GetValue(each));
+        if (IsFixed(each))
+            solver.Fix(each);
+    }
+    for (const auto& [geometry, numbers] : m_numbers)
+        if (const auto known = shape.find(geometry->GetNodeId());
+            known != shape.end() && known->second.size() == numbers.count)
+            for (size_t i = 0; i < numbers.count; ++i) {
+                solver.SetValue(static_cast<Variable>(numbers.first + i), known->second[i]);
+                solver.Fix(static_cast<Variable>(numbers.first + i));
+            }
+    for (const EndOnSide& each : FindEndsOnSides(m_ways))
+        if (!std::ranges::all_of(each.variables, [&](Variable variable) { return solver.IsFixed(variable); }))
+            solver.AddEquation(each.variables, each.off);
+    AddWishes(solver, m_ways, m_rows, 0);
+    solver.SolveByWishes();
+    return Collect([&](Variable variable) { return solver.GetValue(variable); });
 }
 
 SketchRest SketchSystem::GetRest() const
@@ -545,6 +572,8 @@ bool SketchSystem::SolveParts(std::vector<std::vector<Variable>> groups)
         groups.emplace_back(each.first.begin(), each.first.end());
     for (const auto& [one, other] : m_rows)
         groups.push_back({one, other});
+    for (EndOnSide& each : FindEndsOnSides(m_ways))
+        groups.push_back(std::move(each.variables));
     const std::vector<EquationSolver> parts = Divide(groups, FindOffLines());
     return std::ranges::all_of(parts, [this](const EquationSolver& part) { return SolvePart(part); }) && HasShape();
 }
@@ -589,7 +618,7 @@ void SketchSystem::HoldPlaces(EquationSolver& part) const
                 std::abs(place) < tolerance || std::ranges::find(m_radii, each) != m_radii.end() ? kRather : 1);
 }
 
-// Sides that are exactly level or upright, and arcs that are exactly tangent.
+// Sides that are exactly level or upright, arcs that are exactly tangent, and what ends on a side.
 void SketchSystem::HoldExact(EquationSolver& part) const
 {
     constexpr int kRank = 0;
@@ -601,6 +630,9 @@ void SketchSystem::HoldExact(EquationSolver& part) const
     for (const SketchBend& bend : rounds.GetBends())
         if (!part.IsFixed(bend.joint) && std::abs(bend.drawn) < PkGeContext::gTol.equalPoint())
             part.AddWish(bend.variables, bend.off, kRank, 1);
+    for (const EndOnSide& each : FindEndsOnSides(m_ways))
+        if (!std::ranges::all_of(each.variables, [&](Variable variable) { return part.IsFixed(variable); }))
+            part.AddWish(each.variables, each.off, kRank, 1);
 }
 
 static double MeasureWay(const EquationSolver& from, const EquationSolver& to) // of what goes farthest

@@ -125,6 +125,8 @@ public:
 
     SketchRest GetRest() const;   // empty when everything is as it was drawn
     SketchRest GetPlaces() const; // of all geometry, as the solver has them now
+    // The same where that shape has others: what it doesn't name goes along with the sides onto which it was drawn.
+    SketchRest FindPlacesIn(const SketchRest& shape) const;
 
 private:
     template <size_t Count>

@@ -1,6 +1,7 @@
 #include "ky/Sketch/SketchWishes.h"
 
 #include "ky/Sketch/ByEye.h"
+#include "ky/Sketch/EndsOnSides.h"
 #include "ky/Sketch/SketchRounds.h"
 #include "pkge232/BBox.h"
 
@@ -24,7 +25,8 @@ enum Rank
     Level, // or in line
     Order,
     Direction,
-    Upright // or tangent
+    Upright, // or tangent
+    Joined
 };
 
 constexpr double kLeast = 0.1; // of a length or distance that has to shrink
@@ -567,6 +569,12 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
     sides.insert(sides.end(), arcs.begin(), arcs.end());
     for (const SketchWay* hole : holes)
         wishes.AddWalls(*hole, sides);
+    for (const EndOnSide& each : FindEndsOnSides(ways))
+        if (!std::ranges::all_of(each.variables, [&](auto variable) { return solver.IsFixed(variable); }))
+        {
+            solver.AddWish(each.variables, each.off, Joined, 1);
+            solver.AddWish(each.variables, each.within, Joined, 1, true);
+        }
     for (const auto& [one, other] : rows)
         if (!solver.IsFixed(one) || !solver.IsFixed(other))
             solver.AddWish(

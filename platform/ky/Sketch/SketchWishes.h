@@ -35,6 +35,7 @@ struct SketchWay
     } kind = Kind::Other;
     std::array<EquationSolver::Variable, 2> center{}; // of an arc, or a circle, whose way is its radius
     PkGePoint3d middle{};                             // of an arc: where that was drawn
+    bool isConstruction = false;
     bool isWithin = false;                            // another outline
     bool keepsSize = false;                           // since that outline only has it somewhere
     bool holdsHoles = false;                          // an arc that would have lost one

@@ -1,0 +1,20 @@
+// What was drawn onto a side, not to its corner, as a rib onto its base or a fillet into a corner: the profile finder
+// joins them there, and they stay joined.
+#pragma once
+
+#include "ky/Sketch/SketchWishes.h"
+
+namespace kyx {
+
+struct EndOnSide
+{
+    const SketchWay* side;
+    std::vector<EquationSolver::Variable> variables; // the end, and then those of the side
+    EquationSolver::Equation off;                    // by how far it isn't on the side, or where that would go on
+    EquationSolver::Equation within;                 // how far that has to go there; negative when it doesn't reach so far
+
+    EquationSolver::Variable GetEnd() const { return variables[0]; }
+};
+std::vector<EndOnSide> FindEndsOnSides(const std::vector<SketchWay>& ways);
+
+} // namespace kyx
