@@ -75,3 +75,21 @@ std::vector<kyx::EndOnSide> kyx::FindEndsOnSides(const std::vector<SketchWay>& w
         }
     return found;
 }
+
+std::set<const SketchWay*> kyx::FindSidesAtCircles(const std::vector<SketchWay>& ways)
+{
+    std::set<EquationSolver::Variable> ends;
+    for (const EndOnSide& each : FindEndsOnSides(ways))
+        if (each.side->kind == SketchWay::Kind::Circle)
+            ends.insert(each.GetEnd());
+    std::set<const SketchWay*> sides;
+    for (size_t count = SIZE_MAX; count != sides.size();) {
+        count = sides.size();
+        for (const SketchWay& way : ways)
+            if (ends.contains(way.StartsAt()) || ends.contains(way.EndsAt())) {
+                ends.insert({way.StartsAt(), way.EndsAt()});
+                sides.insert(&way);
+            }
+    }
+    return sides;
+}

@@ -4,6 +4,8 @@
 
 #include "ky/Sketch/SketchWishes.h"
 
+#include <set>
+
 namespace kyx {
 
 struct EndOnSide
@@ -16,5 +18,7 @@ struct EndOnSide
     EquationSolver::Variable GetEnd() const { return variables[0]; }
 };
 std::vector<EndOnSide> FindEndsOnSides(const std::vector<SketchWay>& ways);
+// All that hangs together with what ends on a circle, as a keyway on its bore: it has its place from there.
+std::set<const SketchWay*> FindSidesAtCircles(const std::vector<SketchWay>& ways);
 
 } // namespace kyx

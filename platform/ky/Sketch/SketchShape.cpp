@@ -44,16 +44,19 @@ void SketchShape::Copy(const KYxObject& original, KYxObject& copy, const std::fu
 // the sketch is.
 std::optional<SketchSystem> SketchShape::Lead(const SketchRest& rest, const Add& prepare) const
 {
-    for (const bool beginsAtRest : {true, false}) {
-        SketchSystem system(rest, beginsAtRest);
-        m_add(system);
-        if (prepare)
-            prepare(system);
-        if (system.FindShape())
-            return system;
-        if (rest.empty())
-            break;
-    }
+    for (const bool holdsEnds : {true, false}) // or only where the values let it
+        for (const bool beginsAtRest : {true, false}) {
+            SketchSystem system(rest, beginsAtRest);
+            m_add(system);
+            if (prepare)
+                prepare(system);
+            if (holdsEnds && !system.HoldEndsOnSides())
+                break;
+            if (system.FindShape())
+                return system;
+            if (rest.empty())
+                break;
+        }
     return {};
 }
 

@@ -213,6 +213,14 @@ SketchRest SketchSystem::GetPlaces() const
     return Collect([&](Variable variable) { return GetValue(variable); });
 }
 
+bool SketchSystem::HoldEndsOnSides()
+{
+    const std::vector<EndOnSide> ends = FindEndsOnSides(m_ways);
+    for (const EndOnSide& each : ends)
+        AddEquation(each.variables, each.off);
+    return !ends.empty();
+}
+
 SketchRest SketchSystem::FindPlacesIn(const SketchRest& shape) const
 {
     EquationSolver solver;
@@ -618,7 +626,7 @@ void SketchSystem::HoldPlaces(EquationSolver& part) const
                 std::abs(place) < tolerance || std::ranges::find(m_radii, each) != m_radii.end() ? kRather : 1);
 }
 
-// Sides that are exactly level or upright, arcs that are exactly tangent, and what ends on a side.
+// Sides that are exactly level or upright, and arcs that are exactly tangent.
 void SketchSystem::HoldExact(EquationSolver& part) const
 {
     constexpr int kRank = 0;
@@ -630,9 +638,6 @@ void SketchSystem::HoldExact(EquationSolver& part) const
     for (const SketchBend& bend : rounds.GetBends())
         if (!part.IsFixed(bend.joint) && std::abs(bend.drawn) < PkGeContext::gTol.equalPoint())
             part.AddWish(bend.variables, bend.off, kRank, 1);
-    for (const EndOnSide& each : FindEndsOnSides(m_ways))
-        if (!std::ranges::all_of(each.variables, [&](Variable variable) { return part.IsFixed(variable); }))
-            part.AddWish(each.variables, each.off, kRank, 1);
 }
 
 static double MeasureWay(const EquationSolver& from, const EquationSolver& to) // of what goes farthest

@@ -107,6 +107,8 @@ public:
     // What was drawn by eye has got a constraint: it is led no farther than that needs.
     void SetBound() { m_isBound = true; }
     void SetMayBend(bool mayBend) { m_mayBend = mayBend; } // where the wishes lead to nothing; or there is no solution
+    // What was drawn onto sides stays there, whatever it takes; false when there is nothing of that.
+    bool HoldEndsOnSides();
     // Of another system of the same sketch, which has the same variables. And its lines and ground.
     void TakeLimits(const SketchSystem& other)
     {

@@ -563,7 +563,10 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
         wishes.AddWay(*way);
     wishes.AddBends();
     wishes.AddShanks(ownSides);
-    wishes.AddGaps(ownSides);
+    const std::set<const SketchWay*> atCircles = FindSidesAtCircles(ways);
+    const auto rest = std::ranges::stable_partition(ownSides, [&](const SketchWay* side) { return !atCircles.contains(side); });
+    wishes.AddGaps({ownSides.begin(), rest.begin()});
+    wishes.AddGaps({rest.begin(), rest.end()});
     wishes.AddRows(ownSides);
     wishes.AddPairs(sides);
     sides.insert(sides.end(), arcs.begin(), arcs.end());
