@@ -39,6 +39,16 @@ double MeasureToCircle(const double* v)
     return std::hypot(v[0] - v[2], v[1] - v[3]) - v[4];
 }
 
+double MeasureInCircle(const double*) // which has no end
+{
+    return 0;
+}
+
+bool HasEnds(const SketchWay& way)
+{
+    return !way.isConstruction && (way.kind == SketchWay::Kind::Line || way.kind == SketchWay::Kind::Arc);
+}
+
 bool IsOn(const SketchWay& side, const PkGePoint3d& end)
 {
     if (side.kind == SketchWay::Kind::Line)
@@ -54,7 +64,7 @@ std::vector<kyx::EndOnSide> kyx::FindEndsOnSides(const std::vector<SketchWay>& w
 {
     std::map<std::array<EquationSolver::Variable, 2>, PkGePoint3d> ends;
     for (const SketchWay& way : ways)
-        if (!way.isConstruction && (way.kind == SketchWay::Kind::Line || way.kind == SketchWay::Kind::Arc)) {
+        if (HasEnds(way)) {
             ends[{way.ends[0], way.ends[1]}] = way.start;
             ends[{way.ends[3], way.ends[4]}] = way.end;
         }
@@ -71,7 +81,8 @@ std::vector<kyx::EndOnSide> kyx::FindEndsOnSides(const std::vector<SketchWay>& w
             else if (side.kind == SketchWay::Kind::Arc)
                 found.push_back({&side, {x, y, centerX, centerY, fromX, fromY, toX, toY}, MeasureToArc, MeasureInArc});
             else
-                found.push_back({&side, {x, y, centerX, centerY, side.RadiusOfCircle()}, MeasureToCircle, [](const double*) { return 0.0; }});
+                found.push_back(
+                    {&side, {x, y, centerX, centerY, side.RadiusOfCircle()}, MeasureToCircle, MeasureInCircle});
         }
     return found;
 }
@@ -86,7 +97,7 @@ std::set<const SketchWay*> kyx::FindSidesAtCircles(const std::vector<SketchWay>&
     for (size_t count = SIZE_MAX; count != sides.size();) {
         count = sides.size();
         for (const SketchWay& way : ways)
-            if (ends.contains(way.StartsAt()) || ends.contains(way.EndsAt())) {
+            if (HasEnds(way) && (ends.contains(way.StartsAt()) || ends.contains(way.EndsAt()))) {
                 ends.insert({way.StartsAt(), way.EndsAt()});
                 sides.insert(&way);
             }

@@ -41,10 +41,10 @@ void SketchShape::Copy(const KYxObject& original, KYxObject& copy, const std::fu
 }
 
 // From the shape at rest the values lead to the same each time. Where they lead nowhere from there, they may from where
-// the sketch is.
+// the sketch is, or when what was drawn onto sides leaves them.
 std::optional<SketchSystem> SketchShape::Lead(const SketchRest& rest, const Add& prepare) const
 {
-    for (const bool holdsEnds : {true, false}) // or only where the values let it
+    for (const bool holdsEnds : {true, false})
         for (const bool beginsAtRest : {true, false}) {
             SketchSystem system(rest, beginsAtRest);
             m_add(system);

@@ -216,8 +216,10 @@ SketchRest SketchSystem::GetPlaces() const
 bool SketchSystem::HoldEndsOnSides()
 {
     const std::vector<EndOnSide> ends = FindEndsOnSides(m_ways);
-    for (const EndOnSide& each : ends)
+    for (const EndOnSide& each : ends) {
         AddEquation(each.variables, each.off);
+        AddLimit(each.variables, each.within);
+    }
     return !ends.empty();
 }
 
@@ -237,7 +239,7 @@ SketchRest SketchSystem::FindPlacesIn(const SketchRest& shape) const
                 solver.Fix(static_cast<Variable>(numbers.first + i));
             }
     for (const EndOnSide& each : FindEndsOnSides(m_ways))
-        if (!std::ranges::all_of(each.variables, [&](Variable variable) { return solver.IsFixed(variable); }))
+        if (!each.IsFixed(solver))
             solver.AddEquation(each.variables, each.off);
     AddWishes(solver, m_ways, m_rows, 0);
     solver.SolveByWishes();
@@ -674,7 +676,7 @@ bool SketchSystem::SolveInPlace(const EquationSolver& part, const EquationSolver
 
 bool SketchSystem::SolveOnLines(const EquationSolver& part, const std::vector<const PointOnLine*>& lines)
 {
-    EquationSolver solver = part, shaped;
+    EquationSolver solver = part, shaped, loose;
     for (const PointOnLine* each : lines)
         solver.AddEquation({each->first.begin(), each->first.end()},
                            [line = each->second](const double* v) { return line.MeasureTo(v); });
@@ -696,6 +698,8 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const std::vector<co
         shaped = solver;
         AddWishes(shaped, m_ways, m_rows, failures);
         AddWishes(shaped, m_walls, failures);
+        loose = shaped;
+        AddReach(shaped, m_ways);
         if (shaped.SolveByWishes() && isNear(shaped) && Take(part, shaped) && (m_mayBend || KeepsBends(part)))
             break;
     }
@@ -703,8 +707,9 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const std::vector<co
     if (failures == kMostFailures && !(mayBend && canSolve && Take(part, nearest)))
         return false;
     KeepPlace(shaped);
+    loose.SetValues(shaped.GetValues());
     if (!m_ways.empty()) // no hand leads it elsewhere
-        TakeBackLoose(shaped);
+        TakeBackLoose(loose);
     return true;
 }
 
@@ -877,9 +882,12 @@ void SketchSystem::TakeBackLoose(const EquationSolver& part)
             });
             std::vector<Variable> together;
             std::transform(first, end, std::back_inserter(together), [](const auto& each) { return each.second; });
-            if (first->first != 0 && part.AreLoose(together))
+            if (const std::vector<double> before = GetValues(); first->first != 0 && part.AreLoose(together)) {
                 for (const Variable each : together)
                     SetValue(each, GetValueAtRest(each));
+                if (!HasShape(&part))
+                    SetValues(before);
+            }
             first = end;
         }
     }

@@ -563,8 +563,10 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
         wishes.AddWay(*way);
     wishes.AddBends();
     wishes.AddShanks(ownSides);
+    // A keyway faces no wall of the plate, or it would move its bore there.
     const std::set<const SketchWay*> atCircles = FindSidesAtCircles(ways);
-    const auto rest = std::ranges::stable_partition(ownSides, [&](const SketchWay* side) { return !atCircles.contains(side); });
+    const auto rest =
+        std::ranges::stable_partition(ownSides, [&](const SketchWay* side) { return !atCircles.contains(side); });
     wishes.AddGaps({ownSides.begin(), rest.begin()});
     wishes.AddGaps({rest.begin(), rest.end()});
     wishes.AddRows(ownSides);
@@ -573,15 +575,19 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
     for (const SketchWay* hole : holes)
         wishes.AddWalls(*hole, sides);
     for (const EndOnSide& each : FindEndsOnSides(ways))
-        if (!std::ranges::all_of(each.variables, [&](auto variable) { return solver.IsFixed(variable); }))
-        {
+        if (!each.IsFixed(solver))
             solver.AddWish(each.variables, each.off, Joined, 1);
-            solver.AddWish(each.variables, each.within, Joined, 1, true);
-        }
     for (const auto& [one, other] : rows)
         if (!solver.IsFixed(one) || !solver.IsFixed(other))
             solver.AddWish(
                 {one, other}, [](const double* v) { return v[1] - v[0]; }, Level, 1);
+}
+
+void kyx::AddReach(EquationSolver& solver, const std::vector<SketchWay>& ways)
+{
+    for (const EndOnSide& each : FindEndsOnSides(ways))
+        if (!each.IsFixed(solver))
+            solver.AddWish(each.variables, each.within, Joined, 1, true);
 }
 
 kyx::Rows kyx::FindLevelSides(const std::vector<SketchWay>& ways)
