@@ -1,5 +1,6 @@
 #include "ky/Sketch/SketchSystem.h"
 
+#include "ky/Groups.h"
 #include "ky/Sketch/ByEye.h"
 #include "ky/Sketch/EllipticArc2.h"
 #include "ky/Sketch/EndsOnSides.h"
@@ -867,10 +868,29 @@ void SketchSystem::KeepPlaceAlong(int axis, const EquationSolver& part)
         move(-way);
 }
 
-// What could be anywhere along an axis beside the rest is there where it was drawn.
+bool SketchSystem::TakeBack(const std::vector<Variable>& coordinates, const EquationSolver& part)
+{
+    const std::vector<double> before = GetValues();
+    for (const Variable each : coordinates)
+        SetValue(each, GetValueAtRest(each));
+    const bool hasRoom = HasShape(&part);
+    if (!hasRoom)
+        SetValues(before);
+    return hasRoom;
+}
+
+// What could be anywhere along an axis beside the rest is there where it was drawn. Where not all of that has room, as
+// on a side that got shorter, each piece goes alone.
 void SketchSystem::TakeBackLoose(const EquationSolver& part)
 {
     for (const size_t axis : {0, 1}) {
+        Groups pieces(CountVariables());
+        for (const SketchWay& way : m_ways)
+            if (way.kind == SketchWay::Kind::Line || way.kind == SketchWay::Kind::Arc) {
+                pieces.Join(way.ends[axis], way.ends[3 + axis]);
+                if (way.kind == SketchWay::Kind::Arc)
+                    pieces.Join(way.ends[axis], way.center[axis]);
+            }
         std::vector<std::pair<double, Variable>> gone; // by how far
         for (const auto& [geometry, numbers] : m_numbers)
             if (const auto each = static_cast<Variable>(numbers.first + axis); numbers.count > 1 && !part.IsFixed(each))
@@ -882,11 +902,13 @@ void SketchSystem::TakeBackLoose(const EquationSolver& part)
             });
             std::vector<Variable> together;
             std::transform(first, end, std::back_inserter(together), [](const auto& each) { return each.second; });
-            if (const std::vector<double> before = GetValues(); first->first != 0 && part.AreLoose(together)) {
+            if (first->first != 0 && part.AreLoose(together) && !TakeBack(together, part)) {
+                std::map<size_t, std::vector<Variable>> alone;
                 for (const Variable each : together)
-                    SetValue(each, GetValueAtRest(each));
-                if (!HasShape(&part))
-                    SetValues(before);
+                    alone[pieces.Find(each)].push_back(each);
+                for (const auto& [leader, piece] : alone)
+                    if (part.AreLoose(piece))
+                        TakeBack(piece, part);
             }
             first = end;
         }

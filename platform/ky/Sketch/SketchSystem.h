@@ -175,6 +175,7 @@ private:
     std::vector<EquationSolver> DivideAlong(int axis, const EquationSolver& part) const;
     void KeepPlace(const EquationSolver& part);
     void KeepPlaceAlong(int axis, const EquationSolver& part);
+    bool TakeBack(const std::vector<Variable>& coordinates, const EquationSolver& part); // false without room there
     void TakeBackLoose(const EquationSolver& part);
     BBox FindRow(const BBox& piece) const;
     // To where they were drawn, in a part of that size that lies so far from the middle of its row.
