@@ -29,58 +29,58 @@ struct Push
     double by;
 };
 
-// None are thicker than this, or than they have to be.
-std::vector<Push> FindPushes(const std::vector<HoleWall>& walls, double thickest, double least)
-{
-    std::vector<Push> pushes;
-    for (const HoleWall& wall : walls) {
-        const double width = wall.GetWidthOfHole();
-        const double kept = std::min({wall.GetDrawn(), kThinWall * width, std::max(thickest, least * width)});
-        if (wall.before->body != wall.after->body)
-            pushes.push_back({wall.before->body, wall.after->body, kept - wall.GetThickness()});
-    }
-    return pushes;
-}
-
-// How far each body can go; none when there is no room.
+// How far each body can go. In a row without room that ends before it begins; none where two push each other for ever.
 std::optional<std::vector<Range>> FindBounds(const std::vector<Push>& pushes, size_t bodies)
 {
     const double tolerance = PkGeContext::gTol.equalPoint();
     std::vector<Range> bounds(bodies, {-kAnywhere, kAnywhere});
     bounds[0] = {0, 0};
     for (size_t round = 0; round <= bodies; ++round) {
-        bool isSame = true;
+        const std::vector<Range> last = bounds;
         for (const auto& [before, after, by] : pushes) {
-            const double least = bounds[before].from + by, most = bounds[after].to - by;
-            if (least > bounds[after].from + tolerance || most < bounds[before].to - tolerance)
-                isSame = false;
-            bounds[after].from = std::max(bounds[after].from, least);
-            bounds[before].to = std::min(bounds[before].to, most);
+            if (after != 0)
+                bounds[after].from = std::max(bounds[after].from, bounds[before].from + by);
+            if (before != 0)
+                bounds[before].to = std::min(bounds[before].to, bounds[after].to - by);
         }
-        if (bounds[0].GetSize() < -tolerance)
-            return {};
-        if (isSame)
+        if (std::ranges::equal(bounds, last, [=](const Range& now, const Range& then) {
+                return now.from <= then.from + tolerance && now.to >= then.to - tolerance;
+            }))
             return bounds;
     }
     return {};
 }
 
-// The thicker walls give way first, until they are all the same.
-std::optional<std::vector<Push>> FindPushesWithRoom(const std::vector<HoleWall>& walls, size_t bodies, double least)
+// The wall is no thicker than this, or than it has to be.
+Push FindPush(const HoleWall& wall, double thickest, double least)
 {
-    const auto hasRoom = [&](double thickest) {
-        return FindBounds(FindPushes(walls, thickest, least), bodies).has_value();
-    };
-    if (hasRoom(kAnywhere))
-        return FindPushes(walls, kAnywhere, least);
-    if (!hasRoom(0))
-        return {};
-    Range thickest{0, 0};
-    for (const HoleWall& wall : walls)
-        thickest.to = std::max(thickest.to, wall.GetDrawn());
-    while (thickest.GetSize() > PkGeContext::gTol.equalPoint())
-        (hasRoom(thickest.GetMiddle()) ? thickest.from : thickest.to) = thickest.GetMiddle();
-    return FindPushes(walls, thickest.from, least);
+    const double width = wall.GetWidthOfHole();
+    const double kept = std::min({wall.GetDrawn(), kThinWall * width, std::max(thickest, least * width)});
+    return {wall.before->body, wall.after->body, kept - wall.GetThickness()};
+}
+
+// In a row that is too short the thicker walls give way first, until they are all the same.
+std::vector<Push> FindPushes(std::vector<HoleWall> walls, size_t bodies, double least)
+{
+    std::erase_if(walls, [](const HoleWall& wall) { return wall.before->body == wall.after->body; });
+    std::vector<Push> pushes;
+    for (const HoleWall& wall : walls) {
+        const auto hasRoom = [&](double thickest) { // in all rows through this one
+            std::vector<Push> all;
+            for (const HoleWall& each : walls)
+                all.push_back(FindPush(each, thickest, least));
+            const auto [before, after, by] = FindPush(wall, thickest, least);
+            const std::optional<std::vector<Range>> bounds = FindBounds(all, bodies);
+            return bounds && (*bounds)[before].from + by <= (*bounds)[after].to + PkGeContext::gTol.equalPoint();
+        };
+        Range thickest{0, wall.GetDrawn()};
+        if (hasRoom(thickest.to))
+            thickest.from = thickest.to;
+        while (thickest.GetSize() > PkGeContext::gTol.equalPoint())
+            (hasRoom(thickest.GetMiddle()) ? thickest.from : thickest.to) = thickest.GetMiddle();
+        pushes.push_back(FindPush(wall, thickest.from, least));
+    }
+    return pushes;
 }
 
 struct DrawnPlace
@@ -112,7 +112,7 @@ std::optional<std::vector<double>> FindWays(const std::vector<DrawnPlace>& place
     std::vector<double> ways(places.size());
     for (const size_t body : order) {
         const std::optional<std::vector<Range>> bounds = FindBounds(pushes, places.size());
-        if (!bounds)
+        if (!bounds || (*bounds)[body].GetSize() < -PkGeContext::gTol.equalPoint())
             return {};
         const auto [least, most] = (*bounds)[body];
         ways[body] = std::max(least, std::min(most, places[body].wayBack));
@@ -192,7 +192,6 @@ std::optional<std::vector<double>> kyx::FindRoom(const std::vector<RoomPiece>& p
     if (!keepsFrames) // then they have been solved together, and stay there
         for (DrawnPlace& place : places)
             place.wayBack = 0;
-    const auto pushes = FindPushesWithRoom(walls, places.size(), keepsFrames ? kLeastWall : 0);
-    const std::optional<std::vector<double>> ways = pushes ? FindWays(places, *pushes) : std::nullopt;
+    const auto ways = FindWays(places, FindPushes(walls, places.size(), keepsFrames ? kLeastWall : 0));
     return ways && (!keepsFrames || AreFramesKept(pieces, walls, *ways)) ? ways : std::nullopt;
 }

@@ -711,7 +711,9 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const std::vector<co
     loose.SetValues(shaped.GetValues());
     if (!m_ways.empty()) // no hand leads it elsewhere
         TakeBackLoose(loose);
-    return true;
+    EquationSolver exact = part; // what is back in its place may miss its radius by the last digits
+    exact.SetValues(GetValues());
+    return exact.Solve() && Take(part, exact);
 }
 
 // Holes around a bore are where that is: several distances begin there, or end.

@@ -125,6 +125,11 @@ public:
                 for (const PkGePoint3d& end : {way.start, way.end})
                     drawn.Extend(end);
         m_hand = std::max(byEye::kPlace * drawn.Diagonal(), PkGeContext::gTol.equalPoint());
+        for (const SketchWay& way : ways)
+            if (std::ranges::none_of(ways, [&](const SketchWay& other) {
+                    return &other != &way && other.kind != SketchWay::Kind::Other && AreJoined(other, way);
+                }))
+                m_axes.insert(&way);
     }
 
     bool HasSpan(const SketchWay& side) const { return m_rounds.FindSpan(side).has_value(); }
@@ -160,7 +165,8 @@ private:
     double m_least;
     EquationSolver::Variable m_still; // the turn of what belongs to none
     std::map<const SketchWay*, EquationSolver::Variable> m_strips;
-    double m_hand; // so far off may be what was drawn by eye
+    double m_hand;                     // so far off may be what was drawn by eye
+    std::set<const SketchWay*> m_axes; // lines that join nothing
 };
 
 // Two sides that face each other closer than they are long, as those of a bent bar do, turn like one, together with the
@@ -312,7 +318,8 @@ void SketchWishes::AddShanks(const std::vector<const SketchWay*>& sides)
         }
 }
 
-// The nearest one that runs alike and lies beside it there.
+// The nearest one that runs alike and lies beside it there. An axis is no wall, but has its place between
+// those. Measured from there it would slide far along itself for a hair.
 Facing SketchWishes::FindFacing(const SketchWay& side, const PkGeVector3d& out,
                                 const std::vector<const SketchWay*>& sides) const
 {
@@ -321,7 +328,7 @@ Facing SketchWishes::FindFacing(const SketchWay& side, const PkGeVector3d& out,
     const double length = from.distanceTo(to);
     Facing nearest;
     for (const SketchWay* other : sides) {
-        if (!RunsAlike(*other, side))
+        if (!RunsAlike(*other, side) || (m_axes.contains(other) && !m_axes.contains(&side)))
             continue;
         const auto [otherFrom, otherTo] = m_rounds.FindCorners(*other);
         const double start = (otherFrom - from).dotProduct(along), end = (otherTo - from).dotProduct(along);
