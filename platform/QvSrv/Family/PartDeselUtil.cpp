@@ -383,6 +383,31 @@ bool QVxPartDeselUtil::VerifyDefaultRow(const ZOxSceneDoc* document, const TQuRe
     return true;
 }
 
+std::vector<std::wstring> QVxPartDeselUtil::GetOwnOfStates(const ZOxSceneDoc& family)
+{
+    int row = -1;
+    const TQuRef<KYxDeselTable> table = GetTableAndDefaultRow(&family, &row), states = FindDeselTable(&family);
+    std::vector<std::wstring> sizes;
+    if (row < 1 || !states)
+        return sizes;
+    const int primary = states->FindRow(family.GetYAZxRep()->RepID());
+    for (int each = 0; each < states->NumCols(); ++each) {
+        const int column = table->FindColumnOf(states->GetColumn(each).nodeId);
+        const std::wstring& inTable = table->GetField(row, column).GetData();
+        if (inTable.empty())
+            continue;
+        for (const TQuRef<ZOxModelState>& state : ZOxModelState::GetAll(family)) {
+            const std::wstring& text = states->GetField(states->FindRow(state->GetRepID()), each).GetData();
+            const auto isSame = [&](const std::wstring& other) {
+                return IsSameText(*ComponentOf(*table), *table, column, text, other);
+            };
+            if (!text.empty() && !isSame(inTable) && !isSame(states->GetField(primary, each).GetData()))
+                sizes.push_back(table->GetColumnLabel(column) + L" = " + text + L" (" + state->GetName() + L")");
+        }
+    }
+    return sizes;
+}
+
 // --- The model that a row describes ----------------------------------------------------------------------------------
 
 namespace {

@@ -54,6 +54,8 @@ public:
     // the row is to follow (QVxPushTableRequest). False when that can't be told.
     static bool VerifyDefaultRow(const ZOxSceneDoc* document, const TQuRef<KYxDeselTable>& table, std::wstring& text,
                                  bool& needsPush, std::set<int>& rows);
+    // The sizes that only a model state has, though the row of the family says something else: "d0 = 8 cm (Low)".
+    static std::vector<std::wstring> GetOwnOfStates(const ZOxSceneDoc& family);
     static bool IsTableGoodVerify(const ZOxSceneDoc* document); // without telling anybody
 
     // --- The model that a row describes

@@ -26,6 +26,23 @@ JAxResult QVxTableOffer::Accept() const
     return m_document.ProcessChangeRequest(*MakeCounted<QVxPushTableRequest>(m_rows));
 }
 
+// Rows count in all model states of the members: the user is told once of each size that a state has only here.
+static void TellOwnOfStates(const ZOxSceneDoc& family)
+{
+    const TQuRef<KYxDeselTable> states = QVxPartDeselUtil::FindDeselTable(&family);
+    const std::wstring known = states ? L"\n" + states->GetWantedDifferences() : std::wstring();
+    std::wstring all, news;
+    for (const std::wstring& size : QVxPartDeselUtil::GetOwnOfStates(family)) {
+        all += size + L"\n";
+        if (known.find(L"\n" + size + L"\n") == std::wstring::npos)
+            news += (news.empty() ? L"" : L", ") + size;
+    }
+    if (states && states->GetWantedDifferences() != all)
+        states->SetWantedDifferences(all);
+    if (!news.empty())
+        JAxResult(MSG_QV_ONLY_IN_FAMILY, {family.GetTitle(), news}).PostResult();
+}
+
 // Members are made of what is saved. Who wants the table as it is isn't asked again before something else differs.
 static const ZOxDocumentPart s_tablesOfSaved({}, {}, {}, [](const std::vector<ZOxSceneDoc*>& documents) {
     std::vector<QVxTableOffer> accepted;
@@ -45,5 +62,9 @@ static const ZOxDocumentPart s_tablesOfSaved({}, {}, {}, [](const std::vector<ZO
             return false;
         }
     }
-    return std::ranges::all_of(accepted, [](const QVxTableOffer& each) { return each.Accept().IsOk(); });
+    if (!std::ranges::all_of(accepted, [](const QVxTableOffer& each) { return each.Accept().IsOk(); }))
+        return false;
+    for (const ZOxSceneDoc* each : documents)
+        TellOwnOfStates(*each);
+    return true;
 });

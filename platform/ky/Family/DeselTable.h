@@ -168,7 +168,7 @@ public:
     void SetNamingScheme(const KYxDeselNamingScheme& scheme);
     const std::wstring& GetHelpItem() const { return m_helpItem; }
     void SetHelpItem(const std::wstring& name) { m_helpItem = name; }
-    // In what the family differs from its row, as the user wants it: he isn't asked again.
+    // In what the family, or its model states, differ from its row, as the user knows: he isn't asked or told again.
     const std::wstring& GetWantedDifferences() const { return m_wantedDifferences; }
     void SetWantedDifferences(const std::wstring& text) { m_wantedDifferences = text; }
 

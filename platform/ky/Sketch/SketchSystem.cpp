@@ -925,11 +925,15 @@ double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int a
         return Range{least, most};
     };
     const Range drawn = getRange(atRest), now = getRange([&](Variable each) { return GetValue(each) + toMiddle; });
+    if (drawn.GetSize() < PkGeContext::gTol.equalPoint()) // in a row, which has no middle there
+        if (const std::optional<double> way = FindWayOfRow(coordinates, axis, size > 0))
+            return *way;
     const double nearby =
         std::max({byEye::kMiddle * drawn.GetSize(), byEye::kPixels * size, PkGeContext::gTol.equalPoint()});
     if (IsInMiddleOfGround(drawn, axis, nearby))
         return FindWayInGround(drawn, now, axis, nearby);
-    if (std::abs(drawn.GetMiddle()) < nearby)
+    constexpr double kBeside = 0.25; // of its size: a thin sheet begins at the origin rather than lying about it
+    if (std::abs(drawn.GetMiddle()) < std::clamp(kBeside * drawn.GetSize(), PkGeContext::gTol.equalPoint(), nearby))
         return drawn.GetMiddle() - now.GetMiddle();
     // A wall gets thicker inwards: what lies between the outer sides only counts where it was drawn at the origin.
     const auto isWithin = [&](Variable each) {
@@ -940,6 +944,35 @@ double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int a
     const Variable nearest = *std::ranges::min_element(
         coordinates, {}, [&](Variable each) { return std::pair(isWithin(each), std::abs(atRest(each))); });
     return GetValueAtRest(nearest) - GetValue(nearest);
+}
+
+// Where a row spreads across itself most of it stays. Of two it is what is nearer to the origin, or of bores what was
+// drawn first. A body that lies about the origin turns there.
+std::optional<double> SketchSystem::FindWayOfRow(const std::vector<Variable>& coordinates, int axis, bool isBody) const
+{
+    struct Place
+    {
+        double way, distance; // to where it was drawn, and from there to the origin
+        size_t companions = 0;
+    };
+    const auto goTogether = [](const Place& one, const Place& other) {
+        return std::abs(one.way - other.way) < PkGeContext::gTol.equalPoint();
+    };
+    const auto staysRather = [](const Place& one, const Place& other) {
+        return one.companions > other.companions ||
+               (one.companions == other.companions && one.distance < (1 - byEye::kMiddle) * other.distance);
+    };
+    std::vector<Place> places;
+    for (const Variable each : coordinates) {
+        const Variable x = each - axis;
+        places.push_back({GetValueAtRest(each) - GetValue(each), std::hypot(GetValueAtRest(x), GetValueAtRest(x + 1))});
+    }
+    for (Place& place : places)
+        place.companions = std::ranges::count_if(places, [&](const Place& each) { return goTogether(each, place); });
+    const Place& first = *std::ranges::min_element(places, staysRather);
+    const bool isClear = std::ranges::all_of(
+        places, [&](const Place& each) { return goTogether(each, first) || staysRather(first, each); });
+    return isClear || !isBody ? std::optional(first.way) : std::nullopt;
 }
 
 bool SketchSystem::IsInMiddleOfGround(const Range& drawn, int axis, double nearby) const
