@@ -10,7 +10,7 @@ constexpr double kShortSide = 0.05;     // the same for a short one, whose direc
 constexpr double kRoundSide = 0.005;    // of its length: a side that leads to a round end is level or upright
 constexpr double kFacing = -0.99;       // the cosine: two sides face each other, also in a strap that gets narrower
 constexpr double kTangent = 0.05;       // the sine: an arc is tangent to what it joins
-constexpr double kFilletTangent = 0.15; // the same for fillets and the ends of curved slots
+constexpr double kFilletTangent = 0.15; // the same for fillets and the ends of curved slots, if both ends are so
 constexpr double kFillet = 0.15;        // of all that is drawn: none has a larger radius
 
 // Places

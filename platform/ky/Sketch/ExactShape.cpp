@@ -104,13 +104,15 @@ void VisitRows(const RowFinder& finder, SketchSystem& system, const KYxPlanarSke
     std::set<const KYxPoint2*> roundEnds;
     const kyx::SketchRounds bends(system.GetWays());
     const std::vector<kyx::EndOnSide> endsOnSides = kyx::FindEndsOnSides(system.GetWays());
-    const auto isSlanted = [&](const KYxPoint2& end) { // the centre has another place there than beside that end
+    const auto visitEnd = [&](const KYxPoint2& center, const KYxPoint2& end, double radius) {
         const Variable joint = system.Of(end)[0];
-        return std::ranges::any_of(bends.GetBends(),
-                                   [&](const auto& bend) { return bend.joint == joint && bend.IsSlanted(); }) ||
-               std::ranges::any_of(endsOnSides, [&](const kyx::EndOnSide& each) {
-                   return each.GetEnd() == joint && !kyx::IsUpright(*each.side);
-               });
+        const auto bend = std::ranges::find(bends.GetBends(), joint, &kyx::SketchBend::joint);
+        const bool isTangent = bend != bends.GetBends().end();
+        const bool isOnSlant = std::ranges::any_of(endsOnSides, [&](const kyx::EndOnSide& each) {
+            return each.GetEnd() == joint && !kyx::IsUpright(*each.side);
+        });
+        if (!isOnSlant && (!isTangent || !bend->IsSlanted())) // where the centre has another place than beside that end
+            finder.VisitNear(center, end, (isTangent ? byEye::kFilletTangent : byEye::kRoundCenter) * radius);
     };
     for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries())
         if (const auto* arc = dynamic_cast<const KYxArc2*>(geometry.get())) {
@@ -123,8 +125,7 @@ void VisitRows(const RowFinder& finder, SketchSystem& system, const KYxPlanarSke
                 {arc->GetCenter().get(), finder.GetPlace(*arc->GetCenter()), radius, arc->IsCircle(), isInRow});
             if (!arc->IsCircle())
                 for (const TQuRef<KYxPoint2>& end : {arc->GetStartPoint(), arc->GetEndPoint()}) {
-                    if (!isSlanted(*end))
-                        finder.VisitNear(*arc->GetCenter(), *end, byEye::kRoundCenter * radius);
+                    visitEnd(*arc->GetCenter(), *end, radius);
                     roundEnds.insert(end.get());
                 }
         }

@@ -453,6 +453,35 @@ static bool HasLostOpenings(const KYxPlanarSketch& sketch)
     return kyx::HasLostHoles(shape.GetWays(), shape.AtRest(), shape.Now());
 }
 
+// Fillets that were drawn about one point, as the two of a bent sheet, get centres of their own: their radii don't
+// always fit together, if only until the next value. False when there are none.
+static bool PartFillets(KYxPlanarSketch& sketch)
+{
+    kyx::SketchRest drawn = KYxSketchRest::Of(sketch);
+    const bool isRedrawn = kyx::SketchShape::IsRedrawn(sketch);
+    kyx::SketchSystem shape = FindShape(sketch, drawn);
+    const kyx::SketchRounds rounds(shape.GetWays());
+    std::set<TQuRef<KYxPoint2>> centers;
+    bool hasParted = false;
+    for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries()) {
+        const auto arc = TQuRefCast<KYxArc2>(geometry);
+        const auto isFillet = [&](const kyx::SketchWay& way) {
+            return way.StartsAt() == shape.Of(*arc->GetStartPoint())[0] && rounds.RoundsOff(way);
+        };
+        if (!arc || arc->IsCircle() || std::ranges::none_of(shape.GetWays(), isFillet) ||
+            centers.insert(arc->GetCenter()).second)
+            continue;
+        const TQuRef<KYxPoint2> center = sketch.NewPoint(arc->GetCenter()->GetPosition());
+        if (!drawn.empty())
+            drawn[center->GetNodeId()] = drawn[arc->GetCenter()->GetNodeId()];
+        arc->Define(center, arc->GetStartPoint(), arc->GetEndPoint());
+        hasParted = true;
+    }
+    KYxSketchRest::Set(sketch, drawn);
+    kyx::SketchShape::MarkRedrawn(sketch, isRedrawn);
+    return hasParted;
+}
+
 JAxResult KYxPlanarSketch::Compute()
 {
     // It stays where it was when the model loses what it lies on.
@@ -484,8 +513,11 @@ JAxResult KYxPlanarSketch::Compute()
     const size_t upright = CountUpright(*this);
     for (const bool mayBend : {false, true})
         for (const bool mayCross : {false, true}) {
-            if (!solve(mayCross, mayBend))
+            if (!solve(mayCross, mayBend)) {
+                if (PartFillets(*this))
+                    return {}; // it has changed, and is computed anew
                 continue;
+            }
             texts.GoAlong();
             if (mayCross)
                 JAxResult(MSG_KY_CROSSING_OUTLINE, {GetName()}).PostResult();

@@ -38,6 +38,18 @@ PkGeVector3d FindDirection(const SketchWay& way, bool atEnd)
     return PkGeVector3d(-out.y, out.x, 0) * side;
 }
 
+using Ends = std::vector<std::pair<const SketchWay*, bool>>; // of curves, at their end or start
+
+// The sine by which two curves that meet aren't tangent.
+double GetKink(const Ends& ends)
+{
+    if (ends.size() != 2)
+        return 0;
+    const PkGeVector3d in = FindDirection(*ends[0].first, ends[0].second),
+                       out = FindDirection(*ends[1].first, ends[1].second);
+    return in.dotProduct(out) < 0 ? std::abs(in.crossProduct(out).z) : 1;
+}
+
 // The ends of the line, or the other centre, and then the arc's centre and the joint.
 double MeasureLine(const double* v)
 {
@@ -66,7 +78,7 @@ bool kyx::SketchBend::IsSlanted() const
 
 kyx::SketchRounds::SketchRounds(const std::vector<SketchWay>& ways)
 {
-    std::map<Variable, std::vector<std::pair<const SketchWay*, bool>>> ending; // by the point where they do
+    std::map<Variable, Ends> ending; // by the point where they do
     for (const SketchWay& way : ways)
         if ((way.kind == SketchWay::Kind::Line || way.kind == SketchWay::Kind::Arc) &&
             way.start.distanceTo(way.end) > PkGeContext::gTol.equalPoint())
@@ -77,15 +89,15 @@ kyx::SketchRounds::SketchRounds(const std::vector<SketchWay>& ways)
         if (way.kind != SketchWay::Kind::Other)
             for (const PkGePoint3d& point : {way.start, way.end})
                 drawn.Extend(point);
-    const auto isSmall = [largest = kyx::byEye::kFillet * drawn.Diagonal()](const SketchWay& way) {
-        return way.kind == SketchWay::Kind::Arc && GetRadius(way) < largest;
+    // Nearly tangent at both ends, as the end of a curved slot is, too.
+    const auto isFillet = [&, largest = kyx::byEye::kFillet * drawn.Diagonal()](const SketchWay& way) {
+        return way.kind == SketchWay::Kind::Arc && GetRadius(way) < largest &&
+               std::ranges::all_of(std::array{way.ends[0], way.ends[3]},
+                                   [&](Variable end) { return GetKink(ending.at(end)) < kyx::byEye::kFilletTangent; });
     };
-    // As a fillet, or the end of a curved slot.
-    const auto areTangent = [&](const SketchWay& one, const SketchWay& other, double sine) {
-        const bool areArcs = one.kind == other.kind,
-                   isFillet = GetTurn(one) < kTurnsBack && GetTurn(other) < kTurnsBack;
-        const bool isNearly = (isSmall(one) || isSmall(other)) && (areArcs || isFillet);
-        return sine < (isNearly ? kyx::byEye::kFilletTangent : kyx::byEye::kTangent);
+    const auto areTangent = [&](const SketchWay& arc, const SketchWay& other, double kink) {
+        const bool mayBeFillet = other.kind == SketchWay::Kind::Arc || GetTurn(arc) < kTurnsBack;
+        return kink < kyx::byEye::kTangent || (mayBeFillet && (isFillet(arc) || isFillet(other)));
     };
     for (const auto& [joint, ends] : ending) {
         if (ends.size() != 2)
@@ -94,9 +106,8 @@ kyx::SketchRounds::SketchRounds(const std::vector<SketchWay>& ways)
         auto [other, otherAtEnd] = ends[1];
         if (one->kind != SketchWay::Kind::Arc)
             std::swap(one, other), std::swap(oneAtEnd, otherAtEnd);
-        const PkGeVector3d in = FindDirection(*one, oneAtEnd), out = FindDirection(*other, otherAtEnd);
         const bool isTangent = one->kind == SketchWay::Kind::Arc && one->center != other->center &&
-                               in.dotProduct(out) < 0 && areTangent(*one, *other, std::abs(in.crossProduct(out).z));
+                               areTangent(*one, *other, GetKink(ends));
         m_joined[{one, joint}] = {other, isTangent};
         m_joined[{other, joint}] = {one, isTangent};
         if (one->kind != SketchWay::Kind::Arc || one->center == other->center)

@@ -34,7 +34,7 @@ public:
     }
 
     // What comes next is no change of values: the shape as drawn changes with it.
-    static void MarkRedrawn(KYxObject& sketch) { sketch.SetFlag(kRedrawn); }
+    static void MarkRedrawn(KYxObject& sketch, bool isRedrawn = true) { sketch.SetFlag(kRedrawn, isRedrawn); }
     static bool IsRedrawn(const KYxObject& sketch) { return sketch.HasState(kRedrawn); }
 
     // The copy has been drawn as the original is now. The same values will lead both to the same.
