@@ -260,10 +260,7 @@ void SketchWishes::AddDirection(const SketchWay& way)
     for (const PkGeVector3d& each : {across, along.crossProduct(across)})
         m_solver.AddWish(
             InStrip(way, {way.ends.begin(), way.ends.end()}),
-            [=](const double* v) {
-                const PkGeVector3d now = BetweenInStrip(v);
-                return now.dotProduct(each);
-            },
+            [each](const double* v) { return BetweenInStrip(v).dotProduct(each); },
             isUpright ? Upright
             : isSlant ? Length
                       : Direction,
