@@ -104,13 +104,16 @@ void VisitRows(const RowFinder& finder, SketchSystem& system, const KYxPlanarSke
     std::set<const KYxPoint2*> roundEnds;
     const kyx::SketchRounds bends(system.GetWays());
     const std::vector<kyx::EndOnSide> endsOnSides = kyx::FindEndsOnSides(system.GetWays());
+    const auto findSide = [&](Variable joint) -> const kyx::SketchWay* { // on which it ends there
+        const auto end = std::ranges::find(endsOnSides, joint, &kyx::EndOnSide::GetEnd);
+        return end == endsOnSides.end() ? nullptr : end->side;
+    };
     const auto visitEnd = [&](const KYxPoint2& center, const KYxPoint2& end, double radius) {
         const Variable joint = system.Of(end)[0];
         const auto bend = std::ranges::find(bends.GetBends(), joint, &kyx::SketchBend::joint);
         const bool isTangent = bend != bends.GetBends().end();
-        const bool isOnSlant = std::ranges::any_of(endsOnSides, [&](const kyx::EndOnSide& each) {
-            return each.GetEnd() == joint && !kyx::IsUpright(*each.side);
-        });
+        const kyx::SketchWay* side = findSide(joint);
+        const bool isOnSlant = side && !kyx::IsUpright(*side);
         if (!isOnSlant && (!isTangent || !bend->IsSlanted())) // where the centre has another place than beside that end
             finder.VisitNear(center, end, (isTangent ? byEye::kFilletTangent : byEye::kRoundCenter) * radius);
     };
@@ -119,7 +122,7 @@ void VisitRows(const RowFinder& finder, SketchSystem& system, const KYxPlanarSke
             const double radius = system.GetValueAtRest(system.RadiusOf(*arc));
             const bool isInRow = std::ranges::none_of(system.GetWays(), [&](const kyx::SketchWay& way) {
                 return way.kind == kyx::SketchWay::Kind::Arc && way.center == system.Of(*arc->GetCenter()) &&
-                       bends.HasPlaceFromOthers(way);
+                       (bends.HasPlaceFromOthers(way) || findSide(way.StartsAt()) != findSide(way.EndsAt()));
             });
             rounds.push_back(
                 {arc->GetCenter().get(), finder.GetPlace(*arc->GetCenter()), radius, arc->IsCircle(), isInRow});
