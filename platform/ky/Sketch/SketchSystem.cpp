@@ -123,6 +123,18 @@ void SketchSystem::KeepCircle(const KYxPoint2& center, Variable radius)
     way.end += way.start.asVector();
 }
 
+void SketchSystem::KeepAtOrigin(const KYxPoint2& point)
+{
+    const auto [x, y] = Of(point); // also where nothing binds it
+    const auto isCircle = [](const TQuRef<KYxCurve2>& curve) {
+        const auto arc = TQuRefCast<KYxArc2>(curve);
+        return arc && arc->IsCircle();
+    };
+    if (std::hypot(m_rests[x], m_rests[y]) < PkGeContext::gTol.equalPoint() &&
+        std::ranges::all_of(point.GetCurveUses(), isCircle))
+        m_atOrigin.insert(m_atOrigin.end(), {x, y});
+}
+
 void SketchSystem::KeepShape(const KYxGeometry2& geometry)
 {
     if (const auto* circle = dynamic_cast<const KYxArc2*>(&geometry); circle && circle->IsCircle())
@@ -130,7 +142,7 @@ void SketchSystem::KeepShape(const KYxGeometry2& geometry)
     else if (const auto* ellipse = dynamic_cast<const KYxEllipticArc2*>(&geometry); ellipse && ellipse->IsEllipse())
         KeepCircle(*ellipse->GetCenter(), AddFixed(ellipse->GetRadius()));
     else if (const auto* point = dynamic_cast<const KYxPoint2*>(&geometry))
-        Of(*point); // also where nothing binds it
+        KeepAtOrigin(*point);
     else if (const auto* instance = dynamic_cast<const KYxRigidSetInstance2*>(&geometry))
         AngleOf(*instance);
     else if (const auto* arc = dynamic_cast<const KYxArc2*>(&geometry)) {
@@ -603,6 +615,20 @@ void SketchSystem::HoldExact(EquationSolver& part) const
             part.AddWish(bend.variables, bend.off, kRank, 1);
 }
 
+// A notch that is held at its edge gets another depth rather than moving what it is measured from. Holes give way where
+// their outline has no room for them.
+void SketchSystem::HoldAtOrigin(EquationSolver& part) const
+{
+    constexpr int kRank = 1; // above lengths
+    const auto needsRoom = [&](const SketchWay& way) { return way.holdsHoles && !part.IsFixed(way.StartsAt()); };
+    if (std::ranges::any_of(m_ways, needsRoom))
+        return;
+    for (const Variable each : m_atOrigin)
+        if (!part.IsFixed(each))
+            part.AddWish(
+                {each}, [](const double* v) { return v[0]; }, kRank, 1);
+}
+
 static double MeasureWay(const EquationSolver& from, const EquationSolver& to) // of what goes farthest
 {
     double longest = 0;
@@ -645,6 +671,8 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const std::vector<co
         HoldDirections(solver, m_ways);
     if (m_isBound)
         return SolveInPlace(part, solver);
+    if (!lines.empty())
+        HoldAtOrigin(solver);
     // As few lengths as possible change. But a hair that two sides differ by mustn't send their corner miles away.
     constexpr double kFarthest = 50; // times as far as it has to
     EquationSolver nearest = solver;
