@@ -13,7 +13,7 @@ std::wstring FormatNumber(double value)
 // What is computed leaves a trace where there should be nothing.
 std::wstring FormatCoordinate(double value)
 {
-    return FormatNumber(std::abs(value) < 1e-9 ? 0 : value);
+    return FormatNumber(std::abs(value) < 1e-8 ? 0 : value);
 }
 } // namespace
 

@@ -3,6 +3,7 @@
 #include "ky/Groups.h"
 #include "ky/Sketch/ByEye.h"
 #include "ky/Sketch/Constraint2.h"
+#include "ky/Sketch/EndsOnSides.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch/SketchRounds.h"
 
@@ -102,10 +103,15 @@ void VisitRows(const RowFinder& finder, SketchSystem& system, const KYxPlanarSke
     std::vector<Round> rounds;
     std::set<const KYxPoint2*> roundEnds;
     const kyx::SketchRounds bends(system.GetWays());
+    const std::vector<kyx::EndOnSide> endsOnSides = kyx::FindEndsOnSides(system.GetWays());
     const auto visitEnd = [&](const KYxPoint2& center, const KYxPoint2& end, double radius) {
-        const auto bend = std::ranges::find(bends.GetBends(), system.Of(end)[0], &kyx::SketchBend::joint);
+        const Variable joint = system.Of(end)[0];
+        const auto bend = std::ranges::find(bends.GetBends(), joint, &kyx::SketchBend::joint);
         const bool isTangent = bend != bends.GetBends().end();
-        if (!isTangent || !bend->IsSlanted()) // where the centre has another place than beside that end
+        const bool isOnSlant = std::ranges::any_of(endsOnSides, [&](const kyx::EndOnSide& each) {
+            return each.GetEnd() == joint && !kyx::IsUpright(*each.side);
+        });
+        if (!isOnSlant && (!isTangent || !bend->IsSlanted())) // where the centre has another place than beside that end
             finder.VisitNear(center, end, (isTangent ? byEye::kFilletTangent : byEye::kRoundCenter) * radius);
     };
     for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries())
@@ -225,6 +231,8 @@ void kyx::MakeExact(SketchSystem& system, const KYxPlanarSketch& sketch)
     for (const std::vector<Variable>& all : equal.GetAll<Variable>())
         MakeEqual(system, all);
     MakeTangent(system);
+    for (const EndOnSide& each : FindEndsOnSides(system.GetWays()))
+        system.AddEquation(each.variables, each.off);
 }
 
 void kyx::KeepExact(SketchSystem& system, const KYxPlanarSketch& sketch)

@@ -41,19 +41,22 @@ void SketchShape::Copy(const KYxObject& original, KYxObject& copy, const std::fu
 }
 
 // From the shape at rest the values lead to the same each time. Where they lead nowhere from there, they may from where
-// the sketch is.
+// the sketch is, or when what was drawn onto sides leaves them.
 std::optional<SketchSystem> SketchShape::Lead(const SketchRest& rest, const Add& prepare) const
 {
-    for (const bool beginsAtRest : {true, false}) {
-        SketchSystem system(rest, beginsAtRest);
-        m_add(system);
-        if (prepare)
-            prepare(system);
-        if (system.FindShape())
-            return system;
-        if (rest.empty())
-            break;
-    }
+    for (const bool holdsEnds : {true, false})
+        for (const bool beginsAtRest : {true, false}) {
+            SketchSystem system(rest, beginsAtRest);
+            m_add(system);
+            if (prepare)
+                prepare(system);
+            if (holdsEnds && !system.HoldEndsOnSides())
+                break;
+            if (system.FindShape())
+                return system;
+            if (rest.empty())
+                break;
+        }
     return {};
 }
 
@@ -100,10 +103,7 @@ SketchRest SketchShape::FindRest(const SketchSystem& solved) const
     if (before.empty())
         return {};
     const SketchRest places = solved.GetPlaces();
-    SketchRest rest = places;
-    for (auto& [geometry, numbers] : rest)
-        if (const auto known = before.find(geometry); known != before.end() && known->second.size() == numbers.size())
-            numbers = known->second;
+    SketchRest rest = solved.FindPlacesIn(before);
     constexpr int kMostTries = 30;
     constexpr double kSame = 1e-6, kNearer = 0.99;
     const auto limit = [&](SketchSystem& system) { system.TakeLimits(solved); }; // or it is led elsewhere

@@ -1,7 +1,9 @@
 #include "ky/Sketch/SketchSystem.h"
 
+#include "ky/Groups.h"
 #include "ky/Sketch/ByEye.h"
 #include "ky/Sketch/EllipticArc2.h"
+#include "ky/Sketch/EndsOnSides.h"
 #include "ky/Sketch/RigidSetInstance2.h"
 #include "ky/Sketch/SketchRounds.h"
 #include "ky/Sketch3d/Spline3.h"
@@ -137,6 +139,7 @@ void SketchSystem::KeepAtOrigin(const KYxPoint2& point)
 
 void SketchSystem::KeepShape(const KYxGeometry2& geometry)
 {
+    const size_t first = m_ways.size();
     if (const auto* circle = dynamic_cast<const KYxArc2*>(&geometry); circle && circle->IsCircle())
         KeepCircle(*circle->GetCenter(), RadiusOf(*circle));
     else if (const auto* ellipse = dynamic_cast<const KYxEllipticArc2*>(&geometry); ellipse && ellipse->IsEllipse())
@@ -156,6 +159,8 @@ void SketchSystem::KeepShape(const KYxGeometry2& geometry)
         if (curve->GetGeometryType() == KYxCurve2::Line)
             m_ways.back().kind = SketchWay::Kind::Line;
     }
+    for (SketchWay& way : m_ways | std::views::drop(first))
+        way.isConstruction = geometry.IsGeomFlagOn(KYxGeometry2::Construction);
 }
 
 void SketchSystem::KeepShape(const KYxGeometry3& geometry)
@@ -219,6 +224,39 @@ template <class Get> SketchRest SketchSystem::Collect(const Get& get) const
 SketchRest SketchSystem::GetPlaces() const
 {
     return Collect([&](Variable variable) { return GetValue(variable); });
+}
+
+bool SketchSystem::HoldEndsOnSides()
+{
+    const std::vector<EndOnSide> ends = FindEndsOnSides(m_ways);
+    for (const EndOnSide& each : ends) {
+        AddEquation(each.variables, each.off);
+        AddLimit(each.variables, each.within);
+    }
+    return !ends.empty();
+}
+
+SketchRest SketchSystem::FindPlacesIn(const SketchRest& shape) const
+{
+    EquationSolver solver;
+    for (Variable each = 0; each < CountVariables(); ++each) {
+        solver.AddVariable(GetValue(each));
+        if (IsFixed(each))
+            solver.Fix(each);
+    }
+    for (const auto& [geometry, numbers] : m_numbers)
+        if (const auto known = shape.find(geometry->GetNodeId());
+            known != shape.end() && known->second.size() == numbers.count)
+            for (size_t i = 0; i < numbers.count; ++i) {
+                solver.SetValue(static_cast<Variable>(numbers.first + i), known->second[i]);
+                solver.Fix(static_cast<Variable>(numbers.first + i));
+            }
+    for (const EndOnSide& each : FindEndsOnSides(m_ways))
+        if (!each.IsFixed(solver))
+            solver.AddEquation(each.variables, each.off);
+    AddWishes(solver, m_ways, m_rows, 0);
+    solver.SolveByWishes();
+    return Collect([&](Variable variable) { return solver.GetValue(variable); });
 }
 
 SketchRest SketchSystem::GetRest() const
@@ -557,6 +595,8 @@ bool SketchSystem::SolveParts(std::vector<std::vector<Variable>> groups)
         groups.emplace_back(each.first.begin(), each.first.end());
     for (const auto& [one, other] : m_rows)
         groups.push_back({one, other});
+    for (EndOnSide& each : FindEndsOnSides(m_ways))
+        groups.push_back(std::move(each.variables));
     const std::vector<EquationSolver> parts = Divide(groups, FindOffLines());
     return std::ranges::all_of(parts, [this](const EquationSolver& part) { return SolvePart(part); }) && HasShape();
 }
@@ -663,7 +703,7 @@ bool SketchSystem::SolveInPlace(const EquationSolver& part, const EquationSolver
 
 bool SketchSystem::SolveOnLines(const EquationSolver& part, const std::vector<const PointOnLine*>& lines)
 {
-    EquationSolver solver = part, shaped;
+    EquationSolver solver = part, shaped, loose;
     for (const PointOnLine* each : lines)
         solver.AddEquation({each->first.begin(), each->first.end()},
                            [line = each->second](const double* v) { return line.MeasureTo(v); });
@@ -687,6 +727,8 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const std::vector<co
         shaped = solver;
         AddWishes(shaped, m_ways, m_rows, failures);
         AddWishes(shaped, m_walls, failures);
+        loose = shaped;
+        AddReach(shaped, m_ways);
         if (shaped.SolveByWishes() && isNear(shaped) && Take(part, shaped) && (m_mayBend || KeepsBends(part)))
             break;
     }
@@ -694,8 +736,9 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const std::vector<co
     if (failures == kMostFailures && !(mayBend && canSolve && Take(part, nearest)))
         return false;
     KeepPlace(shaped);
+    loose.SetValues(shaped.GetValues());
     if (!m_ways.empty()) // no hand leads it elsewhere
-        TakeBackLoose(shaped);
+        TakeBackLoose(loose);
     EquationSolver exact = part; // what is back in its place may miss its radius by the last digits
     exact.SetValues(GetValues());
     return exact.Solve() && Take(part, exact);
@@ -855,10 +898,29 @@ void SketchSystem::KeepPlaceAlong(int axis, const EquationSolver& part)
         move(-way);
 }
 
-// What could be anywhere along an axis beside the rest is there where it was drawn.
+bool SketchSystem::TakeBack(const std::vector<Variable>& coordinates, const EquationSolver& part)
+{
+    const std::vector<double> before = GetValues();
+    for (const Variable each : coordinates)
+        SetValue(each, GetValueAtRest(each));
+    const bool hasRoom = HasShape(&part);
+    if (!hasRoom)
+        SetValues(before);
+    return hasRoom;
+}
+
+// What could be anywhere along an axis beside the rest is there where it was drawn. Where not all of that has room, as
+// on a side that got shorter, each piece goes alone.
 void SketchSystem::TakeBackLoose(const EquationSolver& part)
 {
     for (const size_t axis : {0, 1}) {
+        Groups pieces(CountVariables());
+        for (const SketchWay& way : m_ways)
+            if (way.kind == SketchWay::Kind::Line || way.kind == SketchWay::Kind::Arc) {
+                pieces.Join(way.ends[axis], way.ends[3 + axis]);
+                if (way.kind == SketchWay::Kind::Arc)
+                    pieces.Join(way.ends[axis], way.center[axis]);
+            }
         std::vector<std::pair<double, Variable>> gone; // by how far
         for (const auto& [geometry, numbers] : m_numbers)
             if (const auto each = static_cast<Variable>(numbers.first + axis); numbers.count > 1 && !part.IsFixed(each))
@@ -870,9 +932,14 @@ void SketchSystem::TakeBackLoose(const EquationSolver& part)
             });
             std::vector<Variable> together;
             std::transform(first, end, std::back_inserter(together), [](const auto& each) { return each.second; });
-            if (first->first != 0 && part.AreLoose(together))
+            if (first->first != 0 && part.AreLoose(together) && !TakeBack(together, part)) {
+                std::map<size_t, std::vector<Variable>> alone;
                 for (const Variable each : together)
-                    SetValue(each, GetValueAtRest(each));
+                    alone[pieces.Find(each)].push_back(each);
+                for (const auto& [leader, piece] : alone)
+                    if (part.AreLoose(piece))
+                        TakeBack(piece, part);
+            }
             first = end;
         }
     }

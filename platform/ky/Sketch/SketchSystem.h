@@ -107,6 +107,8 @@ public:
     // What was drawn by eye has got a constraint: it is led no farther than that needs.
     void SetBound() { m_isBound = true; }
     void SetMayBend(bool mayBend) { m_mayBend = mayBend; } // where the wishes lead to nothing; or there is no solution
+    // What was drawn onto sides stays there, whatever it takes; false when there is nothing of that.
+    bool HoldEndsOnSides();
     // Of another system of the same sketch, which has the same variables. And its lines and ground.
     void TakeLimits(const SketchSystem& other)
     {
@@ -125,6 +127,8 @@ public:
 
     SketchRest GetRest() const;   // empty when everything is as it was drawn
     SketchRest GetPlaces() const; // of all geometry, as the solver has them now
+    // The same where that shape has others: what it doesn't name goes along with the sides onto which it was drawn.
+    SketchRest FindPlacesIn(const SketchRest& shape) const;
 
 private:
     template <size_t Count>
@@ -173,6 +177,7 @@ private:
     std::vector<EquationSolver> DivideAlong(int axis, const EquationSolver& part) const;
     void KeepPlace(const EquationSolver& part);
     void KeepPlaceAlong(int axis, const EquationSolver& part);
+    bool TakeBack(const std::vector<Variable>& coordinates, const EquationSolver& part); // false without room there
     void TakeBackLoose(const EquationSolver& part);
     BBox FindRow(const BBox& piece) const;
     // To where they were drawn, in a part of that size that lies so far from the middle of its row.

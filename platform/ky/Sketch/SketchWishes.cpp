@@ -1,6 +1,7 @@
 #include "ky/Sketch/SketchWishes.h"
 
 #include "ky/Sketch/ByEye.h"
+#include "ky/Sketch/EndsOnSides.h"
 #include "ky/Sketch/SketchRounds.h"
 #include "pkge232/BBox.h"
 
@@ -24,7 +25,8 @@ enum Rank
     Level, // or in line
     Order,
     Direction,
-    Upright // or tangent
+    Upright, // or tangent
+    Joined
 };
 
 constexpr double kLeast = 0.1; // of a length or distance that has to shrink
@@ -258,10 +260,7 @@ void SketchWishes::AddDirection(const SketchWay& way)
     for (const PkGeVector3d& each : {across, along.crossProduct(across)})
         m_solver.AddWish(
             InStrip(way, {way.ends.begin(), way.ends.end()}),
-            [=, length = drawn.length()](const double* v) { // what turns does so no less by another length
-                const PkGeVector3d now = BetweenInStrip(v);
-                return now.dotProduct(each) * length / now.length();
-            },
+            [each](const double* v) { return BetweenInStrip(v).dotProduct(each); },
             isUpright ? Upright
             : isSlant ? Length
                       : Direction,
@@ -568,16 +567,31 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
         wishes.AddWay(*way);
     wishes.AddBends();
     wishes.AddShanks(ownSides);
-    wishes.AddGaps(ownSides);
+    // A keyway faces no wall of the plate, or it would move its bore there.
+    const std::set<const SketchWay*> atCircles = FindSidesAtCircles(ways);
+    const auto rest =
+        std::ranges::stable_partition(ownSides, [&](const SketchWay* side) { return !atCircles.contains(side); });
+    wishes.AddGaps({ownSides.begin(), rest.begin()});
+    wishes.AddGaps({rest.begin(), rest.end()});
     wishes.AddRows(ownSides);
     wishes.AddPairs(sides);
     sides.insert(sides.end(), arcs.begin(), arcs.end());
     for (const SketchWay* hole : holes)
         wishes.AddWalls(*hole, sides);
+    for (const EndOnSide& each : FindEndsOnSides(ways))
+        if (!each.IsFixed(solver))
+            solver.AddWish(each.variables, each.off, Joined, 1);
     for (const auto& [one, other] : rows)
         if (!solver.IsFixed(one) || !solver.IsFixed(other))
             solver.AddWish(
                 {one, other}, [](const double* v) { return v[1] - v[0]; }, Level, 1);
+}
+
+void kyx::AddReach(EquationSolver& solver, const std::vector<SketchWay>& ways)
+{
+    for (const EndOnSide& each : FindEndsOnSides(ways))
+        if (!each.IsFixed(solver))
+            solver.AddWish(each.variables, each.within, Joined, 1, true);
 }
 
 kyx::Rows kyx::FindLevelSides(const std::vector<SketchWay>& ways)

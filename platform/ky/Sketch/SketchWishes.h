@@ -6,6 +6,7 @@
 // 3. As few lengths and distances between facing sides as can be change, and rather long ones: so walls keep their
 //    thickness, also between a side and a round hole. Of equal ones the first that was drawn stays. What was drawn
 //    within an outline gives way to that: walls get thicker inwards.
+// Above all, what was drawn onto a side stays on it (ky/Sketch/EndsOnSides.h).
 // Arcs are held as sides are, and by what they join (ky/Sketch/SketchRounds.h).
 #pragma once
 
@@ -35,9 +36,10 @@ struct SketchWay
     } kind = Kind::Other;
     std::array<EquationSolver::Variable, 2> center{}; // of an arc, or a circle, whose way is its radius
     PkGePoint3d middle{};                             // of an arc: where that was drawn
-    bool isWithin = false;                            // another outline
-    bool keepsSize = false;                           // since that outline only has it somewhere
-    bool holdsHoles = false;                          // an arc that would have lost one
+    bool isConstruction = false;
+    bool isWithin = false;   // another outline
+    bool keepsSize = false;  // since that outline only has it somewhere
+    bool holdsHoles = false; // an arc that would have lost one
 
     // The x of its ends, which tells the points.
     EquationSolver::Variable StartsAt() const { return ends[0]; }
@@ -54,6 +56,9 @@ bool IsUpright(const SketchWay& way); // or level
 // Where they have led to no shape, what has to shrink may do so more, and no side passes another one.
 using Rows = std::vector<std::pair<EquationSolver::Variable, EquationSolver::Variable>>;
 void AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, const Rows& rows, int failures);
+
+// Sides reach as far as what ends on them, which may be anywhere there.
+void AddReach(EquationSolver& solver, const std::vector<SketchWay>& ways);
 
 // Between a round hole and a side that runs beside it, or an arc around it, as drawn.
 struct SketchWall
