@@ -328,8 +328,7 @@ bool SketchSystem::FleesFromTurn(const EquationSolver& solved) const
     return std::ranges::any_of(m_ways, [&](const SketchWay& way) {
         const double x = solved.GetValue(way.ends[3]) - solved.GetValue(way.ends[0]),
                      y = solved.GetValue(way.ends[4]) - solved.GetValue(way.ends[1]);
-        return way.kind == SketchWay::Kind::Line && IsUpright(way) &&
-               std::min(std::abs(x), std::abs(y)) > tolerance &&
+        return way.kind == SketchWay::Kind::Line && IsUpright(way) && std::min(std::abs(x), std::abs(y)) > tolerance &&
                std::hypot(x, y) > way.start.distanceTo(way.end) + tolerance;
     });
 }
