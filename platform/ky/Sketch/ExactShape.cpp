@@ -11,13 +11,11 @@
 #include <cmath>
 #include <functional>
 #include <map>
-#include <optional>
 #include <set>
 
 namespace {
 namespace byEye = kyx::byEye;
 using kyx::SketchSystem;
-using kyx::SketchWay;
 using Variable = SketchSystem::Variable;
 using Point = SketchSystem::Point;
 
@@ -99,65 +97,31 @@ void RowFinder::VisitRounds(const std::vector<Round>& rounds) const
     }
 }
 
-// Where arcs have their centres, by what they join or end on.
-class ArcCenters
-{
-public:
-    explicit ArcCenters(const std::vector<SketchWay>& ways)
-        : m_ways(ways), m_rounds(ways), m_endsOnSides(kyx::FindEndsOnSides(ways))
-    {
-    }
-
-    // As that of a fillet, also when it was drawn into the corner of a finished outline, onto both sides.
-    bool FollowsFromOthers(const Point& center) const
-    {
-        return std::ranges::any_of(m_ways, [&](const SketchWay& way) {
-            return way.kind == SketchWay::Kind::Arc && way.center == center &&
-                   (m_rounds.HasPlaceFromOthers(way) || FindSide(way.StartsAt()) != FindSide(way.EndsAt()));
-        });
-    }
-
-    // It is right beside that end, or above it, when a hand has missed that by no more than this part of the radius. On
-    // a slant it is elsewhere.
-    std::optional<double> FindNearness(Variable end) const
-    {
-        const auto bend = std::ranges::find(m_rounds.GetBends(), end, &kyx::SketchBend::joint);
-        if (bend != m_rounds.GetBends().end())
-            return bend->IsSlanted() ? std::nullopt : std::optional(byEye::kFilletTangent);
-        const SketchWay* side = FindSide(end);
-        const PkGeVector3d along = side ? side->end - side->start : PkGeVector3d();
-        const bool isSlanted = std::min(std::abs(along.x), std::abs(along.y)) > PkGeContext::gTol.equalPoint();
-        return isSlanted ? std::nullopt : std::optional(byEye::kRoundCenter);
-    }
-
-private:
-    const SketchWay* FindSide(Variable end) const // on which it was drawn
-    {
-        const auto found = std::ranges::find(m_endsOnSides, end, &kyx::EndOnSide::GetEnd);
-        return found == m_endsOnSides.end() ? nullptr : found->side;
-    }
-
-    const std::vector<SketchWay>& m_ways;
-    const kyx::SketchRounds m_rounds;
-    const std::vector<kyx::EndOnSide> m_endsOnSides;
-};
-
 // Sides between corners keep their direction, whatever it is. A hair of that would bend the round end of a slot.
 void VisitRows(const RowFinder& finder, SketchSystem& system, const KYxPlanarSketch& sketch)
 {
     std::vector<Round> rounds;
     std::set<const KYxPoint2*> roundEnds;
-    const ArcCenters centers(system.GetWays());
+    const kyx::SketchRounds bends(system.GetWays());
+    const auto visitEnd = [&](const KYxPoint2& center, const KYxPoint2& end, double radius) {
+        const Variable joint = system.Of(end)[0];
+        const auto bend = std::ranges::find(bends.GetBends(), joint, &kyx::SketchBend::joint);
+        const bool isTangent = bend != bends.GetBends().end();
+        if (!isTangent || !bend->IsSlanted()) // where the centre has another place than beside that end
+            finder.VisitNear(center, end, (isTangent ? byEye::kFilletTangent : byEye::kRoundCenter) * radius);
+    };
     for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries())
         if (const auto* arc = dynamic_cast<const KYxArc2*>(geometry.get())) {
-            const KYxPoint2& center = *arc->GetCenter();
             const double radius = system.GetValueAtRest(system.RadiusOf(*arc));
-            const bool isInRow = !centers.FollowsFromOthers(system.Of(center));
-            rounds.push_back({&center, finder.GetPlace(center), radius, arc->IsCircle(), isInRow});
+            const bool isInRow = std::ranges::none_of(system.GetWays(), [&](const kyx::SketchWay& way) {
+                return way.kind == kyx::SketchWay::Kind::Arc && way.center == system.Of(*arc->GetCenter()) &&
+                       bends.HasPlaceFromOthers(way);
+            });
+            rounds.push_back(
+                {arc->GetCenter().get(), finder.GetPlace(*arc->GetCenter()), radius, arc->IsCircle(), isInRow});
             if (!arc->IsCircle())
                 for (const TQuRef<KYxPoint2>& end : {arc->GetStartPoint(), arc->GetEndPoint()}) {
-                    if (const std::optional<double> nearness = centers.FindNearness(system.Of(*end)[0]))
-                        finder.VisitNear(center, *end, *nearness * radius);
+                    visitEnd(*arc->GetCenter(), *end, radius);
                     roundEnds.insert(end.get());
                 }
         }
@@ -235,8 +199,8 @@ void MakeTangent(SketchSystem& system)
             continue;
         }
         system.AddEquation(bend.variables, bend.off);
-        for (const SketchWay* way : {bend.arc, bend.other})
-            if (way->kind == SketchWay::Kind::Arc && rounds.HasPlace(*way))
+        for (const kyx::SketchWay* way : {bend.arc, bend.other})
+            if (way->kind == kyx::SketchWay::Kind::Arc && rounds.HasPlace(*way))
                 std::ranges::for_each(way->center, hold);
     }
     for (const auto& [start, end] : kyx::FindLevelSides(system.GetWays())) // what joins them stays so

@@ -1,6 +1,7 @@
 #include "ky/Sketch/SketchRounds.h"
 
 #include "ky/Sketch/ByEye.h"
+#include "ky/Sketch/EndsOnSides.h"
 #include "pkge232/BBox.h"
 
 #include <algorithm>
@@ -84,6 +85,13 @@ kyx::SketchRounds::SketchRounds(const std::vector<SketchWay>& ways)
             way.start.distanceTo(way.end) > PkGeContext::gTol.equalPoint())
             for (const bool atEnd : {false, true})
                 ending[way.ends[atEnd ? 3 : 0]].emplace_back(&way, atEnd);
+    for (const EndOnSide& each : FindEndsOnSides(ways)) { // as of a fillet in the corner of a finished outline
+        Ends& ends = ending[each.GetEnd()];
+        if (ends.size() != 1 || ends[0].first->kind != SketchWay::Kind::Arc || each.side->kind != SketchWay::Kind::Line)
+            continue;
+        const auto [arc, atEnd] = ends[0]; // the side goes on from there
+        ends.emplace_back(each.side, FindDirection(*arc, atEnd).dotProduct(each.side->end - each.side->start) > 0);
+    }
     BBox drawn;
     for (const SketchWay& way : ways)
         if (way.kind != SketchWay::Kind::Other)

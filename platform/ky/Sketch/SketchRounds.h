@@ -1,7 +1,7 @@
 // How the arcs of a sketch go over into what they join. What was drawn tangent stays so, and a line between two arcs is
 // as long as it would be without them: between corners that have got a radius it reaches to where they would be sharp,
 // between round ends, as those of a lever, from centre to centre. So does what leads to an eye, as the shank of a rod
-// or the foot of a bearing, with fillets or without.
+// or the foot of a bearing, with fillets or without. A fillet may also end on a side, not at its corner.
 #pragma once
 
 #include "ky/Sketch/SketchWishes.h"
