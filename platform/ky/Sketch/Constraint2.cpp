@@ -333,10 +333,26 @@ Measurement FindAngle(const Reader& in, std::initializer_list<SketchSystem::Poin
         [lengths](const double* v) { return Way(v, v + 2).dotProduct(Way(v + 4, v + 6)) / lengths(v); });
 }
 
+// On which the first value of what lay together puts it: of a line its left, and of an angle counterclockwise. But a
+// round end gets shorter than half a circle, as in a clamp that comes off its pipe.
+PkGeVector3d FindFirstSide(const Reader& in)
+{
+    const auto* center = in.Get<KYxPoint2>(0);
+    const auto* line = in.Get<KYxLine2>(1);
+    if (in.AreAll({center, line}))
+        for (const TQuRef<KYxCurve2>& curve : center->GetCurveUses())
+            if (const auto arc = TQuRefCast<KYxArc2>(curve);
+                arc && !arc->IsCircle() && arc->GetCenter().get() == center) {
+                const PkGeVector2d chord = arc->GetEndPoint()->GetPosition() - arc->GetStartPoint()->GetPosition();
+                return PkGeVector3d::kXAxis * (WayOf(*line).dotProduct(chord) < 0 ? -1 : 1);
+            }
+    return PkGeVector3d::kXAxis;
+}
+
 Measurement Find(const Reader& in, Type type, PkGeVector3d side = {})
 {
     if (side == PkGeVector3d())
-        side = PkGeVector3d::kXAxis; // of a line its left, and of an angle counterclockwise
+        side = FindFirstSide(in);
     const auto *a = in.Get<KYxLine2>(0), *b = in.Get<KYxLine2>(1);
     const auto* arc = in.Get<KYxArc2>(0);
     switch (type) {

@@ -137,22 +137,45 @@ void VisitRows(const RowFinder& finder, SketchSystem& system, const KYxPlanarSke
 
 using Pair = std::pair<Variable, Variable>;
 
-// What a dimension tells isn't by eye.
+// Along which a dimension between points measures when they lie so.
+int FindAxis(const KYxConstraint2& dimension, const PkGeVector2d& way)
+{
+    switch (dimension.GetType()) {
+    case KYxConstraint2::HorizontalDistance:
+        return 0;
+    case KYxConstraint2::VerticalDistance:
+        return 1;
+    default:
+        return std::abs(way.y) > std::abs(way.x);
+    }
+}
+
+// What a dimension tells isn't by eye. A centre that has its distance from one end of an arc has it from both.
 std::set<Pair> FindMeasured(SketchSystem& system, const KYxPlanarSketch& sketch)
 {
     std::set<Pair> measured;
+    const auto add = [&](const KYxPoint2& point, const std::vector<TQuRef<KYxPoint2>>& others, int axis) {
+        std::vector<TQuRef<KYxPoint2>> all = others;
+        for (const TQuRef<KYxCurve2>& curve : point.GetCurveUses())
+            if (std::ranges::find_first_of(curve->GetPoints(), others) != curve->GetPoints().end())
+                std::ranges::copy(curve->GetPoints(), std::back_inserter(all));
+        for (const TQuRef<KYxPoint2>& each : all)
+            measured.insert(std::minmax(system.Of(point)[axis], system.Of(*each)[axis]));
+    };
     for (const TQuRef<KYxConstraint2>& constraint : sketch.GetConstraints()) {
-        std::vector<const KYxPoint2*> points;
-        for (const TQuRef<KYxGeometry2>& geometry : constraint->GetGeometries())
-            if (const auto* arc = dynamic_cast<const KYxArc2*>(geometry.get()))
-                points.push_back(arc->GetCenter().get());
-            else if (const auto* point = dynamic_cast<const KYxPoint2*>(geometry.get()))
-                points.push_back(point);
-        if (constraint->GetType() < KYxConstraint2::Distance || points.size() != 2)
+        const std::vector<TQuRef<KYxGeometry2>>& geometries = constraint->GetGeometries();
+        if (constraint->GetType() < KYxConstraint2::Distance || geometries.size() != 2)
             continue;
-        const PkGeVector2d way = points[1]->GetPosition() - points[0]->GetPosition();
-        const int axis = std::abs(way.y) > std::abs(way.x);
-        measured.insert(std::minmax(system.Of(*points[0])[axis], system.Of(*points[1])[axis]));
+        const auto one = TQuRefCast<KYxPoint2>(geometries[0]), other = TQuRefCast<KYxPoint2>(geometries[1]);
+        const auto line = TQuRefCast<KYxLine2>(geometries[1]);
+        if (one && other) {
+            const int axis = FindAxis(*constraint, other->GetPosition() - one->GetPosition());
+            add(*one, {other}, axis);
+            add(*other, {one}, axis);
+        } else if (one && line) {
+            const PkGeVector2d along = line->GetEndPoint()->GetPosition() - line->GetStartPoint()->GetPosition();
+            add(*one, line->GetPoints(), FindAxis(*constraint, {-along.y, along.x}));
+        }
     }
     return measured;
 }

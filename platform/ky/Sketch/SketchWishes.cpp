@@ -471,10 +471,10 @@ void SketchWishes::AddPairs(const std::vector<const SketchWay*>& sides)
                 Length, kWeak / way.length());
             continue;
         }
-        const PkGeVector3d likeWay = before->end - before->start;
+        const PkGeVector3d itsWay = before->end - before->start, ownWay = sides[i]->end - sides[i]->start;
         for (const PkGeVector3d& axis : {PkGeVector3d::kXAxis, PkGeVector3d::kYAxis}) {
-            const double side = way.dotProduct(axis) * likeWay.dotProduct(axis) < 0 ? -1 : 1;
-            const double difference = (way - likeWay * side).dotProduct(axis);
+            const double side = ownWay.dotProduct(axis) * itsWay.dotProduct(axis) < 0 ? -1 : 1;
+            const double difference = (ownWay - itsWay * side).dotProduct(axis);
             m_solver.AddWish(
                 JoinEnds(*before, *sides[i], 6),
                 [=](const double* v) { return (Between(v + 6) - Between(v) * side).dotProduct(axis) - difference; },
