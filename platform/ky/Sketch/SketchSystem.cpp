@@ -125,6 +125,18 @@ void SketchSystem::KeepCircle(const KYxPoint2& center, Variable radius)
     way.end += way.start.asVector();
 }
 
+void SketchSystem::KeepAtOrigin(const KYxPoint2& point)
+{
+    const auto [x, y] = Of(point); // also where nothing binds it
+    const auto isCircle = [](const TQuRef<KYxCurve2>& curve) {
+        const auto arc = TQuRefCast<KYxArc2>(curve);
+        return arc && arc->IsCircle();
+    };
+    if (std::hypot(m_rests[x], m_rests[y]) < PkGeContext::gTol.equalPoint() &&
+        std::ranges::all_of(point.GetCurveUses(), isCircle))
+        m_atOrigin.insert(m_atOrigin.end(), {x, y});
+}
+
 void SketchSystem::KeepShape(const KYxGeometry2& geometry)
 {
     const size_t first = m_ways.size();
@@ -133,7 +145,7 @@ void SketchSystem::KeepShape(const KYxGeometry2& geometry)
     else if (const auto* ellipse = dynamic_cast<const KYxEllipticArc2*>(&geometry); ellipse && ellipse->IsEllipse())
         KeepCircle(*ellipse->GetCenter(), AddFixed(ellipse->GetRadius()));
     else if (const auto* point = dynamic_cast<const KYxPoint2*>(&geometry))
-        Of(*point); // also where nothing binds it
+        KeepAtOrigin(*point);
     else if (const auto* instance = dynamic_cast<const KYxRigidSetInstance2*>(&geometry))
         AngleOf(*instance);
     else if (const auto* arc = dynamic_cast<const KYxArc2*>(&geometry)) {
@@ -318,6 +330,18 @@ bool SketchSystem::KeepsBends(const EquationSolver& part) const
 {
     return std::ranges::all_of(SketchRounds(m_ways).GetBends(), [&](const SketchBend& bend) {
         return part.IsFixed(bend.joint) || bend.IsKept(GetValues(bend.variables).data());
+    });
+}
+
+// A side that was level or upright has got longer, since it leans less then.
+bool SketchSystem::FleesFromTurn(const EquationSolver& solved) const
+{
+    const double tolerance = PkGeContext::gTol.equalPoint();
+    return std::ranges::any_of(m_ways, [&](const SketchWay& way) {
+        const double x = solved.GetValue(way.ends[3]) - solved.GetValue(way.ends[0]),
+                     y = solved.GetValue(way.ends[4]) - solved.GetValue(way.ends[1]);
+        return way.kind == SketchWay::Kind::Line && IsUpright(way) && std::min(std::abs(x), std::abs(y)) > tolerance &&
+               std::hypot(x, y) > way.start.distanceTo(way.end) + tolerance;
     });
 }
 
@@ -643,6 +667,20 @@ void SketchSystem::HoldExact(EquationSolver& part) const
             part.AddWish(bend.variables, bend.off, kRank, 1);
 }
 
+// A notch that is held at its edge gets another depth rather than moving what it is measured from. Holes give way where
+// their outline has no room for them.
+void SketchSystem::HoldAtOrigin(EquationSolver& part) const
+{
+    constexpr int kRank = 1; // above lengths
+    const auto needsRoom = [&](const SketchWay& way) { return way.holdsHoles && !part.IsFixed(way.StartsAt()); };
+    if (std::ranges::any_of(m_ways, needsRoom))
+        return;
+    for (const Variable each : m_atOrigin)
+        if (!part.IsFixed(each))
+            part.AddWish(
+                {each}, [](const double* v) { return v[0]; }, kRank, 1);
+}
+
 static double MeasureWay(const EquationSolver& from, const EquationSolver& to) // of what goes farthest
 {
     double longest = 0;
@@ -685,6 +723,8 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const std::vector<co
         HoldDirections(solver, m_ways);
     if (m_isBound)
         return SolveInPlace(part, solver);
+    if (!lines.empty())
+        HoldAtOrigin(solver);
     // As few lengths as possible change. But a hair that two sides differ by mustn't send their corner miles away.
     constexpr double kFarthest = 50; // times as far as it has to
     EquationSolver nearest = solver;
@@ -701,7 +741,8 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const std::vector<co
         AddWishes(shaped, m_walls, failures);
         loose = shaped;
         AddReach(shaped, m_ways);
-        if (shaped.SolveByWishes() && isNear(shaped) && Take(part, shaped) && (m_mayBend || KeepsBends(part)))
+        if (shaped.SolveByWishes() && isNear(shaped) && (failures > 0 || !FleesFromTurn(shaped)) &&
+            Take(part, shaped) && (m_mayBend || KeepsBends(part)))
             break;
     }
     const bool mayBend = m_mayBend || !lines.empty(); // which holds the directions

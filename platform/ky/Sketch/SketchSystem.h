@@ -136,6 +136,7 @@ private:
     template <class Curve> Variable FindRadius(const Curve& curve);
     template <class End> SketchWay Between(const End* start, const End& end); // without a start from nothing
     template <class Points> void KeepWays(const Points& points, bool isSpline);
+    void KeepAtOrigin(const KYxPoint2& point);
     void KeepRadius(Variable radius);
     void KeepCircle(const KYxPoint2& center, Variable radius);
     Variable AddFixed(double value);
@@ -160,10 +161,12 @@ private:
     bool SolveOnLines(const EquationSolver& part, const std::vector<const PointOnLine*>& lines);
     void HoldExact(EquationSolver& part) const;
     void HoldPlaces(EquationSolver& part) const;
+    void HoldAtOrigin(EquationSolver& part) const;
     bool SolveInPlace(const EquationSolver& part, const EquationSolver& bound); // that part with all that binds it
     bool Take(const EquationSolver& part, const EquationSolver& solved);
     bool KeepsBends(const EquationSolver& part) const; // all arcs are as tangent as they were drawn
     bool KeepsUpright() const;                         // or level, what was drawn so
+    bool FleesFromTurn(const EquationSolver& solved) const;
     struct RoundPlaces
     {
         std::set<Variable> passed;  // coordinates of what is where the centres of its round ends are
@@ -199,6 +202,7 @@ private:
     std::vector<std::pair<std::vector<Variable>, Equation>> m_limits;
     std::vector<std::pair<Variable, Variable>> m_rows;
     std::vector<PointOnLine> m_lines;
+    std::vector<Variable> m_atOrigin; // coordinates of points and bores that were drawn there
     std::pair<BBox, BBox> m_ground;
     std::vector<Variable> m_radii;
     std::vector<double> m_rests; // what each variable had in the shape as drawn

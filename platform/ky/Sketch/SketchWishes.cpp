@@ -115,7 +115,7 @@ class SketchWishes
 {
 public:
     SketchWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, int failures)
-        : m_solver(solver), m_ways(ways), m_rounds(ways), m_keepsOrder(failures > 0),
+        : m_solver(solver), m_ways(ways), m_rounds(ways), m_hasFailed(failures > 0),
           m_least(std::pow(kLeast, 1 + failures)), m_still(solver.AddVariable(0))
     {
         solver.Fix(m_still);
@@ -161,7 +161,7 @@ private:
     EquationSolver& m_solver;
     const std::vector<SketchWay>& m_ways;
     const kyx::SketchRounds m_rounds;
-    bool m_keepsOrder; // also of sides that don't face each other
+    bool m_hasFailed; // then the order is also kept of sides that don't face each other
     double m_least;
     EquationSolver::Variable m_still; // the turn of what belongs to none
     std::map<const SketchWay*, EquationSolver::Variable> m_strips;
@@ -260,7 +260,11 @@ void SketchWishes::AddDirection(const SketchWay& way)
     for (const PkGeVector3d& each : {across, along.crossProduct(across)})
         m_solver.AddWish(
             InStrip(way, {way.ends.begin(), way.ends.end()}),
-            [each](const double* v) { return BetweenInStrip(v).dotProduct(each); },
+            // It turns no less when it gets shorter. But where that only makes it longer, how far its end goes counts.
+            [=, byAngle = !m_hasFailed, length = drawn.length()](const double* v) {
+                const PkGeVector3d now = BetweenInStrip(v);
+                return now.dotProduct(each) * (byAngle ? length / now.length() : 1);
+            },
             isUpright ? Upright
             : isSlant ? Length
                       : Direction,
@@ -425,7 +429,7 @@ void SketchWishes::AddRows(const std::vector<const SketchWay*>& sides)
                     return measure(v) - off;
                 },
                 Level, 1);
-        if (higher.side && m_keepsOrder)
+        if (higher.side && m_hasFailed)
             m_solver.AddWish(InStrip(*side, JoinEnds(*side, *higher.side)), measure, Order, 1, true);
     }
 }
