@@ -868,9 +868,9 @@ std::vector<EquationSolver> SketchSystem::DivideAlong(int axis, const EquationSo
     return pieces;
 }
 
-// Nothing says where a part is that hangs on nothing. What was drawn about the middle of its face, or about the origin,
-// stays there. Anything else grows from the side nearest to the origin, as a plate does. Equal pieces all do what one
-// in the middle of their row would: so they keep their spacing.
+// Nothing says where a part is that hangs on nothing. A bore that was drawn at the origin stays there, and what was
+// drawn about that, or about the middle of its face. Anything else grows from the side nearest to the origin, as a
+// plate does. Equal pieces all do what one in the middle of their row would: so they keep their spacing.
 void SketchSystem::KeepPlace(const EquationSolver& part)
 {
     for (const int axis : {0, 1, 2})
@@ -892,8 +892,11 @@ void SketchSystem::KeepPlaceAlong(int axis, const EquationSolver& part)
     const BBox drawn = GetReach(sides), row = FindRow(drawn);
     std::vector<Variable> places = coordinates; // a slot is where its centre line is, however wide it gets
     std::erase_if(places, [&](Variable each) { return rounds.passed.contains(each); });
+    const auto isAtOrigin = [&](Variable each) { return std::ranges::find(m_atOrigin, each) != m_atOrigin.end(); };
     if (const std::optional<Variable> hub = FindHub(part, axis))
         places = {*hub};
+    else if (const auto bore = std::ranges::find_if(coordinates, isAtOrigin); bore != coordinates.end())
+        places = {*bore};
     else if (rounds.pivot && axis < 2)
         places = {(*rounds.pivot)[axis]};
     if (places.empty())
