@@ -1,5 +1,6 @@
 #include "ky/Part/FaceReach.h"
 
+#include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Pieces.h"
 #include "Vy-Qoj/Structure.h"
@@ -7,11 +8,35 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 namespace {
-// Of its corners and the middles of its round edges: so a pin that only gets thicker hasn't gone elsewhere.
+// Where a side would meet what lies beyond the fillet at its end. None when that edge isn't the arc of one.
+std::optional<PkGePoint3d> FindCorner(const VYxFACE& side, const VYxVERTEX& end, const VYxEDGE& fillet)
+{
+    constexpr double kFarthest = 1.5; // of the fillet's width: the sides of a round end meet farther away, or nowhere
+    const std::vector<VYxFACE> around = vyx::get_all_faces(fillet);
+    if (!vyx::is_PlanarFace(side) || !vyx::is_CircularEdge(fillet) || std::ranges::count(around, side))
+        return {};
+    const VYxVERTEX start = vyx::get_start_vertex(fillet), other = start == end ? vyx::get_end_vertex(fillet) : start;
+    const PkGePoint3d from = vyx::get_position(end);
+    const PkGeLine3d onward(from, vyx::plane_normal(side).crossProduct(vyx::get_curve_equation(fillet).axis));
+    for (const VYxFACE& beyond : vyx::get_all_faces(other))
+        if (!std::ranges::count(around, beyond))
+            for (const PkGePoint3d& corner : VYxSurface(beyond).intersectWith(onward))
+                if (corner.distanceTo(from) < kFarthest * vyx::get_position(other).distanceTo(from))
+                    return corner;
+    return {};
+}
+
+// Of its corners and the middles of its round edges: so a pin that only gets thicker hasn't gone elsewhere. A side goes
+// on below its fillets, which may get another radius.
 void Extend(BBox& reach, const VYxFACE& face, const PkGeMatrix3d& toGround)
 {
+    for (const VYxVERTEX& end : vyx::get_all_vertices(face))
+        for (const VYxEDGE& edge : vyx::get_all_edges(end))
+            if (const std::optional<PkGePoint3d> corner = FindCorner(face, end, edge))
+                reach.Extend(toGround * *corner);
     for (const VYxEDGE& edge : vyx::get_all_edges(face)) {
         const PkGePoint3d start = toGround * vyx::edge_start_position(edge);
         if (vyx::get_start_vertex(edge) == vyx::get_end_vertex(edge))
