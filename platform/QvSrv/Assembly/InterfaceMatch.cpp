@@ -162,8 +162,6 @@ struct Pair
         return Holds() && other.Holds() && isSame(first, other.first) && isSame(second, other.second);
     }
     bool IsOfComposites() const { return first.interface->GetComposite() && second.interface->GetComposite(); }
-    // That can be about any axis, unless another pair holds the component already.
-    bool TurnsOver() const { return now && std::lround(now->direction.dotProduct(goal.direction)) < 0; }
     bool SharesInterface(const Pair& other) const
     {
         return first.interface == other.first.interface || second.interface == other.second.interface;
@@ -180,6 +178,7 @@ private:
         rule.least = rule.most = wanted.GetNominal() ? wanted.GetNominal()->GetValue() : 0;
         now = other;
         goal = rule.FindPlace(one, other);
+        place.turn = std::lround(2 - 2 * now->direction.dotProduct(goal.direction));
     }
 };
 using Match = std::vector<Pair>; // composites match in all that they have in common, everything else by itself
@@ -187,19 +186,21 @@ using Match = std::vector<Pair>; // composites match in all that they have in co
 std::vector<Pair> FindPairs(const std::vector<Candidate>& firsts, const std::vector<Candidate>& seconds)
 {
     std::vector<Pair> pairs;
-    std::multiset<KYxCompInterfaceConstraint::Ref> ofFirst, ofSecond;
+    std::multiset<std::pair<KYxCompInterfaceConstraint::Ref, long>> ofFirst, ofSecond; // that turn as much
     for (const Candidate& second : seconds)
         for (const Candidate& first : firsts) {
             const KYxCompInterfaceConstraint &one = *first.matched.interface, &other = *second.matched.interface;
             if (one.GetConType() != other.GetConType() || !ShareName(one, other))
                 continue;
-            pairs.emplace_back(first, second);
-            ofFirst.insert(first.matched.interface);
-            ofSecond.insert(second.matched.interface);
+            const long turn = pairs.emplace_back(first, second).place.turn;
+            ofFirst.emplace(first.matched.interface, turn);
+            ofSecond.emplace(second.matched.interface, turn);
         }
     // A leg was put at the hole that is meant. Where both have several, as flanges do, they belong together in order.
+    // Links of a chain don't: each end has only one partner for which the link needn't turn over.
     for (Pair& pair : pairs)
-        if (ofFirst.count(pair.first.interface) > 1 && ofSecond.count(pair.second.interface) > 1)
+        if (ofFirst.count({pair.first.interface, pair.place.turn}) > 1 &&
+            ofSecond.count({pair.second.interface, pair.place.turn}) > 1)
             pair.place.distance = 0;
     return pairs;
 }
@@ -386,25 +387,6 @@ std::pair<int, ptrdiff_t> GetRank(const Match& match)
     return {std::ranges::max(match, {}, &Pair::occupants).occupants, -std::ssize(match)};
 }
 
-// Of equal ones for the same hole that goes first which is nearest. Faces and composites, which say the whole place,
-// are compared whatever they are for.
-void PreferFreeAndNear(std::vector<Match>& matches)
-{
-    const auto getPlace = [](const Match& match) { return std::pair(match.front().place, match.front().TurnsOver()); };
-    const auto areComparable = [](const Pair& one, const Pair& other) {
-        return one.SharesInterface(other) || (one.isOfFaces && other.isOfFaces) ||
-               (one.IsOfComposites() && other.IsOfComposites());
-    };
-    for (auto match = matches.begin(); match != matches.end(); ++match) {
-        auto best = match;
-        for (auto other = match + 1; other != matches.end(); ++other)
-            if (GetRank(*other) == GetRank(*match) && areComparable(other->front(), best->front()) &&
-                getPlace(*other) < getPlace(*best))
-                best = other;
-        std::rotate(match, best, best + 1);
-    }
-}
-
 std::vector<Match> FindMatches(const KYxAssembly& assembly, const TQuRef<KYxComponentInstance>& first,
                                const TQuRef<KYxComponentInstance>& second)
 {
@@ -418,8 +400,8 @@ std::vector<Match> FindMatches(const KYxAssembly& assembly, const TQuRef<KYxComp
         std::erase_if(match, [](const Pair& pair) { return pair.isMade; });
     }
     std::erase_if(matches, [](const Match& match) { return match.empty(); });
-    std::ranges::stable_sort(matches, {}, GetRank);
-    PreferFreeAndNear(matches);
+    std::ranges::stable_sort(matches, {},
+                             [](const Match& match) { return std::pair(GetRank(match), match.front().place); });
     return matches;
 }
 } // namespace

@@ -8,8 +8,7 @@
 //    equal parts would lie in each other; where more faces hold the component, so that it can't slide; where it lies on
 //    its partner instead of only being flush with it; where it covers fewer faces that others touch; where it turns
 //    less; and nearer, since people put a component about where it belongs.
-// Places are compared between matches of the same interface, of faces, and of composites. Everything else stays in the
-// order of the interfaces.
+// Only where both components have several equal holes, as flanges do, the order of the interfaces decides.
 #pragma once
 
 #include "ky/Assembly/Assembly.h"

@@ -460,9 +460,26 @@ std::wstring GetPrimaryText(const KYxScalar& parameter)
     return column < 0 ? KYxPartDeselUtil::GetParameterText(parameter)
                       : states->GetField(states->FindRow(document->GetYAZxRep()->RepID()), column).GetData();
 }
+
+// Which member of its family the component is, or its model state when the cell names one.
+std::wstring GetChosenText(const KYxDeselTable& table, int row, int column)
+{
+    auto action = QVxPartDeselUtil::NoAction;
+    TQuRef<KYxComponentInstance> instance;
+    QVxPartDeselUtil::DeselUIIsComponent(ComponentOf(table), table.GetColumnLabel(column), action, &instance);
+    const ZOxSceneDoc* shown =
+        action == QVxPartDeselUtil::ChooseMember ? KAxDocUtil::OriginalOf(instance->GetComponent()) : nullptr;
+    if (!shown)
+        return {};
+    if (ZOxModelState::Has(*shown, table.GetField(row, column).GetData()))
+        return instance->GetModelState();
+    const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(shown->GetTQuDb());
+    return member ? member->GetOrigin().memberName : std::wstring();
+}
 } // namespace
 
-std::wstring QVxPartDeselUtil::GetModelText(const KYxComponent& component, const KYxDeselTable& table, int column)
+std::wstring QVxPartDeselUtil::GetModelText(const KYxComponent& component, const KYxDeselTable& table, int row,
+                                            int column)
 {
     const KYxDeselColumn& head = table.GetColumn(column);
     const TQuRef<KYxNode> node = FindNodeOf(component, table, column);
@@ -483,6 +500,8 @@ std::wstring QVxPartDeselUtil::GetModelText(const KYxComponent& component, const
                 return text;
     if (const auto rule = GetRuleOf(head))
         return ZUxSheetMetalPart::GetActiveRule(*KAxDocUtil::DocumentOf(&component), *rule);
+    if (head.content == Content::Component)
+        return GetChosenText(table, row, column);
     return head.content == Content::Property ? GetPropertyText(*TQu::DatabaseOf(&component), head.label)
                                              : std::wstring();
 }
@@ -491,7 +510,7 @@ std::wstring QVxPartDeselUtil::GetDifference(const KYxComponent& component, cons
                                              int column)
 {
     const std::wstring& inTable = table.GetField(row, column).GetData();
-    const std::wstring inModel = inTable.empty() ? std::wstring() : GetModelText(component, table, column);
+    const std::wstring inModel = inTable.empty() ? std::wstring() : GetModelText(component, table, row, column);
     return IsSameText(component, table, column, inTable, inModel) ? std::wstring() : inModel;
 }
 

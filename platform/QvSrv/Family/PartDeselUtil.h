@@ -59,7 +59,7 @@ public:
     static bool IsTableGoodVerify(const ZOxSceneDoc* document); // without telling anybody
 
     // --- The model that a row describes
-    static std::wstring GetModelText(const KYxComponent& component, const KYxDeselTable& table, int column);
+    static std::wstring GetModelText(const KYxComponent& component, const KYxDeselTable& table, int row, int column);
     // What the cell should say; empty when it is right, or leaves that open.
     static std::wstring GetDifference(const KYxComponent& component, const KYxDeselTable& table, int row, int column);
     static bool IsSameText(const KYxComponent& component, const KYxDeselTable& table, int column,

@@ -77,7 +77,10 @@ JAxResult QVxCreateTableRequest::_Execute(ZOxSceneDoc* document)
     for (size_t column = 0; column < shown.size(); ++column)
         if (table->GetColumn(int(column)).content == KYxDeselColumn::Component)
             shown[column].SetData({}); // other members need the components that the row leaves out
-    return QVxPartDeselUtil::ApplyRow(*component, *table, shown);
+    if (const JAxResult error = QVxPartDeselUtil::ApplyRow(*component, *table, shown); error.IsError())
+        return error;
+    table->SetWantedDifferences(QVxTableOffer(*document).GetDifferences()); // the assembly keeps its components
+    return {};
 }
 
 void QVxCreateTableRequest::ExchangeArguments(ZOxRequestArguments& arguments)
