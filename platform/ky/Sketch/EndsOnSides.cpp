@@ -62,16 +62,29 @@ bool IsOn(const SketchWay& side, const PkGePoint3d& end)
 
 std::vector<kyx::EndOnSide> kyx::FindEndsOnSides(const std::vector<SketchWay>& ways)
 {
-    std::map<std::array<EquationSolver::Variable, 2>, PkGePoint3d> ends;
+    struct End
+    {
+        PkGePoint3d place;
+        int curves = 0; // that end there
+    };
+    std::map<std::array<EquationSolver::Variable, 2>, End> ends;
+    const auto add = [&](EquationSolver::Variable x, EquationSolver::Variable y, const PkGePoint3d& place) {
+        End& end = ends[{x, y}];
+        end.place = place;
+        ++end.curves;
+    };
     for (const SketchWay& way : ways)
         if (HasEnds(way)) {
-            ends[{way.ends[0], way.ends[1]}] = way.start;
-            ends[{way.ends[3], way.ends[4]}] = way.end;
+            add(way.ends[0], way.ends[1], way.start);
+            add(way.ends[3], way.ends[4], way.end);
         }
     std::vector<EndOnSide> found;
     for (const SketchWay& side : ways)
-        for (const auto& [end, place] : ends) {
-            if (side.isConstruction || end[0] == side.StartsAt() || end[0] == side.EndsAt() || !IsOn(side, place))
+        for (const auto& [end, drawn] : ends) {
+            // The corner of a bar that is as wide as its bore only touches that.
+            const bool isCorner = side.kind == SketchWay::Kind::Circle && drawn.curves > 1;
+            if (side.isConstruction || isCorner || end[0] == side.StartsAt() || end[0] == side.EndsAt() ||
+                !IsOn(side, drawn.place))
                 continue;
             const auto& [x, y] = end;
             const auto& [fromX, fromY, fromZ, toX, toY, toZ] = side.ends;

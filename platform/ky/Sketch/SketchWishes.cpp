@@ -691,7 +691,7 @@ std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::ve
     }
     const auto get = [](const SketchWay* side) -> const SketchWay& { return *side; };
     for (SketchWall& wall : walls)
-        wall.isThin = wall.distance < 3 * radius && !IsAlone(*wall.side, sides | std::views::transform(get));
+        wall.isThin = wall.distance < 4 * radius && !IsAlone(*wall.side, sides | std::views::transform(get));
     return walls;
 }
 

@@ -75,7 +75,7 @@ struct SketchWall
     PkGeVector3d across;
     double part;         // of the side, where the hole lies beside it
     double distance;     // of the centre
-    bool isThin = false; // what is thicker than the hole is wide only lies there, and so do slanted sides
+    bool isThin = false; // what is much thicker than the hole is wide only lies there, and so do slanted sides
     bool isBore = false; // of a round end: it lies over the centre of that arc
 
     PkGeVector3d GetPlace(const double* v) const // from the side, or the centre of the arc
