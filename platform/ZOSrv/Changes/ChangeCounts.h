@@ -40,8 +40,8 @@ public:
     // An assembly's shape changes with that of its components.
     YAZxChangeCounts GetCounts() const;
 
-    // Another one after each step, and the old one after undo. Files hold it: as long as it is the same, nothing in the
-    // document has changed.
+    // Another one after each step, and the old one after undo; also when components are saved in other places. Files hold
+    // it: as long as it is the same, nothing in the document has changed.
     JAxGUID GetRevision() const;
     static JAxGUID GetRevisionOfFile(const std::wstring& file); // without opening it
     JAxGUID StartRevision();                                    // after a change that is no step
@@ -83,7 +83,8 @@ private:
 
     InstanceCounts CollectCounts() const;
     uint64_t CountComponentShapes() const;
-    void NoteFile(); // which is as the document is now
+    void NoteFile();             // which is as the document is now
+    bool HasOtherPlaces() const; // than its file
 
     ZOxSceneDoc* m_document;
     KYxBirths m_births;
