@@ -553,7 +553,9 @@ bool SketchSystem::FindShape()
     if (m_isBound) // which has nothing to do with holes
         return true;
     std::vector<Hole> holes = all;
-    std::erase_if(holes, [this](const Hole& hole) { return !hole.outline->IsCircle() || IsKept(hole); });
+    std::erase_if(holes, [](const Hole& hole) { return !hole.outline->IsCircle(); });
+    TakeBackHoles(holes);
+    std::erase_if(holes, [this](const Hole& hole) { return IsKept(hole); });
     if (!holes.empty()) {
         std::vector<double> apart = GetValues();
         SetValues(before);
@@ -565,6 +567,35 @@ bool SketchSystem::FindShape()
     }
     MakeRoomForOpenings(direct, before);
     return true;
+}
+
+// Round ones went along with a wall, though nothing says where they are along that axis. Those that went together stay
+// together.
+void SketchSystem::TakeBackHoles(const std::vector<Hole>& holes)
+{
+    const double tolerance = PkGeContext::gTol.equalPoint();
+    for (const int axis : {0, 1}) {
+        const auto getCenter = [axis](const Hole& hole) { return hole.outline->sides[0]->center[axis]; };
+        const auto getWay = [&](const Hole& hole) {
+            return GetValue(getCenter(hole)) - GetValueAtRest(getCenter(hole));
+        };
+        std::vector<double> known{0};
+        for (const Hole& first : holes) {
+            const double way = getWay(first);
+            const auto isSame = [=](double other) { return std::abs(other - way) < tolerance; };
+            if (std::ranges::any_of(known, isSame))
+                continue;
+            known.push_back(way);
+            std::vector<Hole> together;
+            std::ranges::copy_if(holes, std::back_inserter(together), isSame, getWay);
+            const std::vector<double> before = GetValues();
+            for (const Hole& hole : together)
+                SetValue(getCenter(hole), GetValueAtRest(getCenter(hole)));
+            const auto isKept = [&](const Hole& hole) { return IsKept(hole, axis); };
+            if (!IsSolved() || !IsOnLines() || !std::ranges::all_of(together, isKept))
+                SetValues(before);
+        }
+    }
 }
 
 // It gives way only where it must: a plate that gets lower moves none to the side.

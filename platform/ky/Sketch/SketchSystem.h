@@ -155,6 +155,7 @@ private:
     using PointOnLine = std::pair<Point, SketchLine>;
     std::vector<Variable> FindOffLines() const; // the first of each point that isn't on its line
     bool SolveTogether(const std::vector<Hole>& holes);
+    void TakeBackHoles(const std::vector<Hole>& holes);
     void TakeBackAlongAxes(const Hole& hole, const std::vector<double>& apart);
     bool SolveParts(std::vector<std::vector<Variable>> groups); // variables of one group belong together
     bool SolvePart(const EquationSolver& part);
