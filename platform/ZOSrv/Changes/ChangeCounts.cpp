@@ -9,6 +9,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ky/Assembly/Assembly.h"
+#include "ky/Family/FamilyMember.h"
 #include "ky/Part/Part.h"
 #include "tqu/FileTypes.h"
 #include "tqu/TxnMgr.h"
@@ -148,6 +149,9 @@ void ZOxDocumentChanges::BeforeSave()
     for (const ZOxSavedChanges::OfInstance& each : saved->m_instances)
         m_savedBefore.emplace(each.instance, each.counts);
     saved->m_own = m_counts;
+    // Components that have followed others made no step. A member stays as it was made when it only follows them.
+    if (HasOtherPlaces() && !KYxFamilyMember::Of(m_document->GetTQuDb()))
+        StartRevision();
     saved->m_revision = GetRevision();
     std::vector<ZOxSavedChanges::OfInstance> known;
     for (const auto& [instance, counts] : CollectCounts())
@@ -223,7 +227,12 @@ bool ZOxDocumentChanges::HasTakenSaved(const std::vector<ZOxSceneDoc*>& saving) 
 
 bool ZOxDocumentChanges::HasPlacesToSave() const
 {
-    const TQuRef<KYxAssembly> assembly = s_needsPlaces ? KYxAssembly::Of(m_document->GetTQuDb()) : nullptr;
+    return s_needsPlaces && HasOtherPlaces();
+}
+
+bool ZOxDocumentChanges::HasOtherPlaces() const
+{
+    const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(m_document->GetTQuDb());
     return assembly && std::ranges::any_of(assembly->GetInstances(), [&](const auto& instance) {
                const auto saved = m_savedPlaces.find(instance->GetId());
                return saved != m_savedPlaces.end() && !instance->GetPosition().isEqualTo(saved->second);
