@@ -1,4 +1,5 @@
-// The equations of one sketch: gives its points and radii their variables.
+// The equations of one sketch: gives its points and radii their variables. How holes have room in it stands in
+// SketchSystemHoles.cpp, and where parts stay that nothing says in SketchSystemPlaces.cpp.
 #pragma once
 
 #include "ky/Sketch/SketchHoles.h"
@@ -181,6 +182,7 @@ private:
     void KeepPlaceAlong(int axis, const EquationSolver& part);
     bool TakeBack(const std::vector<Variable>& coordinates, const EquationSolver& part); // false without room there
     void TakeBackLoose(const EquationSolver& part);
+    static BBox GetReach(const std::vector<const SketchWay*>& sides); // of their ends, as drawn
     BBox FindRow(const BBox& piece) const;
     // To where they were drawn, in a part of that size that lies so far from the middle of its row.
     double FindWayBack(const std::vector<Variable>& coordinates, int axis, double size, double toMiddle) const;

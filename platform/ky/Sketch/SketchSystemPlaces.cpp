@@ -1,0 +1,302 @@
+// Where the parts of a sketch stay that nothing says.
+#include "ky/Groups.h"
+#include "ky/Sketch/ByEye.h"
+#include "ky/Sketch/SketchRounds.h"
+#include "ky/Sketch/SketchSystem.h"
+
+#include <algorithm>
+#include <cmath>
+#include <ranges>
+
+namespace kyx {
+
+// Holes around a bore are where that is: several distances begin there, or end.
+std::optional<SketchSystem::Variable> SketchSystem::FindHub(const EquationSolver& part, int axis) const
+{
+    std::map<std::pair<Variable, bool>, int> distances;
+    for (const SketchWay& way : m_ways) {
+        if (part.IsFixed(way.ends[3 + axis]) || way.kind == SketchWay::Kind::Circle || way.size > 0)
+            continue;
+        if (way.kind != SketchWay::Kind::Other)
+            return {}; // an outline has its own place
+        if (part.IsFixed(way.ends[axis]))
+            continue; // as that of a radius, which begins nowhere
+        ++distances[{way.ends[axis], false}];
+        ++distances[{way.ends[3 + axis], true}];
+    }
+    const auto most = std::ranges::max_element(distances, {}, [](const auto& each) { return each.second; });
+    return most == distances.end() || most->second < 2 ? std::nullopt : std::optional(most->first.first);
+}
+
+// Of all outlines that are as large as the piece.
+BBox SketchSystem::FindRow(const BBox& piece) const
+{
+    BBox row = piece;
+    for (const Outline& outline : FindRings(m_ways)) {
+        const BBox other = GetReach(outline.sides);
+        const PkGeVector3d difference = (other.Max() - other.Min()) - (piece.Max() - piece.Min());
+        if (!outline.IsCircle() && difference.length() < byEye::kSameSize * piece.Diagonal())
+            row.Extend(other);
+    }
+    return row;
+}
+
+SketchSystem::RoundPlaces SketchSystem::FindRoundPlaces(const EquationSolver& part) const
+{
+    const SketchRounds rounds(m_ways);
+    RoundPlaces places;
+    bool isRound = true;
+    std::map<Point, int> centers; // of how many arcs
+    for (const SketchWay& way : m_ways) {
+        if (part.IsFixed(way.ends[0]))
+            continue;
+        const bool isFlank = rounds.FindSpan(way).has_value();
+        if (way.kind == SketchWay::Kind::Line)
+            isRound = isRound && isFlank;
+        if (rounds.FindEye(way, false) || rounds.FindEye(way, true)) { // a shank gets wider to both sides
+            const PkGeVector3d along = way.end - way.start;
+            const int across = std::abs(along.x) > std::abs(along.y);
+            places.passed.insert({way.ends[across], way.ends[3 + across]});
+        }
+        if (way.kind != SketchWay::Kind::Arc)
+            continue;
+        if (!way.IsHalfRound() && !rounds.HasPlace(way)) {
+            if (rounds.IsRounded(way)) // it only rounds a corner off, and the sides have their own places
+                places.passed.insert(way.center.begin(), way.center.end());
+            else
+                ++centers[way.center];
+            continue;
+        }
+        places.passed.insert({way.ends[0], way.ends[1], way.ends[3], way.ends[4]});
+        if (isFlank)
+            places.passed.insert(way.center.begin(), way.center.end());
+        else
+            ++centers[way.center];
+    }
+    for (const SketchBend& bend : rounds.GetBends()) {
+        const PkGeVector3d along = bend.other->end - bend.other->start;
+        const int axis = std::abs(along.y) > std::abs(along.x);
+        places.passed.insert(bend.joint + axis);
+        if (bend.other->kind == SketchWay::Kind::Arc)
+            places.passed.insert(bend.joint + 1 - axis);
+    }
+    const auto most = std::ranges::max_element(centers, {}, [](const auto& each) { return each.second; });
+    if (isRound && most != centers.end() && most->second > 1)
+        places.pivot = most->first;
+    return places;
+}
+
+// Of the points whose first one is part of it.
+template <class IsPart>
+std::vector<SketchSystem::Variable> SketchSystem::FindCoordinates(int axis, const IsPart& isPart) const
+{
+    std::vector<Variable> coordinates;
+    for (const auto& [geometry, numbers] : m_numbers)
+        if (numbers.count > 1 && std::cmp_less(axis, numbers.count) && isPart(numbers.first))
+            coordinates.push_back(static_cast<Variable>(numbers.first + axis));
+    std::ranges::sort(coordinates); // the same each time
+    return coordinates;
+}
+
+// Outlines that a dimension only joins to others along the other axis are by themselves along this one.
+std::vector<EquationSolver> SketchSystem::DivideAlong(int axis, const EquationSolver& part) const
+{
+    std::vector<EquationSolver> pieces{part};
+    for (const Outline& outline : FindRings(m_ways)) {
+        std::set<Variable> own;
+        for (const SketchWay* side : outline.sides) {
+            own.insert(side->ends.begin(), side->ends.end());
+            if (side->kind != SketchWay::Kind::Line)
+                own.insert(side->center.begin(), side->center.end());
+        }
+        const std::vector<Variable> along =
+            FindCoordinates(axis, [&](Variable first) { return own.contains(first) && !part.IsFixed(first); });
+        if (along.empty() || !part.AreLoose(along))
+            continue;
+        EquationSolver piece = part;
+        for (Variable each = 0; each < part.CountVariables(); ++each)
+            (own.contains(each) ? pieces[0] : piece).Fix(each);
+        pieces.push_back(std::move(piece));
+    }
+    return pieces;
+}
+
+// Nothing says where a part is that hangs on nothing. A bore that was drawn at the origin stays there, and what was
+// drawn about that, or about the middle of its face. Anything else grows from the side nearest to the origin, as a
+// plate does. Equal pieces all do what one in the middle of their row would: so they keep their spacing.
+void SketchSystem::KeepPlace(const EquationSolver& part)
+{
+    for (const int axis : {0, 1, 2})
+        for (const EquationSolver& piece : DivideAlong(axis, part))
+            KeepPlaceAlong(axis, piece);
+}
+
+void SketchSystem::KeepPlaceAlong(int axis, const EquationSolver& part)
+{
+    const std::vector<Variable> coordinates =
+        FindCoordinates(axis, [&](Variable first) { return !part.IsFixed(first); });
+    if (coordinates.empty())
+        return;
+    std::vector<const SketchWay*> sides;
+    for (const SketchWay& way : m_ways)
+        if (way.kind == SketchWay::Kind::Line && !part.IsFixed(way.ends[0]))
+            sides.push_back(&way);
+    const RoundPlaces rounds = FindRoundPlaces(part);
+    const BBox drawn = GetReach(sides), row = FindRow(drawn);
+    std::vector<Variable> places = coordinates; // a slot is where its centre line is, however wide it gets
+    std::erase_if(places, [&](Variable each) { return rounds.passed.contains(each); });
+    const auto isAtOrigin = [&](Variable each) { return std::ranges::find(m_atOrigin, each) != m_atOrigin.end(); };
+    if (const std::optional<Variable> hub = FindHub(part, axis))
+        places = {*hub};
+    else if (const auto bore = std::ranges::find_if(coordinates, isAtOrigin); bore != coordinates.end())
+        places = {*bore};
+    else if (rounds.pivot && axis < 2)
+        places = {(*rounds.pivot)[axis]};
+    if (places.empty())
+        places = coordinates;
+    const double toMiddle = drawn.IsEmpty() ? 0 : row.Center()[axis] - drawn.Center()[axis];
+    const double way = FindWayBack(places, axis, drawn.Diagonal(), toMiddle);
+    if (way == 0 || !part.AreLoose(coordinates))
+        return;
+    const auto move = [&](double by) {
+        for (const Variable each : coordinates)
+            SetValue(each, GetValue(each) + by);
+    };
+    move(way);
+    if (!HasShape(&part))
+        move(-way);
+}
+
+bool SketchSystem::TakeBack(const std::vector<Variable>& coordinates, const EquationSolver& part)
+{
+    const std::vector<double> before = GetValues();
+    for (const Variable each : coordinates)
+        SetValue(each, GetValueAtRest(each));
+    const bool hasRoom = HasShape(&part);
+    if (!hasRoom)
+        SetValues(before);
+    return hasRoom;
+}
+
+// What could be anywhere along an axis beside the rest is there where it was drawn. Where not all of that has room, as
+// on a side that got shorter, each piece goes alone.
+void SketchSystem::TakeBackLoose(const EquationSolver& part)
+{
+    for (const size_t axis : {0, 1}) {
+        Groups pieces(CountVariables());
+        for (const SketchWay& way : m_ways)
+            if (way.kind == SketchWay::Kind::Line || way.kind == SketchWay::Kind::Arc) {
+                pieces.Join(way.ends[axis], way.ends[3 + axis]);
+                if (way.kind == SketchWay::Kind::Arc)
+                    pieces.Join(way.ends[axis], way.center[axis]);
+            }
+        std::vector<std::pair<double, Variable>> gone; // by how far
+        for (const auto& [geometry, numbers] : m_numbers)
+            if (const auto each = static_cast<Variable>(numbers.first + axis); numbers.count > 1 && !part.IsFixed(each))
+                gone.emplace_back(GetValue(each) - GetValueAtRest(each), each);
+        std::ranges::sort(gone);
+        for (auto first = gone.begin(); first != gone.end();) {
+            const auto end = std::find_if(first, gone.end(), [&](const auto& each) {
+                return each.first - first->first > PkGeContext::gTol.equalPoint();
+            });
+            std::vector<Variable> together;
+            std::transform(first, end, std::back_inserter(together), [](const auto& each) { return each.second; });
+            if (first->first != 0 && part.AreLoose(together) && !TakeBack(together, part)) {
+                std::map<size_t, std::vector<Variable>> alone;
+                for (const Variable each : together)
+                    alone[pieces.Find(each)].push_back(each);
+                for (const auto& [leader, piece] : alone)
+                    if (part.AreLoose(piece))
+                        TakeBack(piece, part);
+            }
+            first = end;
+        }
+    }
+}
+
+double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int axis, double size, double toMiddle) const
+{
+    const auto atRest = [&](Variable each) { return GetValueAtRest(each) + toMiddle; };
+    const auto getRange = [&](const auto& get) {
+        const auto [least, most] = std::ranges::minmax(coordinates | std::views::transform(get));
+        return Range{least, most};
+    };
+    const Range drawn = getRange(atRest), now = getRange([&](Variable each) { return GetValue(each) + toMiddle; });
+    if (drawn.GetSize() < PkGeContext::gTol.equalPoint()) // in a row, which has no middle there
+        if (const std::optional<double> way = FindWayOfRow(coordinates, axis, size > 0))
+            return *way;
+    const double nearby =
+        std::max({byEye::kMiddle * drawn.GetSize(), byEye::kPixels * size, PkGeContext::gTol.equalPoint()});
+    if (IsInMiddleOfGround(drawn, axis, nearby))
+        return FindWayInGround(drawn, now, axis, nearby);
+    constexpr double kBeside = 0.25; // of its size: a thin sheet begins at the origin rather than lying about it
+    if (std::abs(drawn.GetMiddle()) < std::clamp(kBeside * drawn.GetSize(), PkGeContext::gTol.equalPoint(), nearby))
+        return drawn.GetMiddle() - now.GetMiddle();
+    // A wall gets thicker inwards: what lies between the outer sides only counts where it was drawn at the origin.
+    const auto isWithin = [&](Variable each) {
+        const double place = atRest(each);
+        return std::abs(place) > nearby &&
+               std::min(place - drawn.from, drawn.to - place) > PkGeContext::gTol.equalPoint();
+    };
+    const Variable nearest = *std::ranges::min_element(
+        coordinates, {}, [&](Variable each) { return std::pair(isWithin(each), std::abs(atRest(each))); });
+    return GetValueAtRest(nearest) - GetValue(nearest);
+}
+
+// Where a row spreads across itself most of it stays. Of two it is what is nearer to the origin, or of bores what was
+// drawn first. A body that lies about the origin turns there.
+std::optional<double> SketchSystem::FindWayOfRow(const std::vector<Variable>& coordinates, int axis, bool isBody) const
+{
+    struct Place
+    {
+        double way, distance; // to where it was drawn, and from there to the origin
+        size_t companions = 0;
+    };
+    const auto goTogether = [](const Place& one, const Place& other) {
+        return std::abs(one.way - other.way) < PkGeContext::gTol.equalPoint();
+    };
+    const auto staysRather = [](const Place& one, const Place& other) {
+        return one.companions > other.companions ||
+               (one.companions == other.companions && one.distance < (1 - byEye::kMiddle) * other.distance);
+    };
+    std::vector<Place> places;
+    for (const Variable each : coordinates) {
+        const Variable x = each - axis;
+        places.push_back({GetValueAtRest(each) - GetValue(each), std::hypot(GetValueAtRest(x), GetValueAtRest(x + 1))});
+    }
+    for (Place& place : places)
+        place.companions = std::ranges::count_if(places, [&](const Place& each) { return goTogether(each, place); });
+    const Place& first = *std::ranges::min_element(places, staysRather);
+    const bool isClear = std::ranges::all_of(
+        places, [&](const Place& each) { return goTogether(each, first) || staysRather(first, each); });
+    return isClear || !isBody ? std::optional(first.way) : std::nullopt;
+}
+
+bool SketchSystem::IsInMiddleOfGround(const Range& drawn, int axis, double nearby) const
+{
+    if (axis > 1 || !HasGround())
+        return false;
+    const BBox& ground = m_ground.first;
+    return drawn.from - ground.Min()[axis] > PkGeContext::gTol.equalPoint() &&
+           std::abs(drawn.GetMiddle() - ground.Center()[axis]) <
+               std::max(nearby, byEye::kFacePixels * ground.Diagonal());
+}
+
+// Alone it grows to both sides. It goes along with the middle where its walls stay as they are, or are thin.
+double SketchSystem::FindWayInGround(const Range& drawn, const Range& now, int axis, double nearby) const
+{
+    constexpr double kThin = 0.25; // of what lies between them
+    const auto& [groundDrawn, ground] = m_ground;
+    const Range room{ground.Min()[axis], ground.Max()[axis]};
+    const double roomGrowth = room.GetSize() - (groundDrawn.Max()[axis] - groundDrawn.Min()[axis]);
+    const double growth = now.GetSize() - drawn.GetSize(), middle = ground.Center()[axis];
+    const bool isThin = drawn.from - groundDrawn.Min()[axis] < kThin * drawn.GetSize();
+    const bool goesAlong = isThin || std::abs(roomGrowth - growth) < std::min(nearby, std::abs(roomGrowth) / 2);
+    const double way = drawn.GetMiddle() - now.GetMiddle() + (goesAlong ? middle - groundDrawn.Center()[axis] : 0);
+    // Drawn a little beside the middle it would break through a thin wall: then the middle is meant.
+    const double beyond = std::max(room.from - (now.from + way), now.to + way - room.to);
+    const bool isLeaving = beyond > PkGeContext::gTol.equalPoint() && now.GetSize() < room.GetSize();
+    return isLeaving ? middle - now.GetMiddle() : way;
+}
+
+} // namespace kyx
