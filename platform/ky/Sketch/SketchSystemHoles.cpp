@@ -29,7 +29,9 @@ bool SketchSystem::IsKept(const Hole& hole, std::optional<int> axis) const
         const auto isOffMiddle = [&](const SketchWall& other) {
             return wall.IsOpposite(other) && std::abs(getMissing(other) - missing) > tolerance;
         };
-        return wall.GetThickness(GetValues(wall.ends).data()) < 0 || (wall.isThin && missing > tolerance) ||
+        const std::vector<double> now = GetValues(wall.ends);
+        const double least = wall.isThin ? 0 : now[SketchWall::Radius]; // of a thick one
+        return wall.GetThickness(now.data()) < least || (wall.isThin && missing > tolerance) ||
                std::ranges::any_of(walls, isOffMiddle);
     });
 }

@@ -509,7 +509,8 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
         if (!wall.isBore)
             m_solver.AddWish(
                 wall.ends, [wall](const double* v) { return wall.GetDistance(v) - wall.distance; }, Length,
-                (wall.isThin ? 1 : kWeak) / (wall.distance - radius));
+                (wall.isThin || (wall.side->holdsHoles && IsUpright(*wall.side)) ? 1 : kWeak) /
+                    (wall.distance - radius));
         if (wall.side->kind == SketchWay::Kind::Arc) {
             AddPlaceAtArc(hole, wall);
         } else if (!IsUpright(*wall.side)) { // a flat slant would lead it far along for a little

@@ -39,7 +39,7 @@ struct SketchWay
     bool isConstruction = false;
     bool isWithin = false;   // another outline
     bool keepsSize = false;  // since that outline only has it somewhere
-    bool holdsHoles = false; // an arc that would have lost one
+    bool holdsHoles = false; // that would have left it, or nearly
 
     // The x of its ends, which tells the points.
     EquationSolver::Variable StartsAt() const { return ends[0]; }
