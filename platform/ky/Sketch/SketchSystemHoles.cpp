@@ -204,8 +204,15 @@ bool SketchSystem::FindShape()
     return true;
 }
 
+size_t SketchSystem::CountRows() const
+{
+    return std::ranges::count_if(m_rows, [this](const auto& row) {
+        return std::abs(GetValue(row.first) - GetValue(row.second)) < PkGeContext::gTol.equalPoint();
+    });
+}
+
 // Round ones went along with a wall, though nothing says where they are along that axis. Those that went together stay
-// together.
+// together, and a bore in its round end.
 void SketchSystem::TakeBackHoles(const std::vector<Hole>& holes)
 {
     const double tolerance = PkGeContext::gTol.equalPoint();
@@ -224,10 +231,11 @@ void SketchSystem::TakeBackHoles(const std::vector<Hole>& holes)
             std::vector<Hole> together;
             std::ranges::copy_if(holes, std::back_inserter(together), isSame, getWay);
             const std::vector<double> before = GetValues();
+            const size_t rows = CountRows();
             for (const Hole& hole : together)
                 SetValue(getCenter(hole), GetValueAtRest(getCenter(hole)));
             const auto isKept = [&](const Hole& hole) { return IsKept(hole, axis); };
-            if (!IsSolved() || !IsOnLines() || !std::ranges::all_of(together, isKept))
+            if (!IsSolved() || !IsOnLines() || CountRows() < rows || !std::ranges::all_of(together, isKept))
                 SetValues(before);
         }
     }
@@ -239,8 +247,9 @@ void SketchSystem::TakeBackAlongAxes(const Hole& hole, const std::vector<double>
     for (const int axis : {0, 1}) {
         const Variable center = hole.outline->sides[0]->center[axis];
         const double together = GetValue(center);
+        const size_t rows = CountRows();
         SetValue(center, apart[center]);
-        if (!IsSolved() || !IsKept(hole, axis))
+        if (!IsSolved() || CountRows() < rows || !IsKept(hole, axis))
             SetValue(center, together);
     }
 }

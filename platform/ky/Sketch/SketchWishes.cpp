@@ -633,9 +633,11 @@ bool kyx::IsWithin(const std::vector<const SketchWay*>& outline, const PkGePoint
     bool isWithin = false;
     for (const SketchWay* each : outline) {
         const PkGeVector3d start = each->start - point, end = each->end - point;
-        if ((start.y > 0) != (end.y > 0) && (start.x * end.y - end.x * start.y > 0) == (end.y > start.y))
+        const double left = start.x * end.y - end.x * start.y;
+        const bool isLeft = left != 0 ? left > 0 : end.x > start.x; // a bore may lie between the ends of a round end
+        if ((start.y > 0) != (end.y > 0) && isLeft == (end.y > start.y))
             isWithin = !isWithin;
-        if (each->kind == SketchWay::Kind::Arc && IsOnArcSide(each->start, each->end, point) &&
+        if (each->kind == SketchWay::Kind::Arc && !isLeft &&
             each->middle.distanceTo(point) < each->middle.distanceTo(each->start))
             isWithin = !isWithin;
     }
