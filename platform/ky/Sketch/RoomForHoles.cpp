@@ -1,5 +1,6 @@
 #include "ky/Sketch/RoomForHoles.h"
 
+#include "ky/Sketch/ByEye.h"
 #include "pkge232/Geometry3d.h"
 
 #include <algorithm>
@@ -83,10 +84,39 @@ std::vector<Push> FindPushes(std::vector<HoleWall> walls, size_t bodies, double 
     return pushes;
 }
 
+// Of a hole between two sides that have gone the same way.
+struct Passage
+{
+    double way = 0;
+    bool isInMiddle = false;
+};
+
+Passage FindPassage(const RoomPiece& hole, const std::vector<RoomPiece>& pieces, int axis)
+{
+    const RoomPiece *before = nullptr, *after = nullptr;
+    for (const RoomPiece& side : pieces) {
+        if (!side.isSide || !DoOverlap(side.drawn[1 - axis], hole.drawn[1 - axis]))
+            continue;
+        const auto [from, to] = side.drawn[axis];
+        if (to < hole.drawn[axis].from && (!before || to > before->drawn[axis].to))
+            before = &side;
+        if (from > hole.drawn[axis].to && (!after || from < after->drawn[axis].from))
+            after = &side;
+    }
+    if (!before || !after)
+        return {};
+    const HoleWall room{before, after, axis}, one{before, &hole, axis}, other{&hole, after, axis};
+    if (std::abs(room.GetThickness() - room.GetDrawn()) > PkGeContext::gTol.equalPoint())
+        return {};
+    return {after->now[axis].from - after->drawn[axis].from,
+            std::abs(one.GetDrawn() - other.GetDrawn()) < kyx::byEye::kBetween * room.GetDrawn()};
+}
+
 struct DrawnPlace
 {
     double fromOrigin = kAnywhere; // as drawn, of the end that is nearest to it
     double wayBack = 0;            // of that
+    Passage passage{};
 };
 
 std::vector<DrawnPlace> FindDrawnPlaces(const std::vector<RoomPiece>& pieces, int axis)
@@ -97,25 +127,30 @@ std::vector<DrawnPlace> FindDrawnPlaces(const std::vector<RoomPiece>& pieces, in
         for (const auto [end, in] : {std::pair(&Range::from, 1), std::pair(&Range::to, -1)}) {
             const double drawn = piece.drawn[axis].*end + in * piece.radiusDrawn;
             if (std::abs(drawn) < places[piece.body].fromOrigin)
-                places[piece.body] = {std::abs(drawn), drawn - piece.now[axis].*end - in * piece.radius};
+                places[piece.body] = {std::abs(drawn), drawn - piece.now[axis].*end - in * piece.radius,
+                                      FindPassage(piece, pieces, axis)};
         }
     }
     return places;
 }
 
-// What is nearest to the origin goes back there first, as far as it can, and the rest gives way.
+// What is nearest to the origin goes back there first, as far as it can, and the rest gives way. With its passage goes
+// what lies in the middle of that, or has no room any more where it was drawn.
 std::optional<std::vector<double>> FindWays(const std::vector<DrawnPlace>& places, std::vector<Push> pushes)
 {
+    const double tolerance = PkGeContext::gTol.equalPoint();
     std::vector<size_t> order(places.size() - 1);
     std::iota(order.begin(), order.end(), 1);
     std::ranges::stable_sort(order, {}, [&](size_t body) { return places[body].fromOrigin; });
     std::vector<double> ways(places.size());
     for (const size_t body : order) {
         const std::optional<std::vector<Range>> bounds = FindBounds(pushes, places.size());
-        if (!bounds || (*bounds)[body].GetSize() < -PkGeContext::gTol.equalPoint())
+        if (!bounds || (*bounds)[body].GetSize() < -tolerance)
             return {};
         const auto [least, most] = (*bounds)[body];
-        ways[body] = std::max(least, std::min(most, places[body].wayBack));
+        const auto& [fromOrigin, wayBack, passage] = places[body];
+        const bool hasRoom = wayBack > least - tolerance && wayBack < most + tolerance;
+        ways[body] = std::max(least, std::min(most, wayBack + (passage.isInMiddle || !hasRoom ? passage.way : 0)));
         pushes.push_back({0, body, ways[body]});
         pushes.push_back({body, 0, -ways[body]});
     }
@@ -191,7 +226,7 @@ std::optional<std::vector<double>> kyx::FindRoom(const std::vector<RoomPiece>& p
     std::vector<DrawnPlace> places = FindDrawnPlaces(pieces, axis);
     if (!keepsFrames) // then they have been solved together, and stay there
         for (DrawnPlace& place : places)
-            place.wayBack = 0;
+            place = {place.fromOrigin};
     const auto ways = FindWays(places, FindPushes(walls, places.size(), keepsFrames ? kLeastWall : 0));
     return ways && (!keepsFrames || AreFramesKept(pieces, walls, *ways)) ? ways : std::nullopt;
 }
