@@ -105,11 +105,19 @@ Passage FindPassage(const RoomPiece& hole, const std::vector<RoomPiece>& pieces,
     }
     if (!before || !after)
         return {};
-    const HoleWall room{before, after, axis}, one{before, &hole, axis}, other{&hole, after, axis};
-    if (std::abs(room.GetThickness() - room.GetDrawn()) > PkGeContext::gTol.equalPoint())
+    const Range drawn{before->drawn[axis].to, after->drawn[axis].from}, now{before->now[axis].to, after->now[axis].from};
+    const double tolerance = PkGeContext::gTol.equalPoint(), way = now.GetMiddle() - drawn.GetMiddle();
+    if (std::abs(now.GetSize() - drawn.GetSize()) > tolerance)
         return {};
-    return {after->now[axis].from - after->drawn[axis].from,
-            std::abs(one.GetDrawn() - other.GetDrawn()) < kyx::byEye::kBetween * room.GetDrawn()};
+    const auto isInMiddle = [&](const RoomPiece& piece) {
+        const double off = piece.drawn[axis].GetMiddle() - drawn.GetMiddle();
+        return !piece.isSide && std::abs(off) < kyx::byEye::kBetween / 2 * drawn.GetSize();
+    };
+    const auto isHeld = [&](const RoomPiece& piece) { // as the bore from which the sides have their distance
+        const double its = piece.now[axis].GetMiddle() - piece.drawn[axis].GetMiddle();
+        return piece.body == 0 && isInMiddle(piece) && std::abs(its - way) > tolerance;
+    };
+    return {way, isInMiddle(hole) && std::ranges::none_of(pieces, isHeld)};
 }
 
 struct DrawnPlace
