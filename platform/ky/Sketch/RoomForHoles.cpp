@@ -84,11 +84,11 @@ std::vector<Push> FindPushes(std::vector<HoleWall> walls, size_t bodies, double 
     return pushes;
 }
 
-// Of a hole between two sides that have gone the same way.
+// Between two sides that have gone the same way.
 struct Passage
 {
     double way = 0;
-    bool isInMiddle = false;
+    bool isInMiddle = false; // the hole, as drawn
 };
 
 Passage FindPassage(const RoomPiece& hole, const std::vector<RoomPiece>& pieces, int axis)
@@ -105,7 +105,8 @@ Passage FindPassage(const RoomPiece& hole, const std::vector<RoomPiece>& pieces,
     }
     if (!before || !after)
         return {};
-    const Range drawn{before->drawn[axis].to, after->drawn[axis].from}, now{before->now[axis].to, after->now[axis].from};
+    const Range drawn{before->drawn[axis].to, after->drawn[axis].from},
+        now{before->now[axis].to, after->now[axis].from};
     const double tolerance = PkGeContext::gTol.equalPoint(), way = now.GetMiddle() - drawn.GetMiddle();
     if (std::abs(now.GetSize() - drawn.GetSize()) > tolerance)
         return {};
@@ -113,11 +114,11 @@ Passage FindPassage(const RoomPiece& hole, const std::vector<RoomPiece>& pieces,
         const double off = piece.drawn[axis].GetMiddle() - drawn.GetMiddle();
         return !piece.isSide && std::abs(off) < kyx::byEye::kBetween / 2 * drawn.GetSize();
     };
-    const auto isHeld = [&](const RoomPiece& piece) { // as the bore from which the sides have their distance
+    const auto stays = [&](const RoomPiece& piece) { // as a bore from which the sides have their distance
         const double its = piece.now[axis].GetMiddle() - piece.drawn[axis].GetMiddle();
         return piece.body == 0 && isInMiddle(piece) && std::abs(its - way) > tolerance;
     };
-    return {way, isInMiddle(hole) && std::ranges::none_of(pieces, isHeld)};
+    return {way, isInMiddle(hole) && std::ranges::none_of(pieces, stays)};
 }
 
 struct DrawnPlace

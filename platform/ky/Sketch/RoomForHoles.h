@@ -1,5 +1,6 @@
 // Where the holes of an outline lie along an axis when that, or one of them, has got another size. Each stays where it
-// was drawn as long as it can. Before a thin wall gets thinner the hole goes along with what is behind that.
+// was drawn as long as it can. Before a thin wall gets thinner the hole goes along with what is behind that, and in the
+// middle between two sides with these when they go the same way.
 #pragma once
 
 #include <algorithm>

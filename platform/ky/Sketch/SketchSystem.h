@@ -155,7 +155,7 @@ private:
     void MakeRoomForOpenings(const std::vector<Hole>& holes, const std::vector<double>& before);
     using PointOnLine = std::pair<Point, SketchLine>;
     std::vector<Variable> FindOffLines() const; // the first of each point that isn't on its line
-    size_t CountRows() const; // that are still level
+    size_t CountRows() const;                   // that are still level
     bool SolveTogether(const std::vector<Hole>& holes);
     void TakeBackHoles(const std::vector<Hole>& holes);
     void TakeBackAlongAxes(const Hole& hole, const std::vector<double>& apart);
