@@ -70,6 +70,15 @@ bool kyx::SketchBend::IsKept(const double* v) const
     return std::abs(GetMissing(v)) < kyx::byEye::kTangent * GetRadius(*arc);
 }
 
+bool kyx::SketchBend::LeavesSide(const double* v) const
+{
+    constexpr double kLeast = 1e-4;
+    const PkGeVector3d out = (joint == arc->StartsAt() ? arc->start : arc->end) - arc->middle;
+    const bool isLeft = out.crossProduct(other->end - other->start).z > 0;
+    const PkGeVector3d now = PkGeVector3d(v[6] - v[4], v[7] - v[5], 0).normal(), side(v[2] - v[0], v[3] - v[1], 0);
+    return other->kind != SketchWay::Kind::Line || now.crossProduct(side).z * (isLeft ? 1 : -1) > kLeast;
+}
+
 bool kyx::SketchBend::IsSlanted() const
 {
     const PkGeVector3d along = (other->end - other->start).normal();

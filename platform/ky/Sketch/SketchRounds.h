@@ -23,6 +23,7 @@ struct SketchBend
     bool IsSlanted() const; // neither level nor upright there
     double GetMissing(const double* v) const { return off(v) - drawn; }
     bool IsKept(const double* v) const;
+    bool LeavesSide(const double* v) const; // something of the line, or it would run back from the arc
 };
 
 class SketchRounds
