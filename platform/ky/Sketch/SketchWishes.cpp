@@ -528,11 +528,13 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
     std::vector<SketchWall> walls = kyx::FindWalls(hole, sides);
     std::erase_if(walls, [&](const SketchWall& wall) { return m_rounds.IsAround(hole, *wall.side); });
     for (const SketchWall& wall : walls) {
+        const auto opposite = std::ranges::find_if(walls, [&](const auto& other) { return wall.IsOpposite(other); });
+        const double distance = // in the middle it minds both alike
+            opposite == walls.end() ? wall.distance : (wall.distance + opposite->distance) / 2;
         if (!wall.isBore)
             m_solver.AddWish(
                 wall.ends, [wall](const double* v) { return wall.GetDistance(v) - wall.distance; }, Length,
-                (wall.isThin || (wall.side->holdsHoles && IsUpright(*wall.side)) ? 1 : kWeak) /
-                    (wall.distance - radius));
+                (wall.isThin || (wall.side->holdsHoles && IsUpright(*wall.side)) ? 1 : kWeak) / (distance - radius));
         if (wall.side->kind == SketchWay::Kind::Arc) {
             AddPlaceAtArc(hole, wall);
         } else if (!IsUpright(*wall.side)) { // a flat slant would lead it far along for a little
