@@ -113,7 +113,7 @@ struct Place
     // When it only meets its partner at an edge, three faces are worth no more than a single one on which it lies.
     static constexpr ptrdiff_t kLackingAtEdge = 2;
 
-    bool isTaken = false;   // by another component
+    bool isTaken = false;   // by a component in which this one would lie
     ptrdiff_t lacking = 3;  // faces, until so many hold it
     bool isBeside = true;   // flush with its partner, without touching it
     long turn = 0;          // of a hole or bolt: 4 when it turns over
@@ -151,8 +151,8 @@ struct Pair
     bool IsFlush() const { return GetType() == KYxInterfaceUtil::Flush; }
     bool LiesOnFaceWith(const TQuRef<KYxComponentInstance>& other) const
     {
-        return GetType() == KYxInterfaceUtil::Mate &&
-               std::ranges::any_of(rivals, [&](const auto& each) { return std::ranges::find(each, other) != each.end(); });
+        const auto haveIt = [&](const auto& those) { return std::ranges::find(those, other) != those.end(); };
+        return GetType() == KYxInterfaceUtil::Mate && std::ranges::any_of(rivals, haveIt);
     }
     bool BelongsTo(const Pair& other) const // the same two composites have both
     {
@@ -266,7 +266,7 @@ public:
     }
 
 private:
-    static constexpr double kSamePlace = 0.5;    // equal parts fill it, and those that differ a little; levers cross
+    static constexpr double kSamePlace = 0.5;    // also of parts that differ a little, but not of levers that cross
     static constexpr size_t kMostPlaces = 10000; // of hundreds of equal faces, so that nobody waits
 
     struct Body
@@ -335,11 +335,11 @@ private:
                     .distance = CountSteps(m_moved, there)};
         const bool onlyMeetAtEdge = OnlyMeetAtEdge(bounds, m_holder);
         place.isTaken = std::ranges::any_of(m_others, [&](const Other& other) {
-            const bool areOnSameFace =
-                std::ranges::any_of(m_together, [&](const Pair* each) { return each->LiesOnFaceWith(other.instance); });
-            if (areOnSameFace)
-                return onlyMeetAtEdge || GetCommonPart(there, other) > 0;
-            return place.lacking <= 1 && GetCommonPart(there, other) >= kSamePlace;
+            const double common = GetCommonPart(there, other);
+            const auto liesOnFaceWithIt = [&](const Pair* each) { return each->LiesOnFaceWith(other.instance); };
+            if (std::ranges::any_of(m_together, liesOnFaceWithIt))
+                return common > 0 || onlyMeetAtEdge; // then it has yet to slide there
+            return common >= kSamePlace && place.lacking <= 1;
         });
         if (place.lacking == 0 && onlyMeetAtEdge)
             place.lacking = Place::kLackingAtEdge;
@@ -351,7 +351,7 @@ private:
         return std::min(one.Max()[axis], other.Max()[axis]) - std::max(one.Min()[axis], other.Min()[axis]);
     }
 
-    // Of the longer one, along that axis along which they have least.
+    // 1 when they fill the same place, 0 when neither lies in the other one.
     static double GetCommonPart(const Body& one, const Body& other)
     {
         const BBox seen = other.bounds.TransformedBy(one.position.inverse() * other.position);
@@ -393,7 +393,7 @@ private:
 
     BBox m_holder; // in the assembly
     Body m_moved;
-    bool m_firstMoves;          // because others hold the second one
+    bool m_firstMoves;           // because others hold the second one
     std::vector<Other> m_others; // that have their places, when what moves has none yet
     std::vector<Pair*> m_together;
     size_t m_rated = 0;
