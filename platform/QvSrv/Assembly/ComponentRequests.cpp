@@ -92,7 +92,8 @@ JAxResult QVxDeleteComponentReq::_Execute(ZOxSceneDoc*)
     if (!assembly)
         return JAxResult(MSG_QV_COMPONENT_GONE);
     QVxTextProperties::LeaveComponent(*m_instance);
-    return assembly->Delete(m_instance);
+    const JAxResult result = assembly->Delete(m_instance);
+    return result.IsError() ? result : assembly->Update();
 }
 
 void QVxDeleteComponentReq::ExchangeArguments(ZOxRequestArguments& arguments)

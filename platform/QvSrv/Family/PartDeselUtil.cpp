@@ -650,6 +650,8 @@ JAxResult QVxPartDeselUtil::ApplyRow(KYxComponent& component, const KYxDeselTabl
     if (const JAxResult error = KYxPartDeselUtil::SetParameters(std::move(changes.parameters)); error.IsError())
         return error;
     const auto assembly = dynamic_cast<KYxAssembly*>(&component);
+    if (!changes.excluded.empty())
+        assembly->FollowValues();
     for (const TQuRef<KYxComponentInstance>& instance : changes.excluded) {
         if (!instance)
             continue;

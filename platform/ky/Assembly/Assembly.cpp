@@ -120,7 +120,7 @@ JAxResult KYxAssembly::Delete(const TQuRef<KYxComponentInstance>& instance)
             seen->OnDependencyChanged();
         else if (const auto feature = TQuRefCast<KYxFeature>(node)) // a cut may have nothing left in its way
             MarkChanged(*feature);
-    return Update();
+    return {};
 }
 
 bool KYxAssembly::Shows(const KYxComponent& component) const
@@ -502,7 +502,19 @@ JAxResult MakeRefusal(const std::vector<TQuRef<KYxAssyConstraint>>& constraints)
 }
 } // namespace
 
+void KYxAssembly::FollowValues()
+{
+    if (PlaceComponents(false).IsError())
+        kyx::AssemblySolver::MoveComponents(GetConstraints(), true, false, {});
+}
+
 JAxResult KYxAssembly::MoveComponents(bool mayLose)
+{
+    const JAxResult result = PlaceComponents(mayLose);
+    return result.IsError() ? result : KYxComponent::Update();
+}
+
+JAxResult KYxAssembly::PlaceComponents(bool mayLose)
 {
     const std::vector<TQuRef<KYxAssyConstraint>> constraints = GetConstraints();
     for (const TQuRef<KYxAssyConstraint>& constraint : constraints)
@@ -541,7 +553,7 @@ JAxResult KYxAssembly::MoveComponents(bool mayLose)
             constraint->NoteKept();
     if (followsValues)
         KYxPlacesAtRest::NoteFound(*GetSegment()->GetDatabase(), now, GetPlaces(constraints));
-    return KYxComponent::Update();
+    return {};
 }
 
 bool KYxAssembly::HasGivenUp(const KYxAssyConstraint& constraint) const

@@ -46,7 +46,7 @@ public:
     // Without a name it gets a new one from the other: "Plate:1", "Plate:2", …
     TQuRef<KYxComponentInstance> NewInstance(const std::wstring& name, const std::wstring& nameOfComponent);
     std::wstring NewInstanceName(const std::wstring& nameOfComponent);
-    JAxResult Delete(const TQuRef<KYxComponentInstance>& instance); // with its constraints
+    JAxResult Delete(const TQuRef<KYxComponentInstance>& instance); // with its constraints, before the next update
     bool Shows(const KYxComponent& component) const;                // itself, or anywhere below it
 
     std::vector<TQuRef<KYxNode>> ArrangeForBrowser(std::vector<TQuRef<KYxNode>> nodes) const override;
@@ -99,6 +99,9 @@ public:
 
     // What has changed in the components moves them, and then what is made from them follows.
     JAxResult Update() override;
+    // Moves the components as far as they can all follow, before some are deleted: what is left stands where these have
+    // held it. The next update tells what can't be kept without them.
+    void FollowValues();
     bool IsUpToDate() const override;
     bool HasChangedConstraints() const; // that were given other values since the last update, or wait for geometry
     void ComponentChanged(const TQuDatabase& database); // inside its own document
@@ -117,7 +120,8 @@ private:
     class Interface;
 
     KYxWorkReference GetReference(const Matched& matched); // to the geometry of the interface
-    JAxResult MoveComponents(bool mayLose);
+    JAxResult MoveComponents(bool mayLose);  // and then computes the features
+    JAxResult PlaceComponents(bool mayLose); // only that
     void KeepPlacesOfLoose();
     JAxResult AddConstraint(const TQuRef<KYxAssyConstraint>& constraint,
                             const std::vector<KYxAssyConstraintModifier>& modifiers);

@@ -76,6 +76,19 @@ PkGeVector3d FindWay(const kyx::FaceReach& before, const kyx::FaceReach& now)
     }
     return way.asVector();
 }
+
+// About which point between the ends a side has turned: 0 for its start, 1 for its end, and the nearer to one the less
+// that has moved by itself. What moves the whole face takes that end straight along an axis, and turning takes the
+// other aslant. Where both have gone straight, what they have in common doesn't count.
+double FindPivot(const PkGeVector3d& startWay, const PkGeVector3d& endWay, const PkGeVector3d& common)
+{
+    constexpr double kStraight = 1e-6; // so little that counts beside an end that has gone aslant
+    const auto measure = [&](const PkGeVector3d& way) {
+        return std::min(std::abs(way.x), std::abs(way.y)) + kStraight * (way - common).length();
+    };
+    const double start = measure(startWay), end = measure(endWay);
+    return start + end > 0 ? start / (start + end) : 0.5;
+}
 } // namespace
 
 kyx::FaceSide kyx::FindSide(const VYxBODY& made, const _GeomId& face, const PkGeMatrix3d& toGround)
@@ -105,15 +118,19 @@ PkGeVector3d kyx::FindWay(const FaceSide& before, const FaceSide& now, const PkG
         return way;
     const auto [start, end] = FindEnds(before, along);
     const auto [startNow, endNow] = FindEnds(now, alongNow);
+    const PkGeVector3d startWay = startNow - start, endWay = endNow - end;
     constexpr double kHair = 0.01; // of a length or an angle: a hand has drawn it level, or in the middle
     const bool isSlanted = std::min(std::abs(along.x), std::abs(along.y)) > kHair;
     const double beside = (place - start - (end - start) / 2).dotProduct(along);
     const bool isInMiddle = isSlanted && std::abs(beside) < kHair * start.distanceTo(end);
-    if (!isInMiddle && (alongNow - along).length() < kHair)
+    const bool hasTurned = (alongNow - along).length() >= kHair;
+    // Otherwise it has only got longer at one end, or its wall thinner.
+    const bool hasGoneAlong =
+        isSlanted && std::min(std::abs(startWay.dotProduct(along)), std::abs(endWay.dotProduct(along))) >
+                         PkGeContext::gTol.equalPoint();
+    if (!isInMiddle && !hasTurned && !hasGoneAlong)
         return way;
-    // It keeps its distance from a point between the ends: the nearer to one the less that has moved.
-    const double startWay = start.distanceTo(startNow), endWay = end.distanceTo(endNow);
-    const double part = isInMiddle ? 0.5 : startWay / (startWay + endWay);
+    const double part = isInMiddle ? 0.5 : FindPivot(startWay, endWay, way);
     const PkGePoint3d from = start + (end - start) * part, fromNow = startNow + (endNow - startNow) * part;
     const PkGePoint3d there = fromNow + alongNow * (place - from).dotProduct(along);
     return {there.x - place.x, there.y - place.y, way.z};

@@ -68,7 +68,7 @@ TEST_F(AssemblyTest, FeaturesFollowTheGeometryOfComponents)
     SetLength(L"5 cm");
     EXPECT_NEAR(place(), 6, 1e-9);
 
-    ASSERT_TRUE(assembly->Delete(b).IsOk());
+    ASSERT_TRUE(assembly->Delete(b).IsOk() && assembly->Update().IsOk());
     EXPECT_FALSE(middle->IsHealthy());
     EXPECT_NEAR(place(), 6, 1e-9) << "it stays where it was at last";
 }
