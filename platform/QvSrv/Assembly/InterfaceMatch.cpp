@@ -113,11 +113,10 @@ struct Place
     // When it only meets its partner at an edge, three faces are worth no more than a single one on which it lies.
     static constexpr ptrdiff_t kLackingAtEdge = 2;
 
-    bool isTaken = false;   // by another component
+    bool isTaken = false;   // by a component in which this one would lie
     ptrdiff_t lacking = 3;  // faces, until so many hold it
     bool isBeside = true;   // flush with its partner, without touching it
-    ptrdiff_t covered = 0;  // faces that another component touches already
-    long turn = 0;          // 4 when it turns over
+    long turn = 0;          // of a hole or bolt: 4 when it turns over
     long long distance = 0; // see CountSteps
 
     auto operator<=>(const Place&) const = default;
@@ -150,9 +149,10 @@ struct Pair
     KYxInterfaceUtil::EConstraintType GetType() const { return second.interface->GetConType(); } // both have it
     bool Holds() const { return KYxInterfaceUtil::Holds(GetType()); }
     bool IsFlush() const { return GetType() == KYxInterfaceUtil::Flush; }
-    bool CoversOthers() const
+    bool LiesOnFaceWith(const TQuRef<KYxComponentInstance>& other) const
     {
-        return GetType() == KYxInterfaceUtil::Mate && !(rivals[0].empty() && rivals[1].empty());
+        const auto haveIt = [&](const auto& those) { return std::ranges::find(those, other) != those.end(); };
+        return GetType() == KYxInterfaceUtil::Mate && std::ranges::any_of(rivals, haveIt);
     }
     bool BelongsTo(const Pair& other) const // the same two composites have both
     {
@@ -244,7 +244,7 @@ public:
         if (!held.contains(moved))
             for (const TQuRef<KYxComponentInstance>& each : held)
                 if (each && each != first && each != second)
-                    m_others.push_back({each->GetOwnBounds(), each->GetPosition()});
+                    m_others.push_back({{each->GetOwnBounds(), each->GetPosition()}, each});
     }
 
     void FindPlaces(std::vector<Pair>& pairs)
@@ -266,12 +266,17 @@ public:
     }
 
 private:
+    static constexpr double kSamePlace = 0.5;    // also of parts that differ a little, but not of levers that cross
     static constexpr size_t kMostPlaces = 10000; // of hundreds of equal faces, so that nobody waits
 
     struct Body
     {
         BBox bounds; // in its own coordinates
         PkGeMatrix3d position;
+    };
+    struct Other : Body
+    {
+        TQuRef<KYxComponentInstance> instance;
     };
 
     bool CanJoin(const Pair& pair) const
@@ -280,6 +285,19 @@ private:
                std::ranges::none_of(m_together, [&](const Pair* each) {
                    return each->SharesInterface(pair) || each->now->direction.isParallelTo(pair.now->direction);
                });
+    }
+
+    // How far its corners go: one that turns moves, too.
+    static long long CountSteps(const Body& from, const Body& to)
+    {
+        long long steps = 0;
+        for (const double x : {from.bounds.Min().x, from.bounds.Max().x})
+            for (const double y : {from.bounds.Min().y, from.bounds.Max().y})
+                for (const double z : {from.bounds.Min().z, from.bounds.Max().z}) {
+                    const PkGePoint3d corner(x, y, z);
+                    steps += ::CountSteps(from.position * corner, to.position * corner);
+                }
+        return steps / 8;
     }
 
     void Extend(std::span<Pair> rest)
@@ -314,14 +332,17 @@ private:
         const BBox bounds = there.bounds.TransformedBy(there.position);
         Place place{.lacking = std::max<ptrdiff_t>(0, 3 - std::ssize(m_together)),
                     .isBeside = std::ranges::all_of(m_together, &Pair::IsFlush),
-                    .turn = std::lround(3 - move(0, 0) - move(1, 1) - move(2, 2)),
-                    .distance = CountSteps(m_moved.position * m_moved.bounds.Center(), bounds.Center())};
-        place.isTaken = place.lacking <= 1 &&
-                        std::ranges::any_of(m_others, [&](const Body& other) { return FillSamePlace(there, other); });
-        if (place.lacking == 0 && OnlyMeetAtEdge(bounds, m_holder))
+                    .distance = CountSteps(m_moved, there)};
+        const bool onlyMeetAtEdge = OnlyMeetAtEdge(bounds, m_holder);
+        place.isTaken = std::ranges::any_of(m_others, [&](const Other& other) {
+            const double common = GetCommonPart(there, other);
+            const auto liesOnFaceWithIt = [&](const Pair* each) { return each->LiesOnFaceWith(other.instance); };
+            if (std::ranges::any_of(m_together, liesOnFaceWithIt))
+                return common > 0 || onlyMeetAtEdge; // then it has yet to slide there
+            return common >= kSamePlace && place.lacking <= 1;
+        });
+        if (place.lacking == 0 && onlyMeetAtEdge)
             place.lacking = Place::kLackingAtEdge;
-        if (!m_others.empty())
-            place.covered = std::ranges::count_if(m_together, &Pair::CoversOthers);
         return place;
     }
 
@@ -330,16 +351,17 @@ private:
         return std::min(one.Max()[axis], other.Max()[axis]) - std::max(one.Min()[axis], other.Min()[axis]);
     }
 
-    // Equal parts do, and those that differ a little. A lever that crosses another one has a place of its own.
-    static bool FillSamePlace(const Body& one, const Body& other)
+    // 1 when they fill the same place, 0 when neither lies in the other one.
+    static double GetCommonPart(const Body& one, const Body& other)
     {
         const BBox seen = other.bounds.TransformedBy(one.position.inverse() * other.position);
+        double least = 1;
         for (int axis = 0; axis < 3; ++axis) {
+            const double common = GetCommon(one.bounds, seen, axis);
             const double longer = std::max(GetCommon(one.bounds, one.bounds, axis), GetCommon(seen, seen, axis));
-            if (GetCommon(one.bounds, seen, axis) < longer / 2)
-                return false;
+            least = std::min(least, common < KYxAssyGeometry::kFit ? 0 : common / longer);
         }
-        return true;
+        return least;
     }
 
     // As boards would whose faces only share a name because a third one lies on both.
@@ -371,8 +393,8 @@ private:
 
     BBox m_holder; // in the assembly
     Body m_moved;
-    bool m_firstMoves;          // because others hold the second one
-    std::vector<Body> m_others; // that have their places, when what moves has none yet
+    bool m_firstMoves;           // because others hold the second one
+    std::vector<Other> m_others; // that have their places, when what moves has none yet
     std::vector<Pair*> m_together;
     size_t m_rated = 0;
 };

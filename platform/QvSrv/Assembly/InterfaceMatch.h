@@ -4,10 +4,10 @@
 // 1. holds the component, which motions don't;
 // 2. has fewer bolts in its hole, so that each bolt of a row gets its own;
 // 3. is of more interfaces, which say more of the place;
-// 4. leads to a better place, along with the matches that are made already and those that can follow: to a free one, or
-//    equal parts would lie in each other; where more faces hold the component, so that it can't slide; where it lies on
-//    its partner instead of only being flush with it; where it covers fewer faces that others touch; where it turns
-//    less; and nearer, since people put a component about where it belongs.
+// 4. leads to a better place, along with the matches that are made already and those that can follow: to a free one,
+//    where it lies in no other component, though others may touch the same face; where more faces hold the component,
+//    so that it can't slide; where it lies on its partner instead of only being flush with it; and to which it has the
+//    shortest way, turns included, since people put a component about where it belongs.
 // Only where both components have several equal holes, as flanges do, the order of the interfaces decides.
 #pragma once
 

@@ -120,8 +120,8 @@ private:
     class Interface;
 
     KYxWorkReference GetReference(const Matched& matched); // to the geometry of the interface
-    JAxResult MoveComponents(bool mayLose);  // and then computes the features
-    JAxResult PlaceComponents(bool mayLose); // only that
+    JAxResult MoveComponents(bool mayLose);                // and then computes the features
+    JAxResult PlaceComponents(bool mayLose);               // only that
     void KeepPlacesOfLoose();
     JAxResult AddConstraint(const TQuRef<KYxAssyConstraint>& constraint,
                             const std::vector<KYxAssyConstraintModifier>& modifiers);

@@ -879,10 +879,10 @@ bool AssemblySolver::Satisfy(const Components& components, Freedom freedom)
                                   holderCenter = centers[hold->holder],
                                   center = centers[component]](const double* values) {
                 auto [first, second] = located;
-                KYxAssyGeometry &held = isReversed ? second : first, &moved = isReversed ? first : second;
+                KYxAssyGeometry& moved = isReversed ? first : second;
                 moved = moved.TransformedBy(MakeMove(values, center, size));
-                if (holderMoves)
-                    held = held.TransformedBy(MakeMove(values + kValues, holderCenter, size));
+                if (holderMoves) // as seen from there, since both may turn together while something is missing
+                    moved = moved.TransformedBy(MakeMove(values + kValues, holderCenter, size).inverse());
                 const KYxAssyGeometry place = rule.FindPlace(first, second);
                 return std::pair(place.direction - second.direction, (place.origin - second.origin) / size);
             };

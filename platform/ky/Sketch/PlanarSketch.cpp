@@ -444,6 +444,18 @@ static bool HasKinks(const KYxPlanarSketch& sketch) // where arcs were drawn tan
     return countBends({}) < countBends(KYxSketchRest::Of(sketch));
 }
 
+// Sides of which the radii of their corners or round ends leave nothing.
+static size_t CountUsedUp(const KYxPlanarSketch& sketch)
+{
+    const kyx::SketchRest rest = KYxSketchRest::Of(sketch);
+    if (rest.empty())
+        return 0;
+    const kyx::SketchSystem shape = FindShape(sketch, rest);
+    return std::ranges::count_if(kyx::SketchRounds(shape.GetWays()).GetBends(), [&](const kyx::SketchBend& bend) {
+        return !bend.LeavesSide(shape.GetValues(bend.variables).data());
+    });
+}
+
 static bool HasLostOpenings(const KYxPlanarSketch& sketch)
 {
     const kyx::SketchRest rest = KYxSketchRest::Of(sketch);
@@ -510,7 +522,7 @@ JAxResult KYxPlanarSketch::Compute()
         });
     };
     const kyx::DimensionTexts texts(*this);
-    const size_t upright = CountUpright(*this);
+    const size_t upright = CountUpright(*this), usedUp = CountUsedUp(*this);
     for (const bool mayBend : {false, true})
         for (const bool mayCross : {false, true}) {
             if (!solve(mayCross, mayBend)) {
@@ -518,6 +530,8 @@ JAxResult KYxPlanarSketch::Compute()
                     return {}; // it has changed, and is computed anew
                 continue;
             }
+            if (CountUsedUp(*this) > usedUp)
+                return JAxResult(MSG_KY_UNSOLVED_SKETCH, {GetName()});
             texts.GoAlong();
             if (mayCross)
                 JAxResult(MSG_KY_CROSSING_OUTLINE, {GetName()}).PostResult();

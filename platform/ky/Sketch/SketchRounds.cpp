@@ -70,6 +70,17 @@ bool kyx::SketchBend::IsKept(const double* v) const
     return std::abs(GetMissing(v)) < kyx::byEye::kTangent * GetRadius(*arc);
 }
 
+bool kyx::SketchBend::LeavesSide(const double* v) const
+{
+    constexpr double kLeast = 1e-4;
+    if (other->kind != SketchWay::Kind::Line)
+        return true;
+    const PkGeVector3d drawn = (joint == arc->StartsAt() ? arc->start : arc->end) - arc->middle;
+    const double way = drawn.crossProduct(other->end - other->start).z < 0 ? -1 : 1;
+    const PkGeVector3d out(v[6] - v[4], v[7] - v[5], 0), side(v[2] - v[0], v[3] - v[1], 0);
+    return way * out.normal().crossProduct(side).z > kLeast;
+}
+
 bool kyx::SketchBend::IsSlanted() const
 {
     const PkGeVector3d along = (other->end - other->start).normal();
@@ -162,6 +173,13 @@ std::optional<SketchWay> kyx::SketchRounds::FindSpan(const SketchWay& way) const
     const double turn = GetTurn(way), least = std::min(GetTurn(*first), GetTurn(*last)),
                  most = std::max(GetTurn(*first), GetTurn(*last));
     const PkGeVector3d own = (way.end - way.start).normal();
+    const auto isCorner = [&](const SketchWay& arc, Variable joint) {
+        const SketchWay* beyond = FindJoined(arc, arc.StartsAt() == joint).way;
+        return GetTurn(arc) < kTurnsBack && beyond && beyond->kind == SketchWay::Kind::Line;
+    };
+    const bool bendsBack = (first->EndsAt() == way.StartsAt()) != (last->StartsAt() == way.EndsAt());
+    if (bendsBack && turn == 0 && (isCorner(*first, way.StartsAt()) || isCorner(*last, way.EndsAt())))
+        return {}; // as between the arms of a bell crank
     if (turn > least || most < kTurnsBack || (turn == 0 && std::min(std::abs(own.x), std::abs(own.y)) < kParallel))
         return {};
     SketchWay span = way;
@@ -249,6 +267,16 @@ const SketchWay* kyx::SketchRounds::FindEye(const SketchWay& line, bool atEnd) c
     if (arc && RoundsOff(*arc))
         arc = FindJoined(*arc, arc->StartsAt() == line.ends[atEnd ? 3 : 0]).way;
     return arc && IsEye(*arc) ? arc : nullptr;
+}
+
+std::optional<SketchWay> kyx::SketchRounds::FindArm(const SketchWay& line) const
+{
+    const SketchWay *first = FindEye(line, false), *last = FindEye(line, true);
+    if (bool(first) == bool(last) || FindSpan(line))
+        return {};
+    const SketchWay& eye = first ? *first : *last;
+    const SketchWay* other = FindJoined(eye, eye.StartsAt() == line.ends[first ? 0 : 3]).way;
+    return other ? FindSpan(*other) : std::nullopt;
 }
 
 kyx::SketchRounds::Beyond kyx::SketchRounds::FindBeyond(const SketchWay& way, bool atEnd) const

@@ -23,6 +23,7 @@ struct SketchBend
     bool IsSlanted() const; // neither level nor upright there
     double GetMissing(const double* v) const { return off(v) - drawn; }
     bool IsKept(const double* v) const;
+    bool LeavesSide(const double* v) const; // there is still something of the line, or it would run back
 };
 
 class SketchRounds
@@ -38,6 +39,8 @@ public:
     // lever, or the flank of a cam. They needn't be tangent.
     std::optional<SketchWay> FindSpan(const SketchWay& way) const;
     bool JoinsSpan(const SketchWay& arc) const;
+    // The same of an arm's other side, where this one leads from the eye to a corner: as between those of a bell crank.
+    std::optional<SketchWay> FindArm(const SketchWay& line) const;
     bool RoundsOff(const SketchWay& arc) const; // a corner between sides, or to an eye
     bool HasPlace(const SketchWay& arc) const { return IsRounded(arc) && !RoundsOff(arc); }
     bool HasPlaceFromOthers(const SketchWay& arc) const; // as that of a corner and the ends of a curved slot

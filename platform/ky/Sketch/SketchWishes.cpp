@@ -155,6 +155,7 @@ private:
         return ends;
     }
     void AddDirection(const SketchWay& way);
+    void AddAngle(const SketchWay& way, const SketchWay& arm);
     void AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure, double importance = 1,
                    Rank rank = Length);
 
@@ -248,7 +249,28 @@ void SketchWishes::AddWay(const SketchWay& way)
     }
     const SketchWay& line = span ? *span : way;
     addLength(line);
-    AddDirection(line);
+    if (const std::optional<SketchWay> arm = m_rounds.FindArm(way))
+        AddAngle(way, *arm);
+    else
+        AddDirection(line);
+}
+
+// Both sides of an arm turn with it.
+void SketchWishes::AddAngle(const SketchWay& way, const SketchWay& arm)
+{
+    Ends ends(way.ends.begin(), way.ends.end());
+    ends.insert(ends.end(), arm.ends.begin(), arm.ends.end());
+    const auto getAngle = [](const PkGeVector3d& from, const PkGeVector3d& to) {
+        return std::atan2(from.crossProduct(to).z, from.dotProduct(to));
+    };
+    const PkGeVector3d drawn = way.end - way.start;
+    const double angle = getAngle(arm.end - arm.start, drawn);
+    m_solver.AddWish(
+        ends,
+        [=, length = drawn.length()](const double* v) {
+            return length * std::sin(getAngle(Between(v + 6), Between(v)) - angle);
+        },
+        Direction, 1);
 }
 
 void SketchWishes::AddDirection(const SketchWay& way)
