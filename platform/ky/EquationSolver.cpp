@@ -9,6 +9,7 @@
 #include <map>
 #include <optional>
 #include <ranges>
+#include <set>
 
 namespace {
 constexpr double kTolerance = 1e-10;   // of an equation
@@ -36,9 +37,9 @@ constexpr double kLittleWay = 1e-3; // on a longer one a short line could turn o
 class kyx::EquationSolver::System
 {
 public:
-    System(const EquationSolver& solver, double caution, const std::vector<Wish>* wishes = nullptr)
-        : m_wishes(wishes), m_equationCount(solver.m_conditions.size()), m_values(solver.m_values),
-          m_ease(solver.m_ease), m_columns(solver.m_values.size(), kFixed), m_caution(caution)
+    System(const EquationSolver& solver, double caution, const std::vector<Wish>& wishes = {})
+        : m_equationCount(solver.m_conditions.size()), m_values(solver.m_values), m_ease(solver.m_ease),
+          m_columns(solver.m_values.size(), kFixed), m_caution(caution)
     {
         int free = 0;
         for (size_t i = 0; i < m_columns.size(); ++i)
@@ -46,6 +47,8 @@ public:
                 m_columns[i] = free++;
         for (const Condition& condition : solver.m_conditions)
             m_conditions.push_back(&condition);
+        for (const Wish& wish : wishes)
+            m_wishes.push_back(&wish);
         m_slopes.resize(0, free);
         m_missing = Measure(m_values);
     }
@@ -55,14 +58,18 @@ public:
     bool IsSolved() const { return m_missing.size() == 0 || m_missing.lpNorm<Eigen::Infinity>() < kTolerance; }
 
     // Comes nearer to a solution; false where the way ends.
-    bool Step() { return Step(m_wishes != nullptr); }
+    bool Step() { return Step(!m_wishes.empty()); }
 
-    // Gives round values their last digits. After a way that wasn't straight other wishes may be those to hold.
+    // Gives round values their last digits. After a way that wasn't straight some of the wishes that held may
+    // contradict each other. Those that were given up have no say in that: a side that has to lean would get short,
+    // since its end is nearer to its place then.
     void Finish()
     {
-        for (int step = 0; m_wishes && step < kMostLastSteps && m_corrected > 10 * kTolerance; ++step)
-            if (!Step(true))
+        for (int step = 0; step < kMostLastSteps && m_corrected > 10 * kTolerance; ++step) {
+            std::erase_if(m_wishes, [this](const Wish* each) { return m_givenUp.contains(each); });
+            if (m_wishes.empty() || !Step(true))
                 break;
+        }
         Step(false);
     }
 
@@ -116,10 +123,10 @@ private:
     std::map<int, double> GetFactors() const
     {
         std::map<int, std::pair<double, double>> ranks; // the least and the highest cost
-        for (const Wish& wish : *m_wishes) {
-            auto& [least, most] = ranks.try_emplace(wish.rank, wish.cost, wish.cost).first->second;
-            least = std::min(least, wish.cost);
-            most = std::max(most, wish.cost);
+        for (const Wish* wish : m_wishes) {
+            auto& [least, most] = ranks.try_emplace(wish->rank, wish->cost, wish->cost).first->second;
+            least = std::min(least, wish->cost);
+            most = std::max(most, wish->cost);
         }
         std::map<int, double> factors;
         double highest = 0;
@@ -134,16 +141,16 @@ private:
     bool HoldWishes()
     {
         FindSlopes();
-        const std::vector<Wish>& wishes = *m_wishes;
-        const int count = static_cast<int>(wishes.size());
+        const int count = static_cast<int>(m_wishes.size());
         Wishes all{{count, m_slopes.cols()}, Eigen::VectorXd(count), Eigen::VectorXd(count), Eigen::VectorXd(count)};
         std::vector<Eigen::Triplet<double>> slopes;
         const std::map<int, double> factors = GetFactors();
         for (int i = 0; i < count; ++i) {
-            AddSlopes(wishes[i].condition, i, slopes);
-            all.values[i] = Measure(wishes[i].condition, m_values);
-            all.below[i] = wishes[i].cost * factors.at(wishes[i].rank) * (1 + kLater * (count - i) / count);
-            all.above[i] = wishes[i].isFloor ? 0 : all.below[i];
+            const Wish& wish = *m_wishes[i];
+            AddSlopes(wish.condition, i, slopes);
+            all.values[i] = Measure(wish.condition, m_values);
+            all.below[i] = wish.cost * factors.at(wish.rank) * (1 + kLater * (count - i) / count);
+            all.above[i] = wish.isFloor ? 0 : all.below[i];
         }
         all.slopes.setFromTriplets(slopes.begin(), slopes.end());
         const Eigen::VectorXd change = kyx::FindLeastChange(m_slopes, -m_missing, all);
@@ -151,16 +158,19 @@ private:
             return false;
         const Eigen::VectorXd left = all.values + all.slopes * change;
         std::vector<int> fulfilled;
+        m_givenUp.clear();
         for (int i = 0; i < count; ++i)
             if (std::abs(left[i]) < kFulfilled)
                 fulfilled.push_back(i);
+            else if (!m_wishes[i]->isFloor)
+                m_givenUp.insert(m_wishes[i]);
         std::ranges::stable_sort(fulfilled, std::greater(), [&](int each) { return all.below[each]; });
         Directions known;
         for (const Rows rows = m_slopes; const int row : std::views::iota(0, static_cast<int>(rows.rows())))
             known.Add(rows.row(row).transpose());
         for (const Rows rows = all.slopes; const int each : fulfilled)
             if (known.Add(rows.row(each).transpose()))
-                m_conditions.push_back(&wishes[each].condition);
+                m_conditions.push_back(&m_wishes[each]->condition);
         m_missing = Measure(m_values);
         return true;
     }
@@ -260,7 +270,7 @@ private:
             if (!(corrected < most))
                 return {};
         }
-        const bool isGood = m_wishes && missing.lpNorm<Eigen::Infinity>() < kTolerance;
+        const bool isGood = !m_wishes.empty() && missing.lpNorm<Eigen::Infinity>() < kTolerance;
         if (!isGood && !(missing.squaredNorm() < m_missing.squaredNorm()))
             return {};
         m_values = std::move(values);
@@ -310,7 +320,8 @@ private:
         }
     }
 
-    const std::vector<Wish>* m_wishes;          // or null
+    std::vector<const Wish*> m_wishes;          // that have a say
+    std::set<const Wish*> m_givenUp;            // by the last change that was found for them
     std::vector<const Condition*> m_conditions; // the equations, and behind them the wishes that hold during a step
     size_t m_equationCount;
     std::vector<double> m_values;
@@ -402,7 +413,7 @@ bool EquationSolver::Solve(double caution, double enough)
 
 bool EquationSolver::SolveByWishes(double caution)
 {
-    System system(*this, caution, &m_wishes);
+    System system(*this, caution, m_wishes);
     return !m_wishes.empty() && Solve(system, 0);
 }
 

@@ -331,18 +331,6 @@ bool SketchSystem::KeepsBends(const EquationSolver& part) const
     });
 }
 
-// A side that was level or upright has got longer, since it leans less then.
-bool SketchSystem::FleesFromTurn(const EquationSolver& solved) const
-{
-    const double tolerance = PkGeContext::gTol.equalPoint();
-    return std::ranges::any_of(m_ways, [&](const SketchWay& way) {
-        const double x = solved.GetValue(way.ends[3]) - solved.GetValue(way.ends[0]),
-                     y = solved.GetValue(way.ends[4]) - solved.GetValue(way.ends[1]);
-        return way.kind == SketchWay::Kind::Line && IsUpright(way) && std::min(std::abs(x), std::abs(y)) > tolerance &&
-               std::hypot(x, y) > way.start.distanceTo(way.end) + tolerance;
-    });
-}
-
 bool SketchSystem::KeepsUpright() const
 {
     const double tolerance = PkGeContext::gTol.equalPoint();
@@ -523,8 +511,7 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const std::vector<co
         AddWishes(shaped, m_walls, failures);
         loose = shaped;
         AddReach(shaped, m_ways);
-        if (shaped.SolveByWishes() && isNear(shaped) && (failures > 0 || !FleesFromTurn(shaped)) &&
-            Take(part, shaped) && (m_mayBend || KeepsBends(part)))
+        if (shaped.SolveByWishes() && isNear(shaped) && Take(part, shaped) && (m_mayBend || KeepsBends(part)))
             break;
     }
     const bool mayBend = m_mayBend || !lines.empty(); // which holds the directions

@@ -169,7 +169,6 @@ private:
     bool Take(const EquationSolver& part, const EquationSolver& solved);
     bool KeepsBends(const EquationSolver& part) const; // all arcs are as tangent as they were drawn
     bool KeepsUpright() const;                         // or level, what was drawn so
-    bool FleesFromTurn(const EquationSolver& solved) const;
     struct RoundPlaces
     {
         std::set<Variable> passed;  // coordinates of what is where the centres of its round ends are

@@ -282,11 +282,7 @@ void SketchWishes::AddDirection(const SketchWay& way)
     for (const PkGeVector3d& each : {across, along.crossProduct(across)})
         m_solver.AddWish(
             InStrip(way, {way.ends.begin(), way.ends.end()}),
-            // It turns no less when it gets shorter. But where that only makes it longer, how far its end goes counts.
-            [=, byAngle = !m_hasFailed, length = drawn.length()](const double* v) {
-                const PkGeVector3d now = BetweenInStrip(v);
-                return now.dotProduct(each) * (byAngle ? length / now.length() : 1);
-            },
+            [each](const double* v) { return BetweenInStrip(v).dotProduct(each); },
             isUpright ? Upright
             : isSlant ? Length
                       : Direction,
