@@ -63,21 +63,28 @@ bool AreJoined(const SketchWay& one, const SketchWay& other)
                                [&](auto end) { return end == other.StartsAt() || end == other.EndsAt(); });
 }
 
-// Square to no other side, nor parallel.
-bool IsAlone(const SketchWay& way, auto&& ways)
+PkGeVector3d GetDirection(const SketchWay& way)
 {
-    const PkGeVector3d along = (way.end - way.start).normal(), across(-along.y, along.x, 0);
-    return way.kind == SketchWay::Kind::Line && std::ranges::none_of(ways, [&](const SketchWay& other) {
-               const PkGeVector3d direction = (other.end - other.start).normal();
-               return &other != &way && other.kind == SketchWay::Kind::Line &&
-                      (IsNearly(direction.dotProduct(along)) || IsNearly(direction.dotProduct(across)));
-           });
+    return (way.end - way.start).normal();
 }
 
 bool RunsAlike(const SketchWay& one, const SketchWay& other)
 {
-    const PkGeVector3d along = (one.end - one.start).normal(), otherAlong = (other.end - other.start).normal();
-    return std::abs(along.x * otherAlong.y - along.y * otherAlong.x) < byEye::kAlike;
+    return std::abs(GetDirection(one).crossProduct(GetDirection(other)).z) < byEye::kAlike;
+}
+
+bool RunsSquare(const SketchWay& one, const SketchWay& other)
+{
+    return std::abs(GetDirection(one).dotProduct(GetDirection(other))) < byEye::kAlike;
+}
+
+// Square to no other side, nor parallel.
+bool IsAlone(const SketchWay& way, auto&& ways)
+{
+    return way.kind == SketchWay::Kind::Line && std::ranges::none_of(ways, [&](const SketchWay& other) {
+               return &other != &way && other.kind == SketchWay::Kind::Line &&
+                      (RunsAlike(other, way) || RunsSquare(other, way));
+           });
 }
 
 // Of a short side a hand has hardly met it.
