@@ -74,7 +74,8 @@ std::optional<SketchSystem> SketchShape::Solve(const Add& prepare) const
         return system;
     SketchSystem drawn;
     const bool isBound = m_sketch.HasState(kRedrawn) && !m_makeExact(drawn); // by a new constraint
-    return Lead(isSolved ? rest : FindExact(rest), [&](SketchSystem& each) { // only its own values make it exact
+    // Only its own values make it exact: its ground takes it along as it was drawn.
+    return Lead(isSolved ? rest : FindExact(rest), [&](SketchSystem& each) {
         if (prepare)
             prepare(each);
         if (isBound)
