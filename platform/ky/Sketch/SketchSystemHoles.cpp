@@ -276,6 +276,26 @@ void SketchSystem::TakeBackAlongAxes(const Hole& hole, const std::vector<double>
     }
 }
 
+EquationSolver SketchSystem::FreeRowOf(const SketchWay& hole) const
+{
+    EquationSolver freed = *this;
+    Groups rows(CountVariables());
+    for (const auto& [one, other] : m_rows)
+        if (std::abs(GetValue(one) - GetValue(other)) < PkGeContext::gTol.equalPoint()) {
+            rows.Join(one, other);
+            freed.AddEquation({one, other}, [](const double* v) { return v[1] - v[0]; });
+        }
+    std::set<Variable> free;
+    for (const SketchWay& way : m_ways)
+        for (const int axis : {0, 1})
+            if (way.kind == SketchWay::Kind::Circle && rows.Find(way.center[axis]) == rows.Find(hole.center[axis]))
+                free.insert(way.center[axis]);
+    for (Variable each = 0; each < CountVariables(); ++each)
+        if (!free.contains(each))
+            freed.Fix(each);
+    return freed;
+}
+
 // Their distances lead it across them. For a little of that it would slide far along them: there its place counts,
 // unless a value says another one.
 bool SketchSystem::PutBetweenSlants(const Hole& hole)
@@ -292,34 +312,18 @@ bool SketchSystem::PutBetweenSlants(const Hole& hole)
     const auto& [one, other] = *slants;
     std::vector<Variable> ends = one.ends;
     ends.insert(ends.end(), other.ends.begin(), other.ends.end());
-    const auto getMissing = [&](const double* v) { // of the distance from the nearer one, as far as there is room
+    EquationSolver across = FreeRowOf(circle);
+    across.AddEquation(ends, [&](const double* v) { // from the nearer one, as far as there is room
         const double its = one.GetDistance(v), others = other.GetDistance(v + one.ends.size());
         const double part = std::min(1.0, (its + others) / (one.distance + other.distance));
         return one.IsOpposite(other)           ? its - one.distance - others + other.distance
                : one.distance < other.distance ? its - one.distance * part
                                                : others - other.distance * part;
-    };
-    const double along = one.FindPlaceAlong(GetValues(one.ends).data());
-
-    EquationSolver across = *this;
-    Groups rows(CountVariables()); // of holes, which go along
-    for (const auto& [start, end] : m_rows)
-        if (std::abs(GetValue(start) - GetValue(end)) < PkGeContext::gTol.equalPoint()) {
-            rows.Join(start, end);
-            across.AddEquation({start, end}, [](const double* v) { return v[1] - v[0]; });
-        }
-    std::set<Variable> free;
-    for (const SketchWay& way : m_ways)
-        for (const int axis : {0, 1})
-            if (way.kind == SketchWay::Kind::Circle && rows.Find(way.center[axis]) == rows.Find(circle.center[axis]))
-                free.insert(way.center[axis]);
-    for (Variable each = 0; each < CountVariables(); ++each)
-        if (!free.contains(each))
-            across.Fix(each);
-    across.AddEquation(ends, getMissing);
+    });
     EquationSolver inPlace = across;
-    inPlace.AddEquation(one.ends,
-                        [&](const double* v) { return one.GetPlace(v).dotProduct(one.GetWay(v).normal()) - along; });
+    inPlace.AddEquation(one.ends, [&, along = one.FindPlaceAlong(GetValues(one.ends).data())](const double* v) {
+        return one.GetPlace(v).dotProduct(one.GetWay(v).normal()) - along;
+    });
     const std::vector<double> before = GetValues();
     if (inPlace.Solve())
         SetValues(inPlace.GetValues());
