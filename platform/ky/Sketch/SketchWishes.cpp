@@ -693,7 +693,7 @@ static std::optional<kyx::SketchWall> FindWallAtArc(const SketchWay& hole, const
                            .ends = {arc.center[0], arc.center[1], arc.ends[0], arc.ends[1], hole.center[0],
                                     hole.center[1], hole.RadiusOfCircle()},
                            .across = -out,
-                           .part = 0,
+                           .along = 0,
                            .distance = distance,
                            .isBore = place.length() < radius};
 }
@@ -720,7 +720,7 @@ std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::ve
                          {side->ends[0], side->ends[1], side->ends[3], side->ends[4], hole.center[0], hole.center[1],
                           hole.RadiusOfCircle()},
                          across,
-                         at / way.length(),
+                         at,
                          distance});
     }
     const auto get = [](const SketchWay* side) -> const SketchWay& { return *side; };
@@ -729,9 +729,30 @@ std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::ve
     return walls;
 }
 
+double kyx::SketchWall::GetDistance(const double* v) const
+{
+    const PkGeVector3d way = GetWay(v), place = GetPlace(v);
+    if (side->kind == SketchWay::Kind::Arc)
+        return place.dotProduct(across) + way.length();
+    const bool isLeft = (side->end - side->start).crossProduct(across).z > 0;
+    return way.crossProduct(place).z / way.length() * (isLeft ? 1 : -1);
+}
+
+double kyx::SketchWall::FindPlaceAlong(const double* v) const
+{
+    const PkGeVector3d way = GetWay(v), drawnWay = side->end - side->start;
+    const PkGePoint3d drawn = side->start + drawnWay.normal() * along + across * distance;
+    const auto [least, most] = std::minmax({along, along + way.length() - drawnWay.length()}); // as far from each end
+    return std::clamp((drawn - PkGePoint3d(v[Start], v[Start + 1], 0)).dotProduct(way.normal()), least, most);
+}
+
+bool kyx::SketchWall::Faces(const SketchWall& other) const
+{
+    return side->kind == SketchWay::Kind::Line && other.side->kind == SketchWay::Kind::Line &&
+           across.dotProduct(other.across) < byEye::kFacing;
+}
+
 bool kyx::SketchWall::IsOpposite(const SketchWall& other) const
 {
-    const bool areStraight = side->kind == SketchWay::Kind::Line && other.side->kind == SketchWay::Kind::Line;
-    return areStraight && across.dotProduct(other.across) < byEye::kFacing &&
-           std::abs(other.distance - distance) < byEye::kBetween * (other.distance + distance);
+    return Faces(other) && std::abs(other.distance - distance) < byEye::kBetween * (other.distance + distance);
 }
