@@ -42,9 +42,11 @@ void KYxPart::OnLoaded()
 {
     KYxComponent::OnLoaded();
     m_savedResults.Restore();
+    // It could be computed when the file was written. What has no body is as it was saved, unless it waited.
     for (const TQuRef<KYxFeature>& feature : GetAllFeatures())
-        if (!feature->GetResult() && kyx::IsComputed(*feature))
-            feature->Compute(); // it could be computed when the file was written
+        if (!feature->GetResult() && kyx::IsComputed(*feature) &&
+            (m_savedResults.IsBehind() || TQuRefCast<KYxBodyFeature>(feature)))
+            feature->Compute();
     ForgetChanges();
 }
 

@@ -30,12 +30,16 @@ void KYxSavedResults::Write(const TQuMember& member, TQuWriter& writer)
                         add(feature->GetResultOf(*other), {feature->GetNodeId(), other->GetNodeId()});
             }
     writer(ids, bodies.empty() ? std::string() : vyx::write_bodies(bodies));
+    if (!part.IsUpToDate())
+        writer(true);
 }
 
 void KYxSavedResults::Read(TQuMember& member, TQuReader& reader)
 {
     KYxSavedResults& results = static_cast<KYxSavedResults&>(member);
     reader(results.m_ids, results.m_bodies);
+    if (!reader.IsAtEnd())
+        reader(results.m_isBehind);
 }
 
 void KYxSavedResults::Restore()

@@ -11,6 +11,7 @@ public:
     explicit KYxSavedResults(KYxPart* part);
 
     void Restore(); // gives them to their features when the file was read
+    bool IsBehind() const { return m_isBehind; } // changes waited for an update when the file was written
 
 private:
     static const TQuMemberType kType;
@@ -18,6 +19,7 @@ private:
     static void Read(TQuMember& member, TQuReader& reader);
 
     KYxPart* m_part;
+    bool m_isBehind = false;
     // Only between reading and restoring: the features that they belong to, and the bodies.
     std::vector<uint32_t> m_ids;
     std::string m_bodies;

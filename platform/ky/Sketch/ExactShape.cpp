@@ -180,18 +180,15 @@ std::set<Pair> FindMeasured(SketchSystem& system, const KYxPlanarSketch& sketch)
     return measured;
 }
 
-// They begin so, or equations that then say the same would throw each other about.
+// They begin so, or equations that then say the same would throw each other about. What was there before stays: the
+// others come to the oldest one.
 void MakeEqual(SketchSystem& system, const std::vector<Variable>& all)
 {
     const auto isPutThere = [&](Variable each) { // as what lies on an axis
         return system.IsFixed(each) || std::abs(system.GetValue(each)) < PkGeContext::gTol.equalPoint();
     };
     const auto held = std::ranges::find_if(all, isPutThere);
-    double place = 0;
-    for (const Variable each : all)
-        place += system.GetValue(each) / static_cast<double>(all.size());
-    if (held != all.end())
-        place = system.GetValue(*held);
+    const double place = system.GetValue(held != all.end() ? *held : all[0]);
     for (const Variable each : all) {
         if (system.IsFixed(each))
             continue;

@@ -133,7 +133,7 @@ std::vector<DrawnPlace> FindDrawnPlaces(const std::vector<RoomPiece>& pieces, in
     std::vector<DrawnPlace> places(1);
     for (const RoomPiece& piece : pieces) {
         places.resize(std::max(places.size(), piece.body + 1));
-        for (const auto [end, in] : {std::pair(&Range::from, 1), std::pair(&Range::to, -1)}) {
+        for (const auto& [end, in] : {std::pair(&Range::from, 1), std::pair(&Range::to, -1)}) {
             const double drawn = piece.drawn[axis].*end + in * piece.radiusDrawn;
             if (std::abs(drawn) < places[piece.body].fromOrigin)
                 places[piece.body] = {std::abs(drawn), drawn - piece.now[axis].*end - in * piece.radius,

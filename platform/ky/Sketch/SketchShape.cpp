@@ -69,11 +69,13 @@ std::optional<SketchSystem> SketchShape::Solve(const Add& prepare) const
         prepare(system);
     // Where other values have led it, its place may follow from its ground.
     const bool mayLieElsewhere = !rest.empty() && system.HasGround();
-    if (!mayLieElsewhere && system.IsSolved() && system.IsOnLines() && system.HasShape())
+    const bool isSolved = system.IsSolved() && system.IsOnLines() && system.HasShape();
+    if (isSolved && !mayLieElsewhere)
         return system;
     SketchSystem drawn;
     const bool isBound = m_sketch.HasState(kRedrawn) && !m_makeExact(drawn); // by a new constraint
-    return Lead(FindExact(rest), [&](SketchSystem& each) {
+    // Only its own values make it exact: its ground takes it along as it was drawn.
+    return Lead(isSolved ? rest : FindExact(rest), [&](SketchSystem& each) {
         if (prepare)
             prepare(each);
         if (isBound)

@@ -159,6 +159,8 @@ private:
     bool SolveTogether(const std::vector<Hole>& holes);
     void TakeBackHoles(const std::vector<Hole>& holes);
     void TakeBackAlongAxes(const Hole& hole, const std::vector<double>& apart);
+    EquationSolver FreeRowOf(const SketchWay& hole) const;      // only it can move, and the holes in a row with it
+    bool PutBetweenSlants(const Hole& hole);                    // false when it isn't there
     bool SolveParts(std::vector<std::vector<Variable>> groups); // variables of one group belong together
     bool SolvePart(const EquationSolver& part);
     bool SolveOnLines(const EquationSolver& part, const std::vector<const PointOnLine*>& lines);

@@ -1,5 +1,7 @@
 // How holes have room in their outlines.
+#include "ky/Groups.h"
 #include "ky/Sketch/RoomForHoles.h"
+#include "ky/Sketch/SketchRounds.h"
 #include "ky/Sketch/SketchSystem.h"
 
 #include <algorithm>
@@ -8,6 +10,18 @@
 #include <utility>
 
 namespace kyx {
+
+// The two nearest slanted ones that face each other.
+static std::optional<std::pair<SketchWall, SketchWall>> FindSlants(const std::vector<SketchWall>& walls)
+{
+    std::optional<std::pair<SketchWall, SketchWall>> nearest;
+    for (const SketchWall& one : walls)
+        for (const SketchWall& other : walls)
+            if (&one < &other && one.Faces(other) && !IsUpright(*one.side) && !IsUpright(*other.side) &&
+                (!nearest || one.distance + other.distance < nearest->first.distance + nearest->second.distance))
+                nearest = {one, other};
+    return nearest;
+}
 
 // It is still in its outline, has its walls, and lies between them where it did.
 bool SketchSystem::IsKept(const Hole& hole, std::optional<int> axis) const
@@ -190,15 +204,23 @@ bool SketchSystem::FindShape()
     std::vector<Hole> holes = all;
     std::erase_if(holes, [](const Hole& hole) { return !hole.outline->IsCircle(); });
     TakeBackHoles(holes);
-    std::erase_if(holes, [this](const Hole& hole) { return IsKept(hole); });
-    if (!holes.empty()) {
-        std::vector<double> apart = GetValues();
+    std::vector<Hole> lost;
+    std::ranges::copy_if(holes, std::back_inserter(lost), [this](const Hole& hole) { return !IsKept(hole); });
+    if (!lost.empty()) {
+        const std::vector<double> apart = GetValues();
         SetValues(before);
-        if (SolveTogether(holes))
-            for (const Hole& hole : holes)
+        const bool isSolved = SolveTogether(lost);
+        if (!isSolved)
+            SetValues(apart);
+        std::erase_if(holes, [&](const Hole& hole) { // what is in a row with a lost one has gone along
+            const auto stays = [&](Variable each) {
+                return std::abs(GetValue(each) - apart[each]) < PkGeContext::gTol.equalPoint();
+            };
+            return IsKept(hole) && std::ranges::all_of(hole.outline->sides[0]->center, stays);
+        });
+        for (const Hole& hole : holes)
+            if (!PutBetweenSlants(hole) && isSolved)
                 TakeBackAlongAxes(hole, apart);
-        else
-            SetValues(std::move(apart));
     }
     MakeRoomForOpenings(direct, before);
     return true;
@@ -252,6 +274,65 @@ void SketchSystem::TakeBackAlongAxes(const Hole& hole, const std::vector<double>
         if (!IsSolved() || CountRows() < rows || !IsKept(hole, axis))
             SetValue(center, together);
     }
+}
+
+EquationSolver SketchSystem::FreeRowOf(const SketchWay& hole) const
+{
+    EquationSolver freed = *this;
+    Groups rows(CountVariables());
+    for (const auto& [one, other] : m_rows)
+        if (std::abs(GetValue(one) - GetValue(other)) < PkGeContext::gTol.equalPoint()) {
+            rows.Join(one, other);
+            freed.AddEquation({one, other}, [](const double* v) { return v[1] - v[0]; });
+        }
+    std::set<Variable> free;
+    for (const SketchWay& way : m_ways)
+        for (const int axis : {0, 1})
+            if (way.kind == SketchWay::Kind::Circle && rows.Find(way.center[axis]) == rows.Find(hole.center[axis]))
+                free.insert(way.center[axis]);
+    for (Variable each = 0; each < CountVariables(); ++each)
+        if (!free.contains(each))
+            freed.Fix(each);
+    return freed;
+}
+
+// Their distances lead it across them. For a little of that it would slide far along them: there its place counts,
+// unless a value says another one.
+bool SketchSystem::PutBetweenSlants(const Hole& hole)
+{
+    const SketchWay& circle = *hole.outline->sides[0];
+    const std::vector<SketchWall> walls = FindWalls(circle, hole.around->sides);
+    const SketchRounds rounds(m_ways);
+    const auto isInRoundEnd = [&](const SketchWall& wall) {
+        return wall.isBore || rounds.IsAround(circle, *wall.side);
+    };
+    const auto slants = FindSlants(walls);
+    if (!slants || std::ranges::any_of(walls, isInRoundEnd))
+        return false;
+    const auto& [one, other] = *slants;
+    std::vector<Variable> ends = one.ends;
+    ends.insert(ends.end(), other.ends.begin(), other.ends.end());
+    EquationSolver across = FreeRowOf(circle);
+    across.AddEquation(ends, [&](const double* v) { // from the nearer one, as far as there is room
+        const double its = one.GetDistance(v), others = other.GetDistance(v + one.ends.size());
+        const double part = std::min(1.0, (its + others) / (one.distance + other.distance));
+        return one.IsOpposite(other)           ? its - one.distance - others + other.distance
+               : one.distance < other.distance ? its - one.distance * part
+                                               : others - other.distance * part;
+    });
+    EquationSolver inPlace = across;
+    inPlace.AddEquation(one.ends, [&, along = one.FindPlaceAlong(GetValues(one.ends).data())](const double* v) {
+        return one.GetPlace(v).dotProduct(one.GetWay(v).normal()) - along;
+    });
+    const std::vector<double> before = GetValues();
+    if (inPlace.Solve())
+        SetValues(inPlace.GetValues());
+    else if (across.Solve())
+        SetValues(across.GetValues());
+    const auto isBroken = [&](const SketchWall& wall) { return wall.GetThickness(GetValues(wall.ends).data()) <= 0; };
+    if (!hole.IsWithin(Now()) || std::ranges::any_of(walls, isBroken))
+        SetValues(before);
+    return true;
 }
 
 bool SketchSystem::SolveTogether(const std::vector<Hole>& holes)

@@ -63,21 +63,28 @@ bool AreJoined(const SketchWay& one, const SketchWay& other)
                                [&](auto end) { return end == other.StartsAt() || end == other.EndsAt(); });
 }
 
-// Square to no other side, nor parallel.
-bool IsAlone(const SketchWay& way, auto&& ways)
+PkGeVector3d GetDirection(const SketchWay& way)
 {
-    const PkGeVector3d along = (way.end - way.start).normal(), across(-along.y, along.x, 0);
-    return way.kind == SketchWay::Kind::Line && std::ranges::none_of(ways, [&](const SketchWay& other) {
-               const PkGeVector3d direction = (other.end - other.start).normal();
-               return &other != &way && other.kind == SketchWay::Kind::Line &&
-                      (IsNearly(direction.dotProduct(along)) || IsNearly(direction.dotProduct(across)));
-           });
+    return (way.end - way.start).normal();
 }
 
 bool RunsAlike(const SketchWay& one, const SketchWay& other)
 {
-    const PkGeVector3d along = (one.end - one.start).normal(), otherAlong = (other.end - other.start).normal();
-    return std::abs(along.x * otherAlong.y - along.y * otherAlong.x) < byEye::kAlike;
+    return std::abs(GetDirection(one).crossProduct(GetDirection(other)).z) < byEye::kAlike;
+}
+
+bool RunsSquare(const SketchWay& one, const SketchWay& other)
+{
+    return std::abs(GetDirection(one).dotProduct(GetDirection(other))) < byEye::kAlike;
+}
+
+// Square to no other side, nor parallel.
+bool IsAlone(const SketchWay& way, auto&& ways)
+{
+    return way.kind == SketchWay::Kind::Line && std::ranges::none_of(ways, [&](const SketchWay& other) {
+               return &other != &way && other.kind == SketchWay::Kind::Line &&
+                      (RunsAlike(other, way) || RunsSquare(other, way));
+           });
 }
 
 // Of a short side a hand has hardly met it.
@@ -682,7 +689,7 @@ static std::optional<kyx::SketchWall> FindWallAtArc(const SketchWay& hole, const
                            .ends = {arc.center[0], arc.center[1], arc.ends[0], arc.ends[1], hole.center[0],
                                     hole.center[1], hole.RadiusOfCircle()},
                            .across = -out,
-                           .part = 0,
+                           .along = 0,
                            .distance = distance,
                            .isBore = place.length() < radius};
 }
@@ -709,7 +716,7 @@ std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::ve
                          {side->ends[0], side->ends[1], side->ends[3], side->ends[4], hole.center[0], hole.center[1],
                           hole.RadiusOfCircle()},
                          across,
-                         at / way.length(),
+                         at,
                          distance});
     }
     const auto get = [](const SketchWay* side) -> const SketchWay& { return *side; };
@@ -718,9 +725,30 @@ std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::ve
     return walls;
 }
 
+double kyx::SketchWall::GetDistance(const double* v) const
+{
+    const PkGeVector3d way = GetWay(v), place = GetPlace(v);
+    if (side->kind == SketchWay::Kind::Arc)
+        return place.dotProduct(across) + way.length();
+    const bool isLeft = (side->end - side->start).crossProduct(across).z > 0;
+    return way.crossProduct(place).z / way.length() * (isLeft ? 1 : -1);
+}
+
+double kyx::SketchWall::FindPlaceAlong(const double* v) const
+{
+    const PkGeVector3d way = GetWay(v), drawnWay = side->end - side->start;
+    const PkGePoint3d drawn = side->start + drawnWay.normal() * along + across * distance;
+    const auto [least, most] = std::minmax({along, along + way.length() - drawnWay.length()}); // as far from each end
+    return std::clamp((drawn - PkGePoint3d(v[Start], v[Start + 1], 0)).dotProduct(way.normal()), least, most);
+}
+
+bool kyx::SketchWall::Faces(const SketchWall& other) const
+{
+    return side->kind == SketchWay::Kind::Line && other.side->kind == SketchWay::Kind::Line &&
+           across.dotProduct(other.across) < byEye::kFacing;
+}
+
 bool kyx::SketchWall::IsOpposite(const SketchWall& other) const
 {
-    const bool areStraight = side->kind == SketchWay::Kind::Line && other.side->kind == SketchWay::Kind::Line;
-    return areStraight && across.dotProduct(other.across) < byEye::kFacing &&
-           std::abs(other.distance - distance) < byEye::kBetween * (other.distance + distance);
+    return Faces(other) && std::abs(other.distance - distance) < byEye::kBetween * (other.distance + distance);
 }

@@ -74,23 +74,23 @@ struct SketchWall
         Radius = 6
     };
     PkGeVector3d across;
-    double part;         // of the side, where the hole lies beside it
+    double along;        // the side, from its start to where the hole lies beside it
     double distance;     // of the centre
     bool isThin = false; // what is much thicker than the hole is wide only lies there, and so do slanted sides
     bool isBore = false; // of a round end: it lies over the centre of that arc
 
-    PkGeVector3d GetPlace(const double* v) const // from the side, or the centre of the arc
+    PkGeVector3d GetWay(const double* v) const { return {v[End] - v[Start], v[End + 1] - v[Start + 1], 0}; }
+    PkGeVector3d GetPlace(const double* v) const // from the start of the side, or the centre of the arc
     {
-        return {v[Center] - std::lerp(v[Start], v[End], part),
-                v[Center + 1] - std::lerp(v[Start + 1], v[End + 1], part), 0};
+        return {v[Center] - v[Start], v[Center + 1] - v[Start + 1], 0};
     }
-    double GetDistance(const double* v) const
-    {
-        const bool isArc = side->kind == SketchWay::Kind::Arc;
-        return GetPlace(v).dotProduct(across) + (isArc ? std::hypot(v[End] - v[Start], v[End + 1] - v[Start + 1]) : 0);
-    }
+    double GetDistance(const double* v) const;
     double GetThickness(const double* v) const { return GetDistance(v) - v[Radius]; }
-    bool IsOpposite(const SketchWall& other) const; // with the hole in the middle between them
+    // Along the side, from its start: where the hole was drawn, unless both ends have gone the same way. Then it goes
+    // along with the one that has gone less far.
+    double FindPlaceAlong(const double* v) const;
+    bool Faces(const SketchWall& other) const;      // with the hole between them
+    bool IsOpposite(const SketchWall& other) const; // with the hole in the middle there
 };
 std::vector<SketchWall> FindWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides);
 
