@@ -1,39 +1,58 @@
 #include "ky/Assembly/ComponentOrder.h"
 
+#include <algorithm>
+
 namespace kyx {
 
-static uint32_t GetId(const TQuRef<KYxComponentInstance>& instance)
+namespace {
+using Links = std::map<size_t, std::set<size_t>>; // between components; 0 is all that can't move
+using Numbers = std::map<size_t, size_t>;
+
+void Link(Links& links, size_t first, size_t second)
+{
+    links[first].insert(second);
+    links[second].insert(first);
+}
+
+// From what stays to its neighbours and on, the lower ones before others.
+Numbers Spread(Links& links, size_t coming = 0)
+{
+    Numbers numbers;
+    const auto spreadFrom = [&](size_t start) {
+        if (!numbers.emplace(start, 0).second)
+            return;
+        std::set<size_t> next = links[start];
+        while (!next.empty()) {
+            const size_t each = next.extract(next.begin()).value();
+            if (numbers.emplace(each, numbers.size()).second)
+                next.insert(links[each].begin(), links[each].end());
+        }
+    };
+    spreadFrom(0);
+    for (const auto& [each, linked] : links)
+        if (each != coming)
+            spreadFrom(each);
+    return numbers;
+}
+
+size_t GetId(const TQuRef<KYxComponentInstance>& instance)
 {
     return instance && !instance->IsGrounded() ? instance->GetId() : 0;
 }
+} // namespace
 
 ComponentOrder::ComponentOrder(const std::vector<TQuRef<KYxAssyConstraint>>& constraints, bool hasNew)
 {
-    uint32_t coming = 0;
+    Links links;
+    size_t coming = 0;
     for (const TQuRef<KYxAssyConstraint>& constraint : constraints) {
-        const uint32_t first = GetId(constraint->GetHolder()), second = GetId(constraint->GetMoved());
-        if (hasNew && constraint == constraints.back() && !m_links.contains(second))
+        const size_t first = GetId(constraint->GetHolder()), second = GetId(constraint->GetMoved());
+        if (hasNew && constraint == constraints.back() && !links.contains(second))
             coming = second;
-        m_links[first].insert(second);
-        m_links[second].insert(first);
+        Link(links, first, second);
     }
-    Spread(0);
-    for (const auto& [id, links] : m_links)
-        if (id != coming)
-            Spread(id);
-}
-
-// To its neighbours and on, those that were placed first before others.
-void ComponentOrder::Spread(uint32_t start)
-{
-    if (!m_numbers.emplace(start, 0).second)
-        return;
-    std::set<uint32_t> next = m_links[start];
-    while (!next.empty()) {
-        const uint32_t id = next.extract(next.begin()).value();
-        if (m_numbers.emplace(id, m_numbers.size()).second)
-            next.insert(m_links[id].begin(), m_links[id].end());
-    }
+    m_numbers = Spread(links, coming);
+    FindMovingFirst(constraints);
 }
 
 size_t ComponentOrder::GetNumber(const TQuRef<KYxComponentInstance>& instance) const
@@ -42,9 +61,41 @@ size_t ComponentOrder::GetNumber(const TQuRef<KYxComponentInstance>& instance) c
     return known == m_numbers.end() ? 0 : known->second;
 }
 
-bool ComponentOrder::MovesFirst(const KYxAssyConstraint& constraint) const
+void ComponentOrder::FindMovingFirst(const std::vector<TQuRef<KYxAssyConstraint>>& constraints)
 {
-    return GetNumber(constraint.GetHolder()) > GetNumber(constraint.GetMoved());
+    struct Hold
+    {
+        const KYxAssyConstraint* constraint;
+        size_t holder, moved;
+        KYxAssyRule rule;
+        KYxAssyGeometry first, second;
+        PkGeVector3d way; // of a distance between planes
+    };
+    std::vector<Hold> holds;
+    for (const TQuRef<KYxAssyConstraint>& constraint : constraints) {
+        Hold hold{.constraint = constraint.get(), .holder = GetNumber(constraint->GetHolder()), .moved = GetNumber(constraint->GetMoved()), .rule = constraint->GetRule()};
+        if (constraint->GetGeometry(hold.first, hold.second) && hold.rule.kind == KYxAssyRule::Kind::Mate && hold.first.IsPlane() && hold.second.IsPlane())
+            hold.way = hold.first.direction;
+        holds.push_back(hold);
+    }
+    std::vector<std::pair<PkGeVector3d, Numbers>> ways;
+    for (const Hold& hold : holds) {
+        if (hold.way.isZeroLength()) {
+            if (hold.holder > hold.moved)
+                m_movingFirst.insert(hold.constraint);
+            continue;
+        }
+        auto way = std::ranges::find_if(ways, [&](const auto& each) { return each.first.isParallelTo(hold.way); });
+        if (way == ways.end()) {
+            Links links;
+            for (const Hold& other : holds)
+                if (other.rule.HoldsAlong(hold.way, other.first, other.second))
+                    Link(links, other.holder, other.moved);
+            way = ways.insert(ways.end(), {hold.way, Spread(links)});
+        }
+        if (way->second.at(hold.holder) > way->second.at(hold.moved))
+            m_movingFirst.insert(hold.constraint);
+    }
 }
 
 } // namespace kyx

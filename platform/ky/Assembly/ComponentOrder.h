@@ -16,17 +16,22 @@ class ComponentOrder
 public:
     // What is grounded stays, or else the component that was placed first among those that hang together. But what the
     // newest constraint is the first to hold comes to the other one.
+    // A distance between planes is kept by components that hang together in its direction. There, too, one stays: so
+    // of shelves in a rack, whose sides don't hold their heights, all others follow the first.
     ComponentOrder(const std::vector<TQuRef<KYxAssyConstraint>>& constraints, bool hasNew);
 
     bool Stays(const TQuRef<KYxComponentInstance>& instance) const { return GetNumber(instance) == 0; }
-    bool MovesFirst(const KYxAssyConstraint& constraint) const; // and not the second one
+    bool MovesFirst(const KYxAssyConstraint& constraint) const // and not the second one
+    {
+        return m_movingFirst.contains(&constraint);
+    }
 
 private:
     size_t GetNumber(const TQuRef<KYxComponentInstance>& instance) const;
-    void Spread(uint32_t start);
+    void FindMovingFirst(const std::vector<TQuRef<KYxAssyConstraint>>& constraints);
 
-    std::map<uint32_t, std::set<uint32_t>> m_links; // between components, by id; 0 is all that can't move
-    std::map<uint32_t, size_t> m_numbers;           // 0 of what stays
+    std::map<size_t, size_t> m_numbers; // by id; 0 of what stays
+    std::set<const KYxAssyConstraint*> m_movingFirst;
 };
 
 } // namespace kyx
