@@ -5,97 +5,91 @@
 namespace kyx {
 
 namespace {
-using Links = std::map<size_t, std::set<size_t>>; // between components; 0 is all that can't move
-using Numbers = std::map<size_t, size_t>;
+using Numbers = std::map<uint32_t, size_t>;
 
-void Link(Links& links, size_t first, size_t second)
+struct Link
 {
-    links[first].insert(second);
-    links[second].insert(first);
+    const KYxAssyConstraint* constraint;
+    uint32_t holder, moved; // by id; 0 is all that can't move
+    KYxAssyRule rule;
+    KYxAssyGeometry first{}, second{};
+
+    // In which it holds a distance; null when that isn't a single one.
+    PkGeVector3d GetDirection() const
+    {
+        const bool isDistance = rule.kind == KYxAssyRule::Kind::Mate && first.IsPlane() && second.IsPlane();
+        return isDistance ? first.direction : PkGeVector3d();
+    }
+};
+
+uint32_t GetId(const TQuRef<KYxComponentInstance>& instance)
+{
+    return instance && !instance->IsGrounded() ? instance->GetId() : 0;
 }
 
-// From what stays to its neighbours and on, the lower ones before others.
-Numbers Spread(Links& links, size_t coming = 0)
+// From what stays to its neighbours and on, those that were placed first before others.
+Numbers Spread(const std::vector<Link>& links, uint32_t coming)
 {
+    std::map<uint32_t, std::set<uint32_t>> neighbours;
+    for (const Link& link : links) {
+        neighbours[link.holder].insert(link.moved);
+        neighbours[link.moved].insert(link.holder);
+    }
     Numbers numbers;
-    const auto spreadFrom = [&](size_t start) {
+    const auto spreadFrom = [&](uint32_t start) {
         if (!numbers.emplace(start, 0).second)
             return;
-        std::set<size_t> next = links[start];
+        std::set<uint32_t> next = neighbours[start];
         while (!next.empty()) {
-            const size_t each = next.extract(next.begin()).value();
-            if (numbers.emplace(each, numbers.size()).second)
-                next.insert(links[each].begin(), links[each].end());
+            const uint32_t id = next.extract(next.begin()).value();
+            if (numbers.emplace(id, numbers.size()).second)
+                next.insert(neighbours[id].begin(), neighbours[id].end());
         }
     };
     spreadFrom(0);
-    for (const auto& [each, linked] : links)
-        if (each != coming)
-            spreadFrom(each);
+    for (const auto& [id, next] : neighbours)
+        if (id != coming)
+            spreadFrom(id);
     return numbers;
-}
-
-size_t GetId(const TQuRef<KYxComponentInstance>& instance)
-{
-    return instance && !instance->IsGrounded() ? instance->GetId() : 0;
 }
 } // namespace
 
 ComponentOrder::ComponentOrder(const std::vector<TQuRef<KYxAssyConstraint>>& constraints, bool hasNew)
 {
-    Links links;
-    size_t coming = 0;
-    for (const TQuRef<KYxAssyConstraint>& constraint : constraints) {
-        const size_t first = GetId(constraint->GetHolder()), second = GetId(constraint->GetMoved());
-        if (hasNew && constraint == constraints.back() && !links.contains(second))
-            coming = second;
-        Link(links, first, second);
+    std::vector<Link> links;
+    std::set<uint32_t> held;
+    uint32_t coming = 0;
+    for (const TQuRef<KYxAssyConstraint>& each : constraints) {
+        Link link{each.get(), GetId(each->GetHolder()), GetId(each->GetMoved()), each->GetRule()};
+        each->GetGeometry(link.first, link.second);
+        if (hasNew && each == constraints.back() && !held.contains(link.moved))
+            coming = link.moved;
+        held.insert({link.holder, link.moved});
+        links.push_back(link);
     }
     m_numbers = Spread(links, coming);
-    FindMovingFirst(constraints);
+
+    std::vector<std::pair<PkGeVector3d, Numbers>> alongDirections;
+    const auto getNumbers = [&](const PkGeVector3d& direction) -> const Numbers& {
+        if (direction.isZeroLength())
+            return m_numbers;
+        for (const auto& [known, numbers] : alongDirections)
+            if (known.isParallelTo(direction))
+                return numbers;
+        std::vector<Link> along = links;
+        std::erase_if(along,
+                      [&](const Link& each) { return !each.rule.HoldsAlong(direction, each.first, each.second); });
+        return alongDirections.emplace_back(direction, Spread(along, coming)).second;
+    };
+    for (const Link& link : links)
+        if (const Numbers& numbers = getNumbers(link.GetDirection()); numbers.at(link.holder) > numbers.at(link.moved))
+            m_movingFirst.insert(link.constraint);
 }
 
-size_t ComponentOrder::GetNumber(const TQuRef<KYxComponentInstance>& instance) const
+bool ComponentOrder::Stays(const TQuRef<KYxComponentInstance>& instance) const
 {
     const auto known = m_numbers.find(GetId(instance));
-    return known == m_numbers.end() ? 0 : known->second;
-}
-
-void ComponentOrder::FindMovingFirst(const std::vector<TQuRef<KYxAssyConstraint>>& constraints)
-{
-    struct Hold
-    {
-        const KYxAssyConstraint* constraint;
-        size_t holder, moved;
-        KYxAssyRule rule;
-        KYxAssyGeometry first, second;
-        PkGeVector3d way; // of a distance between planes
-    };
-    std::vector<Hold> holds;
-    for (const TQuRef<KYxAssyConstraint>& constraint : constraints) {
-        Hold hold{.constraint = constraint.get(), .holder = GetNumber(constraint->GetHolder()), .moved = GetNumber(constraint->GetMoved()), .rule = constraint->GetRule()};
-        if (constraint->GetGeometry(hold.first, hold.second) && hold.rule.kind == KYxAssyRule::Kind::Mate && hold.first.IsPlane() && hold.second.IsPlane())
-            hold.way = hold.first.direction;
-        holds.push_back(hold);
-    }
-    std::vector<std::pair<PkGeVector3d, Numbers>> ways;
-    for (const Hold& hold : holds) {
-        if (hold.way.isZeroLength()) {
-            if (hold.holder > hold.moved)
-                m_movingFirst.insert(hold.constraint);
-            continue;
-        }
-        auto way = std::ranges::find_if(ways, [&](const auto& each) { return each.first.isParallelTo(hold.way); });
-        if (way == ways.end()) {
-            Links links;
-            for (const Hold& other : holds)
-                if (other.rule.HoldsAlong(hold.way, other.first, other.second))
-                    Link(links, other.holder, other.moved);
-            way = ways.insert(ways.end(), {hold.way, Spread(links)});
-        }
-        if (way->second.at(hold.holder) > way->second.at(hold.moved))
-            m_movingFirst.insert(hold.constraint);
-    }
+    return known == m_numbers.end() || known->second == 0;
 }
 
 } // namespace kyx
