@@ -20,6 +20,10 @@ struct Link
         const bool isDistance = rule.kind == KYxAssyRule::Kind::Mate && first.IsPlane() && second.IsPlane();
         return isDistance ? first.direction : PkGeVector3d();
     }
+    bool HasToTurn() const
+    {
+        return (rule.FindPlace(first, second).direction - second.direction).length() > KYxAssyGeometry::kFit;
+    }
 };
 
 uint32_t GetId(const TQuRef<KYxComponentInstance>& instance)
@@ -69,9 +73,10 @@ ComponentOrder::ComponentOrder(const std::vector<TQuRef<KYxAssyConstraint>>& con
     }
     m_numbers = Spread(links, coming);
 
+    const bool areOnlyShifted = std::ranges::none_of(links, &Link::HasToTurn);
     std::vector<std::pair<PkGeVector3d, Numbers>> alongDirections;
     const auto getNumbers = [&](const PkGeVector3d& direction) -> const Numbers& {
-        if (direction.isZeroLength())
+        if (direction.isZeroLength() || !areOnlyShifted)
             return m_numbers;
         for (const auto& [known, numbers] : alongDirections)
             if (known.isParallelTo(direction))

@@ -16,8 +16,8 @@ class ComponentOrder
 public:
     // What is grounded stays, or else the component that was placed first among those that hang together. But what the
     // newest constraint is the first to hold comes to the other one.
-    // For distances between planes this counts in their direction alone: the sides of a rack don't hold the heights of
-    // its shelves, so there the first shelf stays.
+    // Where nothing has to turn, distances between planes count in their direction alone: the sides of a rack don't
+    // hold the heights of its shelves, so there the first shelf stays.
     ComponentOrder(const std::vector<TQuRef<KYxAssyConstraint>>& constraints, bool hasNew);
 
     bool Stays(const TQuRef<KYxComponentInstance>& instance) const; // in all directions
