@@ -96,6 +96,16 @@ double KYxAssyRule::Measure(const Geometry& first, const Geometry& second) const
     return (gap.length - gap.touching) * gap.sign;
 }
 
+bool KYxAssyRule::HoldsAlong(const PkGeVector3d& way, const Geometry& first, const Geometry& second) const
+{
+    KYxAssyRule rule = *this; // also where limits leave it some play
+    rule.least = rule.most = Measure(first, second);
+    Geometry moved = second;
+    moved.origin += way;
+    const PkGeVector3d taken = rule.FindPlace(first, moved).origin - rule.FindPlace(first, second).origin;
+    return (taken - way).length() > Geometry::kFit;
+}
+
 PkGeVector3d KYxAssyRule::FindSide(const Geometry& first, const Geometry& second) const
 {
     const Gap gap = FindGap(first, second);

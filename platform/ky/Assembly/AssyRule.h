@@ -34,6 +34,8 @@ struct KYxAssyRule
     double Measure(const KYxAssyGeometry& first, const KYxAssyGeometry& second) const;
     // The place next to its own where the second one keeps the rule.
     KYxAssyGeometry FindPlace(const KYxAssyGeometry& first, const KYxAssyGeometry& second) const;
+    // Whether one of them can't move that way without the other.
+    bool HoldsAlong(const PkGeVector3d& way, const KYxAssyGeometry& first, const KYxAssyGeometry& second) const;
     // About what the second direction has turned from the first one, seen so that its angle is the wanted one. Nothing
     // when they are parallel.
     PkGeVector3d FindTurn(const KYxAssyGeometry& first, const KYxAssyGeometry& second) const;
