@@ -10,7 +10,7 @@ class KYxSavedResults : public TQuMember
 public:
     explicit KYxSavedResults(KYxPart* part);
 
-    void Restore(); // gives them to their features when the file was read
+    void Restore();                              // gives them to their features when the file was read
     bool IsBehind() const { return m_isBehind; } // changes waited for an update when the file was written
 
 private:
