@@ -366,7 +366,8 @@ void KYxSketchBorders::Hold(const KYxPlanarSketch& sketch, kyx::SketchSystem& sy
             if (isNew)
                 line->second = FindLine(border.face, sketch);
             if (const auto point = TQuRefCast<KYxPoint2>(sketch.GetFragment()->GetNode(id)); point && line->second)
-                system.KeepOnLine(system.Of(*point), {line->second->across, line->second->offset + border.distance});
+                system.KeepOnLine(system.Of(*point), {line->second->across, line->second->offset + border.distance},
+                                  border.distance != 0); // it was drawn over the edge, not on it
         }
 }
 

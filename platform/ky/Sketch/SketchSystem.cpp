@@ -346,7 +346,7 @@ bool SketchSystem::KeepsUpright() const
 std::vector<SketchSystem::Variable> SketchSystem::FindOffLines() const
 {
     std::vector<Variable> off;
-    for (const auto& [point, line] : m_lines)
+    for (const auto& [point, line, mayGiveWay] : m_lines)
         if (const std::array place{GetValue(point[0]), GetValue(point[1])};
             !IsFixed(point[0]) && std::abs(line.MeasureTo(place.data())) > PkGeContext::gTol.equalPoint())
             off.push_back(point[0]);
@@ -374,7 +374,7 @@ bool SketchSystem::SolveParts(std::vector<std::vector<Variable>> groups)
         groups.emplace_back(way.center.begin(), way.center.end());
     }
     for (const PointOnLine& each : m_lines)
-        groups.emplace_back(each.first.begin(), each.first.end());
+        groups.emplace_back(each.point.begin(), each.point.end());
     for (const auto& [one, other] : m_rows)
         groups.push_back({one, other});
     for (EndOnSide& each : FindEndsOnSides(m_ways))
@@ -387,17 +387,21 @@ bool SketchSystem::SolvePart(const EquationSolver& part)
 {
     std::vector<std::vector<const PointOnLine*>> choices(1); // all lines, those of one direction, and none
     for (const PointOnLine& each : m_lines)
-        if (!part.IsFixed(each.first[0])) {
+        if (!part.IsFixed(each.point[0])) {
             choices[0].push_back(&each);
             const auto isParallel = [&](const auto& choice) {
-                return choice[0]->second.across.isParallelTo(each.second.across);
+                return choice[0]->line.across.isParallelTo(each.line.across);
             };
             const auto same = std::find_if(choices.begin() + 1, choices.end(), isParallel);
             (same == choices.end() ? choices.emplace_back() : *same).push_back(&each);
         }
     if (!choices[0].empty())
         choices.emplace_back();
-    return std::ranges::any_of(choices, [&](const auto& lines) { return SolveOnLines(part, lines); });
+    return std::ranges::any_of(choices, [&](const auto& lines) {
+        std::vector<const PointOnLine*> firm = lines;
+        const size_t givingWay = std::erase_if(firm, [](const PointOnLine* each) { return each->mayGiveWay; });
+        return SolveOnLines(part, lines) || (givingWay > 0 && !firm.empty() && SolveOnLines(part, firm));
+    });
 }
 
 // Whether it has a shape with the values of the part.
@@ -487,8 +491,8 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const std::vector<co
 {
     EquationSolver solver = part, shaped, loose;
     for (const PointOnLine* each : lines)
-        solver.AddEquation({each->first.begin(), each->first.end()},
-                           [line = each->second](const double* v) { return line.MeasureTo(v); });
+        solver.AddEquation({each->point.begin(), each->point.end()},
+                           [line = each->line](const double* v) { return line.MeasureTo(v); });
     if (!lines.empty())
         HoldDirections(solver, m_ways);
     if (m_isBound)

@@ -99,8 +99,11 @@ public:
         m_limits.emplace_back(std::move(variables), std::move(value));
     }
     // The point was drawn there and goes along. Where its outline can't do so without turning a side, or against its
-    // values, nothing of it is held in that direction.
-    void KeepOnLine(const Point& point, const SketchLine& line) { m_lines.emplace_back(point, line); }
+    // values, nothing of it is held in that direction. What may give way does so first.
+    void KeepOnLine(const Point& point, const SketchLine& line, bool mayGiveWay)
+    {
+        m_lines.push_back({point, line, mayGiveWay});
+    }
     bool IsOnLines() const { return FindOffLines().empty(); }
     // Of the face below it, in its coordinates: when it was drawn, and now.
     void SetGround(const BBox& drawn, const BBox& now) { m_ground = {drawn, now}; }
@@ -153,7 +156,12 @@ private:
     bool MakeRoom(const Outline& around, const std::vector<Hole>& holes, int axis, bool keepsFrames);
     bool SolveWithWalls(const std::vector<Hole>& holes);
     void MakeRoomForOpenings(const std::vector<Hole>& holes, const std::vector<double>& before);
-    using PointOnLine = std::pair<Point, SketchLine>;
+    struct PointOnLine
+    {
+        Point point;
+        SketchLine line;
+        bool mayGiveWay;
+    };
     std::vector<Variable> FindOffLines() const; // the first of each point that isn't on its line
     size_t CountRows() const;                   // that are still level
     bool SolveTogether(const std::vector<Hole>& holes);

@@ -111,7 +111,7 @@ bool SketchSystem::MakeRoom(const Outline& around, const std::vector<Hole>& hole
         std::set<Variable> body = FindBody(hole, holes, axis);
         const auto isHeld = [&](Variable each) {
             return IsFixed(each) ||
-                   std::ranges::any_of(m_lines, [&](const auto& held) { return held.first[axis] == each; });
+                   std::ranges::any_of(m_lines, [&](const auto& held) { return held.point[axis] == each; });
         };
         if (!body.empty() && std::ranges::none_of(body, isHeld)) {
             const auto isSame = [&](const auto& other) { return other.contains(*body.begin()); };
