@@ -59,6 +59,55 @@ std::pair<PkGePoint3d, PkGePoint3d> FindEnds(const kyx::FaceSide& side, const Pk
     return {start, end};
 }
 
+// The edges along which a side meets the next ones around the solid.
+std::vector<VYxEDGE> FindUprights(const VYxFACE& side, const PkGeVector3d& up)
+{
+    std::vector<VYxEDGE> edges = vyx::get_all_edges(side);
+    std::erase_if(edges, [&](const VYxEDGE& edge) {
+        const PkGeVector3d way = vyx::edge_end_position(edge) - vyx::edge_start_position(edge);
+        return !vyx::is_LinearEdge(edge) || way.crossProduct(up).length() > PkGeContext::gTol.equalPoint();
+    });
+    return edges;
+}
+
+// Whether an arm ends there: soon the outline comes back behind the side, whatever shape the end has.
+bool IsFree(const VYxFACE& side, const VYxEDGE& end, const PkGeVector3d& up, double length)
+{
+    constexpr double kThickest = 1. / 3; // of its length: otherwise it is a plate
+    constexpr double kOpposite = -0.99;
+    const PkGeVector3d normal = vyx::plane_normal(side);
+    VYxFACE face = side;
+    VYxEDGE edge = end;
+    PkGeVector3d way;
+    while (way.length() < kThickest * length) {
+        const std::vector<VYxFACE> around = vyx::get_all_faces(edge);
+        face = around.front() == face ? around.back() : around.front();
+        if (way.dotProduct(normal) < 0 && vyx::is_PlanarFace(face) &&
+            vyx::plane_normal(face).dotProduct(normal) < kOpposite)
+            return true;
+        const std::vector<VYxEDGE> uprights = FindUprights(face, up);
+        if (uprights.size() != 2)
+            return false;
+        edge = uprights.front() == edge ? uprights.back() : uprights.front();
+        way = vyx::edge_mid_position(edge) - vyx::edge_mid_position(end);
+    }
+    return false;
+}
+
+// See FaceSide::bend.
+std::optional<double> FindBend(const VYxFACE& side, const PkGeVector3d& up)
+{
+    std::vector<VYxEDGE> ends = FindUprights(side, up);
+    if (!vyx::is_PlanarFace(side) || ends.size() != 2)
+        return {};
+    const PkGeVector3d along = up.crossProduct(vyx::plane_normal(side));
+    std::ranges::sort(ends, {},
+                      [&](const VYxEDGE& end) { return vyx::edge_mid_position(end).asVector().dotProduct(along); });
+    const double length = vyx::edge_mid_position(ends[0]).distanceTo(vyx::edge_mid_position(ends[1]));
+    const bool startsFree = IsFree(side, ends[0], up, length), endsFree = IsFree(side, ends[1], up, length);
+    return startsFree == endsFree ? std::nullopt : std::optional<double>(startsFree ? 1 : 0);
+}
+
 // Without turning.
 PkGeVector3d FindWay(const kyx::FaceReach& before, const kyx::FaceReach& now)
 {
@@ -104,7 +153,8 @@ kyx::FaceSide kyx::FindSide(const VYxBODY& made, const _GeomId& face, const PkGe
         for (const VYxFACE& each : faces)
             Extend(solid, each, toGround);
         return {{reach.Min(), reach.Max(), solid.Min(), solid.Max()},
-                vyx::is_PlanarFace(*own) ? toGround * vyx::plane_normal(*own) : PkGeVector3d()};
+                vyx::is_PlanarFace(*own) ? toGround * vyx::plane_normal(*own) : PkGeVector3d(),
+                FindBend(*own, toGround.inverse() * PkGeVector3d::kZAxis)};
     }
     return {};
 }
@@ -128,9 +178,10 @@ PkGeVector3d kyx::FindWay(const FaceSide& before, const FaceSide& now, const PkG
     const bool hasGoneAlong =
         isSlanted && std::min(std::abs(startWay.dotProduct(along)), std::abs(endWay.dotProduct(along))) >
                          PkGeContext::gTol.equalPoint();
-    if (!isInMiddle && !hasTurned && !hasGoneAlong)
+    const bool isInArm = isSlanted && now.bend;
+    if (!isInMiddle && !hasTurned && !hasGoneAlong && !isInArm)
         return way;
-    const double part = isInMiddle ? 0.5 : FindPivot(startWay, endWay, way);
+    const double part = isInMiddle ? 0.5 : now.bend.value_or(FindPivot(startWay, endWay, way));
     const PkGePoint3d from = start + (end - start) * part, fromNow = startNow + (endNow - startNow) * part;
     const PkGePoint3d there = fromNow + alongNow * (place - from).dotProduct(along);
     return {there.x - place.x, there.y - place.y, way.z};

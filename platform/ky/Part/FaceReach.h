@@ -5,6 +5,8 @@
 #include "Vy-Qoj/Entity.h"
 #include "pkge232/BBox.h"
 
+#include <optional>
+
 namespace kyx {
 
 struct FaceReach
@@ -25,6 +27,9 @@ struct FaceSide
 {
     FaceReach reach;
     PkGeVector3d normal; // of a flat face
+    // Of an arm's side the end from which the arm goes out: 0 where the side begins, 1 where it ends. Only that of
+    // the side as it is now counts, so it isn't in files.
+    std::optional<double> bend;
 
     bool operator==(const FaceSide&) const = default;
 
@@ -37,7 +42,7 @@ struct FaceSide
 // Of the face as it was made there, or of which it is a piece. Empty when nothing made it there.
 FaceSide FindSide(const VYxBODY& made, const _GeomId& face, const PkGeMatrix3d& toGround);
 // That a place on it goes. When the face has turned about Z the place stays as far from the end about which that has
-// turned, but the middle of a slanted side stays the middle.
+// turned, and on a slanted arm always as far from its bend. But the middle of a slanted side stays the middle.
 PkGeVector3d FindWay(const FaceSide& before, const FaceSide& now, const PkGePoint3d& place);
 
 } // namespace kyx
