@@ -521,6 +521,9 @@ JAxResult KYxPlanarSketch::Compute()
             KYxSketchBorders::Hold(*this, system);
         });
     };
+    kyx::SketchSystem equations;
+    AddTo(equations);
+    KYxSketchBorders::GoWithFaces(*this, equations);
     const kyx::DimensionTexts texts(*this);
     const size_t upright = CountUpright(*this), usedUp = CountUsedUp(*this);
     for (const bool mayBend : {false, true})

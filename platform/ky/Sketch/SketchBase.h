@@ -69,6 +69,7 @@ protected:
 
     // False, with the sketch as before, when it can't be so. The preparation may move and hold what is in the system.
     bool Solve(const std::function<void(SketchSystem&)>& prepare = {});
+    void AddTo(SketchSystem& system) const;
     std::wstring DescribeContents() const; // a line for each thing that it holds
     JAxResult DeleteContents() override;
 
@@ -80,7 +81,6 @@ protected:
     }
 
 private:
-    void AddTo(SketchSystem& system) const;
     void AddDrawnTo(SketchSystem& system) const;
     bool CanChange(const DimensionClass& dimension) const; // whether a new one can have another value than now
     void Enter(const TQuRef<Geometry>& geometry, const std::wstring& kind);

@@ -5,6 +5,7 @@
 #include "Vy-Qoj/Pieces.h"
 #include "Vy-Qoj/Structure.h"
 #include "Vy-Qoj/Topology.h"
+#include "ky/Groups.h"
 #include "ky/Part/BodyResult.h"
 #include "ky/Part/Extrusion.h"
 #include "ky/Part/Part.h"
@@ -14,9 +15,11 @@
 #include "ky/Template/TemplateCopy.h"
 #include "ky/WorkFeature/Plane.h"
 #include "pkge232/Curves3d.h"
+#include "tqu/RefsOf.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
+#include <ranges>
 
 TQU_HELPER_META_IMPL(KYxSketchBorders, KYxAttribute)
 
@@ -168,27 +171,72 @@ private:
     std::map<uint32_t, std::vector<TQuRef<KYxPoint2>>> m_joined; // by a line, to each point
 };
 
-// The step that put the face there on which a sketch lies.
+// The step that put a face there on which something was drawn.
 struct Maker
 {
     VYxBODY made;
     PkGeMatrix3d toPart; // from the outline that was extruded
 
-    kyx::FaceSide FindSide(const KYxPlanarSketch& sketch) const
-    {
-        return kyx::FindSide(made, sketch.GetSupport().entity, toPart.inverse());
-    }
+    kyx::FaceSide FindSide(const _GeomId& face) const { return kyx::FindSide(made, face, toPart.inverse()); }
 };
 
-Maker FindMaker(const KYxPlanarSketch& sketch)
+Maker FindMaker(const KYxPlanarSketch& sketch, const _GeomId& face)
 {
-    const std::vector<uint32_t> makers = vyx::get_features(sketch.GetSupport().entity);
+    const std::vector<uint32_t> makers = vyx::get_features(face);
     const TQuRef<KYxFeature> maker = makers.empty() ? nullptr : KYxComponent::Of(sketch)->GetFeature(makers[0]);
     const auto extrusion = TQuRefCast<KYxExtrusion>(maker);
     if (extrusion && extrusion->GetSketch())
         return {extrusion->GetTool(), extrusion->GetSketch()->GetTransform()};
     const auto solid = TQuRefCast<KYxSolidFeature>(maker);
     return {solid ? solid->GetTool() : VYxBODY(), {}};
+}
+
+using Points = std::vector<TQuRef<KYxPoint2>>;
+
+Points FindPoints(const KYxPlanarSketch& sketch)
+{
+    return TQuRefsOf<KYxPoint2>(sketch.GetGeometries());
+}
+
+BBox GetReach(const Points& points)
+{
+    BBox reach;
+    for (const TQuRef<KYxPoint2>& point : points)
+        reach.Extend({point->GetPosition().x, point->GetPosition().y, 0});
+    return reach;
+}
+
+// Those of each outline.
+std::vector<Points> DivideByOutlines(const KYxPlanarSketch& sketch)
+{
+    const Points points = FindPoints(sketch);
+    std::map<TQuRef<KYxPoint2>, size_t> numbers;
+    for (const TQuRef<KYxPoint2>& point : points)
+        numbers.emplace(point, numbers.size());
+    kyx::Groups joined(points.size());
+    for (const TQuRef<KYxCurve2>& curve : TQuRefsOf<KYxCurve2>(sketch.GetGeometries()))
+        for (const TQuRef<KYxPoint2>& point : curve->GetPoints())
+            if (numbers.contains(point) && numbers.contains(curve->GetPoints()[0]))
+                joined.Join(numbers[point], numbers[curve->GetPoints()[0]]);
+    std::map<size_t, Points> outlines;
+    for (const TQuRef<KYxPoint2>& point : points)
+        outlines[joined.Find(numbers[point])].push_back(point);
+    const auto all = outlines | std::views::values;
+    return {all.begin(), all.end()};
+}
+
+// Of the body on which the sketch lies, in its plane.
+std::vector<VYxFACE> FindFacesInPlane(const KYxPlanarSketch& sketch)
+{
+    const PkGePlane plane = sketch.GetPlane();
+    std::vector<VYxFACE> faces =
+        vyx::get_all_faces(TQuRefCast<KYxBody>(sketch.GetSupport().node)->GetGeometryBefore(sketch));
+    std::erase_if(faces, [&](const VYxFACE& face) {
+        return !vyx::is_PlanarFace(face) || !vyx::plane_normal(face).isEqualTo(plane.normal()) ||
+               std::abs((vyx::plane_point(face) - plane.pointOnPlane()).dotProduct(plane.normal())) >
+                   PkGeContext::gTol.equalPoint();
+    });
+    return faces;
 }
 } // namespace
 
@@ -237,10 +285,11 @@ void KYxSketchBorders::Note(KYxPlanarSketch& sketch)
         const auto point = TQuRefCast<KYxPoint2>(geometry);
         return !point || borders.contains(point->GetNodeId()) || reach.Contains(sketch.ToPart(point->GetPosition()));
     });
-    const Boss boss = BossOf(sketch), now = isOnBoss ? FindBoss(sketch) : Boss();
+    const Boss boss = BossOf(sketch),
+               now = isOnBoss ? FindBoss(sketch, sketch.GetSupport().entity, GetReach(FindPoints(sketch))) : Boss();
     const bool hasChanged = isOnBoss && !boss.IsEmpty() && now.side != boss.side; // since something was drawn there
     Set(sketch, borders, isAsDrawn ? reach.TransformedBy(sketch.GetTransform().inverse()) : GroundOf(sketch),
-        hasChanged ? boss : now);
+        hasChanged ? boss : now, isOnBoss || grounds.empty() ? std::vector<Outline>() : FindOutlines(sketch));
 }
 
 KYxSketchBorders::Borders KYxSketchBorders::FindAtEdges(const KYxPlanarSketch& sketch,
@@ -326,26 +375,27 @@ bool KYxSketchBorders::AreOfWalls(const KYxPlanarSketch& sketch)
     return noted && std::ranges::any_of(noted->m_borders.Get(), [](const auto& each) { return !each.second.empty(); });
 }
 
-KYxSketchBorders::Boss KYxSketchBorders::FindBoss(const KYxPlanarSketch& sketch)
+KYxSketchBorders::Boss KYxSketchBorders::FindBoss(const KYxPlanarSketch& sketch, const _GeomId& face, const BBox& drawn)
 {
-    BBox drawn;
-    for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries())
-        if (const auto point = TQuRefCast<KYxPoint2>(geometry))
-            drawn.Extend({point->GetPosition().x, point->GetPosition().y, 0});
     if (drawn.IsEmpty())
         return {};
-    const Maker maker = FindMaker(sketch);
+    const Maker maker = FindMaker(sketch, face);
     const PkGePoint3d place = maker.toPart.inverse() * sketch.GetTransform() * drawn.Center();
-    return {maker.FindSide(sketch), place, drawn.Center()};
+    return {maker.FindSide(face), place, drawn.Center()};
 }
 
 std::optional<PkGeVector3d> KYxSketchBorders::FindWay(const KYxPlanarSketch& sketch, const PkGePlane& plane)
 {
-    const Boss before = BossOf(sketch);
+    return FindWay(sketch, plane, sketch.GetSupport().entity, BossOf(sketch));
+}
+
+std::optional<PkGeVector3d> KYxSketchBorders::FindWay(const KYxPlanarSketch& sketch, const PkGePlane& plane,
+                                                      const _GeomId& face, const Boss& before)
+{
     if (before.IsEmpty())
         return {};
-    const Maker maker = FindMaker(sketch);
-    const kyx::FaceSide now = maker.FindSide(sketch);
+    const Maker maker = FindMaker(sketch, face);
+    const kyx::FaceSide now = maker.FindSide(face);
     if (now.reach.IsEmpty())
         return {};
     PkGePoint3d origin;
@@ -353,6 +403,96 @@ std::optional<PkGeVector3d> KYxSketchBorders::FindWay(const KYxPlanarSketch& ske
     plane.getCoordSystem(origin, x, y);
     const PkGeVector3d way = maker.toPart * (before.place + kyx::FindWay(before.side, now, before.place)) - origin;
     return PkGeVector3d{way.dotProduct(x) - before.middle.x, way.dotProduct(y) - before.middle.y, 0};
+}
+
+std::vector<KYxSketchBorders::Outline> KYxSketchBorders::FindOutlines(const KYxPlanarSketch& sketch)
+{
+    const std::vector<VYxFACE> faces = FindFacesInPlane(sketch);
+    std::vector<Outline> outlines;
+    for (const Points& points : DivideByOutlines(sketch)) {
+        std::optional<VYxFACE> own; // the smallest, as one may lie around another
+        for (const VYxFACE& face : faces) {
+            const BBox reach = vyx::get_entity_box(face);
+            const auto isOn = [&](const TQuRef<KYxPoint2>& point) {
+                return reach.Contains(sketch.ToPart(point->GetPosition()));
+            };
+            if (std::ranges::all_of(points, isOn) && (!own || reach.Diagonal() < vyx::get_entity_box(*own).Diagonal()))
+                own = face;
+        }
+        if (!own)
+            return {};
+        const BBox drawn = GetReach(points);
+        const _GeomId face =
+            TQuRefCast<KYxBody>(sketch.GetSupport().node)->GetIdAt(*own, sketch.GetTransform() * drawn.Center());
+        Outline& outline = outlines.emplace_back(face, FindBoss(sketch, face, drawn));
+        for (const TQuRef<KYxPoint2>& point : points)
+            outline.points.push_back(point->GetNodeId());
+    }
+    return outlines;
+}
+
+void KYxSketchBorders::GoWithFaces(KYxPlanarSketch& sketch, kyx::SketchSystem& system)
+{
+    std::vector<Outline> outlines = OutlinesOf(sketch);
+    kyx::SketchRest rest = KYxSketchRest::Of(sketch);
+    for (const int axis : {0, 1}) {
+        const auto isLess = [](double one, double other) { return one < other - PkGeContext::gTol.equalPoint(); };
+        std::map<double, std::vector<Outline*>, decltype(isLess)> groups; // by the way that they still have to go
+        for (Outline& outline : outlines)
+            if (const auto way = FindWay(sketch, sketch.GetPlane(), outline.face, outline.boss))
+                groups[(PkGePoint3d::kOrigin + *way)[axis] - outline.gone[axis]].push_back(&outline);
+        groups.erase(0);
+        for (auto& [way, group] : groups) {
+            KeepLoose(group, axis, sketch, system);
+            for (Outline* outline : group) {
+                outline->gone[axis] += way;
+                for (const TQuRef<KYxPoint2>& point : outline->FindPoints(sketch)) {
+                    const PkGePoint2d place = point->GetPosition();
+                    rest.try_emplace(point->GetNodeId(), std::vector{place.x, place.y}).first->second[axis] += way;
+                }
+            }
+        }
+    }
+    if (outlines == OutlinesOf(sketch))
+        return;
+    TQu::FindAttribute<KYxSketchBorders>(sketch)->m_outlines = outlines;
+    KYxSketchRest::Set(sketch, rest);
+}
+
+// Without those that are held along the axis, if only by one that stays.
+void KYxSketchBorders::KeepLoose(std::vector<Outline*>& outlines, int axis, const KYxPlanarSketch& sketch,
+                                 kyx::SketchSystem& system)
+{
+    using Variables = std::vector<kyx::SketchSystem::Variable>;
+    const auto findPlaces = [&](const Outline* outline) {
+        Variables places;
+        for (const TQuRef<KYxPoint2>& point : outline->FindPoints(sketch))
+            places.push_back(system.Of(*point)[axis]);
+        return places;
+    };
+    const auto findBound = [&] {
+        Variables places, bound;
+        for (const Outline* outline : outlines)
+            std::ranges::copy(findPlaces(outline), std::back_inserter(places));
+        std::ranges::copy_if(places, std::back_inserter(bound), [&](auto each) { return system.IsFixed(each); });
+        return bound.empty() ? system.FindBound(places) : bound;
+    };
+    Variables bound;
+    const auto isBound = [&](const Outline* outline) {
+        return std::ranges::any_of(findPlaces(outline), [&](auto each) { return std::ranges::count(bound, each); });
+    };
+    do
+        bound = findBound();
+    while (std::erase_if(outlines, isBound) > 0);
+}
+
+std::vector<TQuRef<KYxPoint2>> KYxSketchBorders::Outline::FindPoints(const KYxPlanarSketch& sketch) const
+{
+    std::vector<TQuRef<KYxPoint2>> found;
+    for (const uint32_t id : points)
+        if (const auto point = TQuRefCast<KYxPoint2>(sketch.GetFragment()->GetNode(id)))
+            found.push_back(point);
+    return found;
 }
 
 void KYxSketchBorders::Hold(const KYxPlanarSketch& sketch, kyx::SketchSystem& system)
@@ -391,7 +531,12 @@ KYxSketchBorders::Borders KYxSketchBorders::Of(const KYxPlanarSketch& sketch)
 BBox KYxSketchBorders::GroundOf(const KYxPlanarSketch& sketch)
 {
     const auto noted = TQu::FindAttribute<KYxSketchBorders>(sketch);
-    return noted ? BBox(noted->m_groundFrom, noted->m_groundTo) : BBox();
+    if (!noted)
+        return {};
+    const std::vector<Outline>& outlines = noted->m_outlines;
+    const auto own = std::ranges::find(outlines, sketch.GetSupport().entity, &Outline::face);
+    const PkGeVector3d gone = own == outlines.end() ? PkGeVector3d() : own->gone.asVector();
+    return BBox(noted->m_groundFrom, noted->m_groundTo).TransformedBy(PkGeMatrix3d().setToTranslation(gone));
 }
 
 KYxSketchBorders::Boss KYxSketchBorders::BossOf(const KYxPlanarSketch& sketch)
@@ -400,7 +545,14 @@ KYxSketchBorders::Boss KYxSketchBorders::BossOf(const KYxPlanarSketch& sketch)
     return noted ? noted->m_boss.Get() : Boss();
 }
 
-void KYxSketchBorders::Set(KYxPlanarSketch& sketch, const Borders& borders, const BBox& ground, const Boss& boss)
+std::vector<KYxSketchBorders::Outline> KYxSketchBorders::OutlinesOf(const KYxPlanarSketch& sketch)
+{
+    const auto noted = TQu::FindAttribute<KYxSketchBorders>(sketch);
+    return noted ? noted->m_outlines.Get() : std::vector<Outline>();
+}
+
+void KYxSketchBorders::Set(KYxPlanarSketch& sketch, const Borders& borders, const BBox& ground, const Boss& boss,
+                           const std::vector<Outline>& outlines)
 {
     auto noted = TQu::FindAttribute<KYxSketchBorders>(sketch);
     if (borders.empty() && ground.IsEmpty()) {
@@ -413,4 +565,5 @@ void KYxSketchBorders::Set(KYxPlanarSketch& sketch, const Borders& borders, cons
     noted->m_groundFrom = ground.Min();
     noted->m_groundTo = ground.Max();
     noted->m_boss = boss;
+    noted->m_outlines = outlines;
 }

@@ -29,7 +29,8 @@ std::vector<PkGePoint3d> FindCorners(const KYxPlanarSketch& sketch);
 // The points of a sketch that were drawn on an edge of its ground, or over it as cuts are, and on a work plane those at
 // the walls that it cuts through: they go along when an earlier step moves that. And how large the ground was, for what
 // was drawn in the middle of it. And the boss to which it belongs: when that goes elsewhere, the sketch goes along,
-// once all of it was drawn there.
+// once all of it was drawn there. When it was drawn on several faces in one plane, each outline goes along with its
+// own.
 class KYxSketchBorders : public KYxAttribute
 {
     TQU_META(KYxSketchBorders)
@@ -41,6 +42,8 @@ public:
     static void Forget(KYxPlanarSketch& sketch) { Set(sketch, {}, {}, {}); } // it lies elsewhere
     // From where the sketch would lie on the plane to where it lies with its boss; none when nobody knows.
     static std::optional<PkGeVector3d> FindWay(const KYxPlanarSketch& sketch, const PkGePlane& plane);
+    // Takes outlines along in the shape as drawn, but for those that the equations of the sketch hold.
+    static void GoWithFaces(KYxPlanarSketch& sketch, kyx::SketchSystem& system);
     static void Hold(const KYxPlanarSketch& sketch, kyx::SketchSystem& system);
     // They lie on a work plane: nothing on which the sketch depends tells it when the body changes.
     static bool AreOfWalls(const KYxPlanarSketch& sketch);
@@ -72,22 +75,45 @@ private:
         bool operator==(const Boss&) const = default;
         bool IsEmpty() const { return side.reach.IsEmpty(); }
     };
+    // Curves that hang together, on one of several faces in the plane of the sketch.
+    struct Outline
+    {
+        _GeomId face;
+        Boss boss;
+        std::vector<uint32_t> points;
+        PkGePoint3d gone; // how far along the axes of the sketch, with the face since it was drawn
+
+        template <class Archive> friend void TQuFields(Archive& archive, Outline& outline)
+        {
+            archive(outline.face, outline.boss, outline.points, outline.gone);
+        }
+        bool operator==(const Outline&) const = default;
+        std::vector<TQuRef<KYxPoint2>> FindPoints(const KYxPlanarSketch& sketch) const;
+    };
     // For each point that was looked at: none for one that was drawn elsewhere.
     using Borders = std::map<uint32_t, std::vector<Border>>;
 
     static Borders Of(const KYxPlanarSketch& sketch);
-    static BBox GroundOf(const KYxPlanarSketch& sketch);
+    static BBox GroundOf(const KYxPlanarSketch& sketch); // and it has gone along with outlines on it
     static Boss BossOf(const KYxPlanarSketch& sketch);
+    static std::vector<Outline> OutlinesOf(const KYxPlanarSketch& sketch);
     static std::vector<Border> FindKept(const std::vector<Border>& known, const KYxPoint2& point,
                                         const KYxPlanarSketch& sketch);
     static Borders FindAtEdges(const KYxPlanarSketch& sketch, const std::vector<VYxENTITY>& grounds);
     static Borders FindAtWalls(const KYxPlanarSketch& sketch); // of what a work plane cuts through
-    static Boss FindBoss(const KYxPlanarSketch& sketch);
-    static void Set(KYxPlanarSketch& sketch, const Borders& borders, const BBox& ground, const Boss& boss);
+    static Boss FindBoss(const KYxPlanarSketch& sketch, const _GeomId& face, const BBox& drawn);
+    static std::optional<PkGeVector3d> FindWay(const KYxPlanarSketch& sketch, const PkGePlane& plane,
+                                               const _GeomId& face, const Boss& before);
+    static std::vector<Outline> FindOutlines(const KYxPlanarSketch& sketch); // none when one lies elsewhere
+    static void KeepLoose(std::vector<Outline*>& outlines, int axis, const KYxPlanarSketch& sketch,
+                          kyx::SketchSystem& system);
+    static void Set(KYxPlanarSketch& sketch, const Borders& borders, const BBox& ground, const Boss& boss,
+                    const std::vector<Outline>& outlines = {});
 
     TQuValue<Borders> m_borders{this, {}, "borders"};
     // In the coordinates of the sketch, when it got the shape as drawn. Older files don't tell it.
     TQuValue<PkGePoint3d> m_groundFrom{this, BBox().Min(), "groundFrom"};
     TQuValue<PkGePoint3d> m_groundTo{this, BBox().Max(), "groundTo"};
     TQuValue<Boss> m_boss{this, {}, "side"}; // while all of the sketch is on it; empty: it stays
+    TQuValue<std::vector<Outline>> m_outlines{this, {}, "outlines"}; // while it isn't
 };
