@@ -95,7 +95,7 @@ Passage FindPassage(const RoomPiece& hole, const std::vector<RoomPiece>& pieces,
 {
     const RoomPiece *before = nullptr, *after = nullptr;
     for (const RoomPiece& side : pieces) {
-        if (!side.isSide || !DoOverlap(side.drawn[1 - axis], hole.drawn[1 - axis]))
+        if (!side.IsSide() || !DoOverlap(side.drawn[1 - axis], hole.drawn[1 - axis]))
             continue;
         const auto [from, to] = side.drawn[axis];
         if (to < hole.drawn[axis].from && (!before || to > before->drawn[axis].to))
@@ -112,7 +112,7 @@ Passage FindPassage(const RoomPiece& hole, const std::vector<RoomPiece>& pieces,
         return {};
     const auto isInMiddle = [&](const RoomPiece& piece) {
         const double off = piece.drawn[axis].GetMiddle() - drawn.GetMiddle();
-        return !piece.isSide && std::abs(off) < kyx::byEye::kBetween / 2 * drawn.GetSize();
+        return !piece.IsSide() && std::abs(off) < kyx::byEye::kBetween / 2 * drawn.GetSize();
     };
     const auto stays = [&](const RoomPiece& piece) { // as a bore from which the sides have their distance
         const double its = piece.now[axis].GetMiddle() - piece.drawn[axis].GetMiddle();
@@ -179,10 +179,26 @@ bool AreFramesKept(const std::vector<RoomPiece>& pieces, const std::vector<HoleW
 
 } // namespace
 
+std::vector<kyx::RoomPiece> kyx::FindPieces(const SketchOutline& around, const std::vector<SketchHole>& holes,
+                                            const SketchValues& drawn, const SketchValues& now)
+{
+    std::vector<RoomPiece> pieces;
+    const auto add = [&](const SketchOutline& each) {
+        pieces.push_back({each, each.GetBox(drawn), each.GetBox(now), each.GetRadius(drawn), each.GetRadius(now)});
+    };
+    for (const SketchWay* side : around.sides)
+        if (side->kind == SketchWay::Kind::Line)
+            add({{side}});
+    for (const SketchHole& hole : holes)
+        if (hole.around == &around)
+            add(*hole.outline);
+    return pieces;
+}
+
 double kyx::HoleWall::GetWidthOfHole() const
 {
     const double width = before->GetWidth(axis), otherWidth = after->GetWidth(axis);
-    return before->isSide ? otherWidth : after->isSide ? width : std::min(width, otherWidth);
+    return before->IsSide() ? otherWidth : after->IsSide() ? width : std::min(width, otherWidth);
 }
 
 bool kyx::HoleWall::IsThin() const
@@ -204,7 +220,8 @@ std::vector<kyx::HoleWall> kyx::FindWallsAlong(const std::vector<RoomPiece>& pie
             const auto isBetween = [&](const RoomPiece& each) {
                 return isBefore(before, each) && isBefore(each, after);
             };
-            if (!(before.isSide && after.isSide) && isBefore(before, after) && std::ranges::none_of(pieces, isBetween))
+            if (!(before.IsSide() && after.IsSide()) && isBefore(before, after) &&
+                std::ranges::none_of(pieces, isBetween))
                 walls.push_back({&before, &after, axis});
         }
     return walls;
@@ -214,7 +231,7 @@ std::set<const RoomPiece*> kyx::FindFramed(const std::vector<RoomPiece>& pieces)
 {
     std::set<const RoomPiece*> framed;
     for (const RoomPiece& piece : pieces)
-        if (!piece.isSide)
+        if (!piece.IsSide())
             framed.insert(&piece);
     for (const int axis : {0, 1})
         for (const HoleWall& wall : FindWallsAlong(pieces, axis, true))
@@ -238,4 +255,36 @@ std::optional<std::vector<double>> kyx::FindRoom(const std::vector<RoomPiece>& p
             place = {place.fromOrigin};
     const auto ways = FindWays(places, FindPushes(walls, places.size(), keepsFrames ? kLeastWall : 0));
     return ways && (!keepsFrames || AreFramesKept(pieces, walls, *ways)) ? ways : std::nullopt;
+}
+
+std::vector<kyx::WallAtRound> kyx::FindWallsAtRounds(const SketchOutline& around, const std::vector<SketchHole>& holes,
+                                                     const SketchValues& drawn)
+{
+    const std::vector<RoomPiece> pieces = FindPieces(around, holes, drawn, drawn);
+    std::vector<WallAtRound> found;
+    for (const int axis : {0, 1})
+        for (const HoleWall& wall : FindWallsAlong(pieces, axis, true)) {
+            const SketchEnd before = wall.before->outline.FindEnd(axis, 1, drawn);
+            const SketchEnd after = wall.after->outline.FindEnd(axis, -1, drawn);
+            if (before.variables.size() > 1 || after.variables.size() > 1)
+                found.push_back({before, after, wall.GetDrawn(), wall.IsThin()});
+        }
+    return found;
+}
+
+void kyx::AddWishes(EquationSolver& solver, const std::vector<WallAtRound>& walls, int failures)
+{
+    constexpr int kLength = 0, kOrder = 2; // the ranks that these have among the other wishes
+    constexpr double kWeak = 0.1, kLeast = 0.1;
+    for (const auto& [before, after, drawn, isThin] : walls) {
+        std::vector<EquationSolver::Variable> variables = before.variables;
+        variables.insert(variables.end(), after.variables.begin(), after.variables.end());
+        const auto against = [&](double thickness) {
+            return [=, from = before.place, to = after.place, count = before.variables.size()](const double* v) {
+                return to(v + count) - from(v) - thickness;
+            };
+        };
+        solver.AddWish(variables, against(drawn), kLength, (isThin ? 1 : kWeak) / drawn);
+        solver.AddWish(variables, against(std::pow(kLeast, 1 + failures) * drawn), kOrder, 1, true);
+    }
 }

@@ -3,8 +3,9 @@
 // middle between two sides with these when they go the same way.
 #pragma once
 
+#include "ky/Sketch/SketchHoles.h"
+
 #include <algorithm>
-#include <array>
 #include <cstddef>
 #include <optional>
 #include <set>
@@ -12,22 +13,15 @@
 
 namespace kyx {
 
-struct Range // along an axis
-{
-    double from, to;
-
-    double GetSize() const { return to - from; }
-    double GetMiddle() const { return (from + to) / 2; }
-};
-
 // A hole, or a straight side of the outline, as far as it reaches along both axes.
 struct RoomPiece
 {
-    std::array<Range, 2> drawn, now;
-    size_t body = 0; // those of one move together, those of the first don't
-    bool isSide = false;
-    double radiusDrawn = 0, radius = 0; // of a round one, or its round ends: it is where their centres are
+    SketchOutline outline; // of the hole, or only that side
+    SketchOutline::Box drawn, now;
+    double radiusDrawn, radius; // of a round one, or its round ends: it is where their centres are
+    size_t body = 0;            // those of one move together, those of the first don't
 
+    bool IsSide() const { return outline.sides.size() == 1 && !outline.IsCircle(); }
     // A third of it is the thickest thin wall. Beside a long slot that is no more than its diameter.
     double GetWidth(int axis) const
     {
@@ -35,6 +29,9 @@ struct RoomPiece
         return radiusDrawn > 0 ? std::min(size, 6 * radiusDrawn) : size;
     }
 };
+
+std::vector<RoomPiece> FindPieces(const SketchOutline& around, const std::vector<SketchHole>& holes,
+                                  const SketchValues& drawn, const SketchValues& now);
 
 struct HoleWall // between neighbours along an axis
 {
@@ -55,5 +52,16 @@ std::set<const RoomPiece*> FindFramed(const std::vector<RoomPiece>& pieces);
 // For each body how far it moves along the axis; none where that isn't enough, and holes have to get another size:
 // rather than their frames, when these are to be kept.
 std::optional<std::vector<double>> FindRoom(const std::vector<RoomPiece>& pieces, int axis, bool keepsFrames);
+
+// The wishes know walls between straight sides, and around circles. The round end of a slot has one, too.
+struct WallAtRound
+{
+    SketchEnd before, after;
+    double drawn;
+    bool isThin;
+};
+std::vector<WallAtRound> FindWallsAtRounds(const SketchOutline& around, const std::vector<SketchHole>& holes,
+                                           const SketchValues& drawn);
+void AddWishes(EquationSolver& solver, const std::vector<WallAtRound>& walls, int failures);
 
 } // namespace kyx

@@ -49,19 +49,6 @@ bool IsBoxWithin(const SketchOutline::Box& inner, const SketchOutline::Box& oute
         return room.from < own.from && own.to < room.to;
     });
 }
-
-// The straight sides around the holes, each alone, and then these.
-std::vector<SketchOutline> FindNeighbours(const SketchOutline& around, const std::vector<SketchHole>& holes)
-{
-    std::vector<SketchOutline> neighbours;
-    for (const kyx::SketchWay* side : around.sides)
-        if (side->kind == kyx::SketchWay::Kind::Line)
-            neighbours.push_back({{side}});
-    for (const SketchHole& hole : holes)
-        if (hole.around == &around)
-            neighbours.push_back(*hole.outline);
-    return neighbours;
-}
 } // namespace
 
 std::vector<kyx::EquationSolver::Variable> kyx::SketchOutline::GetCoordinates(size_t axis) const
@@ -206,52 +193,4 @@ bool kyx::HasLostHoles(const std::vector<SketchWay>& ways, const SketchValues& d
         };
         return isOutside(hole) || comesAcross(*hole.outline, *hole.around) || std::ranges::any_of(holes, isInWay);
     });
-}
-
-std::vector<kyx::RoomPiece> kyx::FindPieces(const SketchOutline& around, const std::vector<SketchHole>& holes,
-                                            const SketchValues& drawn, const SketchValues& now)
-{
-    std::vector<RoomPiece> pieces;
-    for (const SketchOutline& each : FindNeighbours(around, holes))
-        pieces.push_back({.drawn = each.GetBox(drawn),
-                          .now = each.GetBox(now),
-                          .isSide = each.sides.size() == 1 && !each.IsCircle(),
-                          .radiusDrawn = each.GetRadius(drawn),
-                          .radius = each.GetRadius(now)});
-    return pieces;
-}
-
-std::vector<kyx::WallAtRound> kyx::FindWallsAtRounds(const SketchOutline& around, const std::vector<SketchHole>& holes,
-                                                     const SketchValues& drawn)
-{
-    const std::vector<SketchOutline> neighbours = FindNeighbours(around, holes);
-    const std::vector<RoomPiece> pieces = FindPieces(around, holes, drawn, drawn);
-    std::vector<WallAtRound> found;
-    for (const int axis : {0, 1})
-        for (const HoleWall& wall : FindWallsAlong(pieces, axis, true)) {
-            const auto findEnd = [&](const RoomPiece* piece, int sign) {
-                return neighbours[piece - pieces.data()].FindEnd(axis, sign, drawn);
-            };
-            const SketchEnd before = findEnd(wall.before, 1), after = findEnd(wall.after, -1);
-            if (before.variables.size() > 1 || after.variables.size() > 1)
-                found.push_back({before, after, wall.GetDrawn(), wall.IsThin()});
-        }
-    return found;
-}
-
-void kyx::AddWishes(EquationSolver& solver, const std::vector<WallAtRound>& walls, int failures)
-{
-    constexpr int kLength = 0, kOrder = 2; // the ranks that these have among the other wishes
-    constexpr double kWeak = 0.1, kLeast = 0.1;
-    for (const auto& [before, after, drawn, isThin] : walls) {
-        std::vector<EquationSolver::Variable> variables = before.variables;
-        variables.insert(variables.end(), after.variables.begin(), after.variables.end());
-        const auto against = [&](double thickness) {
-            return [=, from = before.place, to = after.place, count = before.variables.size()](const double* v) {
-                return to(v + count) - from(v) - thickness;
-            };
-        };
-        solver.AddWish(variables, against(drawn), kLength, (isThin ? 1 : kWeak) / drawn);
-        solver.AddWish(variables, against(std::pow(kLeast, 1 + failures) * drawn), kOrder, 1, true);
-    }
 }

@@ -1,13 +1,20 @@
 // The outlines that the sides of a sketch make, and the holes in them.
 #pragma once
 
-#include "ky/Sketch/RoomForHoles.h"
 #include "ky/Sketch/SketchWishes.h"
 
 #include <algorithm>
 #include <functional>
 
 namespace kyx {
+
+struct Range // along an axis
+{
+    double from, to;
+
+    double GetSize() const { return to - from; }
+    double GetMiddle() const { return (from + to) / 2; }
+};
 
 // What a variable has: now, or in the shape as drawn.
 using SketchValues = std::function<double(EquationSolver::Variable)>;
@@ -54,20 +61,5 @@ std::vector<SketchHole> FindHoles(const std::vector<SketchOutline>& outlines, co
 
 // Some leave their outline now, or cross each other.
 bool HasLostHoles(const std::vector<SketchWay>& ways, const SketchValues& drawn, const SketchValues& now);
-
-// The straight sides of the outline, and then its holes.
-std::vector<RoomPiece> FindPieces(const SketchOutline& around, const std::vector<SketchHole>& holes,
-                                  const SketchValues& drawn, const SketchValues& now);
-
-// The wishes know walls between straight sides, and around circles. The round end of a slot has one, too.
-struct WallAtRound
-{
-    SketchEnd before, after;
-    double drawn;
-    bool isThin;
-};
-std::vector<WallAtRound> FindWallsAtRounds(const SketchOutline& around, const std::vector<SketchHole>& holes,
-                                           const SketchValues& drawn);
-void AddWishes(EquationSolver& solver, const std::vector<WallAtRound>& walls, int failures);
 
 } // namespace kyx

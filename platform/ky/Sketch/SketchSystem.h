@@ -2,7 +2,7 @@
 // SketchSystemHoles.cpp, and where parts stay that nothing says in SketchSystemPlaces.cpp.
 #pragma once
 
-#include "ky/Sketch/SketchHoles.h"
+#include "ky/Sketch/RoomForHoles.h"
 #include "ky/Sketch/SketchWishes.h"
 #include "pkge232/BBox.h"
 
@@ -148,7 +148,7 @@ private:
     bool AreApart(const std::vector<std::pair<Variable, Variable>>& ends) const;
     using Outline = SketchOutline;
     using Hole = SketchHole;
-    bool IsKept(const Hole& hole, std::optional<int> axis = {}) const; // or only along that one
+    bool IsKept(const Hole& bore, std::optional<int> axis = {}) const; // or only along that one
     void Mark(const Outline& outline, bool SketchWay::*mark);
     // All that has to go along with the hole when that moves along the axis; empty when it can't.
     std::set<Variable> FindBody(const Hole& hole, const std::vector<Hole>& holes, int axis) const;
@@ -156,6 +156,7 @@ private:
     bool MakeRoom(const Outline& around, const std::vector<Hole>& holes, int axis, bool keepsFrames);
     bool SolveWithWalls(const std::vector<Hole>& holes);
     void MakeRoomForOpenings(const std::vector<Hole>& holes, const std::vector<double>& before);
+    void MakeRoomForBores(std::vector<Hole> bores, const std::vector<double>& before);
     struct PointOnLine
     {
         Point point;
@@ -163,10 +164,10 @@ private:
         bool mayGiveWay;
     };
     std::vector<Variable> FindOffLines() const; // the first of each point that isn't on its line
-    size_t CountRows() const;                   // that are still level
+    Rows FindLevelRows() const;                 // that are still so
     bool SolveTogether(const std::vector<Hole>& holes);
-    void TakeBackHoles(const std::vector<Hole>& holes);
-    void TakeBackAlongAxes(const Hole& hole, const std::vector<double>& apart);
+    void PutBack(const std::vector<Hole>& bores, int axis, const std::vector<double>& places);
+    void PutBackAsDrawn(const std::vector<Hole>& bores);
     EquationSolver FreeRowOf(const SketchWay& hole) const;      // only it can move, and the holes in a row with it
     bool PutBetweenSlants(const Hole& hole);                    // false when it isn't there
     bool SolveParts(std::vector<std::vector<Variable>> groups); // variables of one group belong together
@@ -213,7 +214,7 @@ private:
     bool m_isBound = false;
     std::optional<Variable> m_zero;
     std::vector<std::pair<std::vector<Variable>, Equation>> m_limits;
-    std::vector<std::pair<Variable, Variable>> m_rows;
+    Rows m_rows;
     std::vector<PointOnLine> m_lines;
     std::vector<Variable> m_atOrigin; // coordinates of points and bores that were drawn there
     std::pair<BBox, BBox> m_ground;

@@ -1,4 +1,5 @@
-// How holes have room in their outlines.
+// How holes have room in their outlines: first the bores, then slots and pockets with all that lies beside them
+// (ky/Sketch/RoomForHoles.h). A bore keeps much thicker walls than these, and its place between two sides.
 #include "ky/Groups.h"
 #include "ky/Sketch/RoomForHoles.h"
 #include "ky/Sketch/SketchRounds.h"
@@ -24,14 +25,12 @@ static std::optional<std::pair<SketchWall, SketchWall>> FindSlants(const std::ve
 }
 
 // It is still in its outline, has its walls, and lies between them where it did.
-bool SketchSystem::IsKept(const Hole& hole, std::optional<int> axis) const
+bool SketchSystem::IsKept(const Hole& bore, std::optional<int> axis) const
 {
-    if (!hole.IsWithin(Now()))
+    if (!bore.IsWithin(Now()))
         return false;
-    if (!hole.outline->IsCircle())
-        return true;
     const double tolerance = PkGeContext::gTol.equalPoint();
-    std::vector<SketchWall> walls = FindWalls(*hole.outline->sides[0], hole.around->sides);
+    std::vector<SketchWall> walls = FindWalls(*bore.outline->sides[0], bore.around->sides);
     std::erase_if(walls, [&](const SketchWall& wall) {
         return axis && std::abs(*axis == 0 ? wall.across.x : wall.across.y) < tolerance;
     });
@@ -60,66 +59,65 @@ std::set<SketchSystem::Variable> SketchSystem::FindBody(const Hole& hole, const 
                                                         int axis) const
 {
     std::set<Variable> body;
-    std::set<const Outline*> added;
-    const auto add = [&](const Outline* outline) {
-        const std::vector<Variable> places = outline->GetPlaces(axis);
-        if (added.insert(outline).second)
-            body.insert(places.begin(), places.end());
+    std::set<const SketchWay*> added; // the first side of each outline
+    const auto add = [&](const Outline& outline) {
+        const std::vector<Variable> places = outline.GetPlaces(axis);
+        body.insert(places.begin(), places.end());
+        added.insert(outline.sides[0]);
     };
-    add(hole.outline);
+    add(*hole.outline);
     for (size_t count = 0; count < added.size();) {
         count = added.size();
         const std::vector<Variable> bound = FindBound({body.begin(), body.end()});
-        const auto isBound = [&](const Hole& other) {
-            return !bound.empty() && other.around == hole.around &&
-                   std::ranges::any_of(other.outline->GetPlaces(axis),
-                                       [&](Variable each) { return std::ranges::find(bound, each) != bound.end(); });
-        };
+        const auto isBound = [&](Variable each) { return std::ranges::find(bound, each) != bound.end(); };
         for (const Hole& other : holes)
-            if (added.contains(other.around) || isBound(other))
-                add(other.outline);
+            if (added.contains(other.around->sides[0]) ||
+                (other.around == hole.around && std::ranges::any_of(other.outline->GetPlaces(axis), isBound)))
+                add(*other.outline);
         if (bound.empty() && count == added.size())
             return body;
     }
     return {};
 }
 
+static std::set<const SketchOutline*> FindArounds(const std::vector<SketchHole>& holes)
+{
+    std::set<const SketchOutline*> arounds;
+    for (const SketchHole& hole : holes)
+        arounds.insert(hole.around);
+    return arounds;
+}
+
 // What only lies in its plate doesn't grow with that.
 void SketchSystem::MarkUnframed(const std::vector<Hole>& holes)
 {
-    std::set<const Outline*> known;
-    for (const Hole& first : holes) {
-        if (!known.insert(first.around).second)
-            continue;
-        const std::vector<RoomPiece> pieces = FindPieces(*first.around, holes, AtRest(), Now());
+    for (const Outline* around : FindArounds(holes)) {
+        const std::vector<RoomPiece> pieces = FindPieces(*around, holes, AtRest(), Now());
         const std::set<const RoomPiece*> framed = FindFramed(pieces);
-        auto piece = std::ranges::find(pieces, false, &RoomPiece::isSide);
-        for (const Hole& hole : holes)
-            if (hole.around == first.around && !framed.contains(&*piece++) && !hole.outline->IsCircle())
-                Mark(*hole.outline, &SketchWay::keepsSize);
+        for (const RoomPiece& piece : pieces)
+            if (!piece.IsSide() && !piece.outline.IsCircle() && !framed.contains(&piece))
+                Mark(piece.outline, &SketchWay::keepsSize);
     }
 }
 
 bool SketchSystem::MakeRoom(const Outline& around, const std::vector<Hole>& holes, int axis, bool keepsFrames)
 {
+    const auto isHeld = [&](Variable each) {
+        return IsFixed(each) ||
+               std::ranges::any_of(m_lines, [&](const auto& held) { return held.point[axis] == each; });
+    };
     std::vector<RoomPiece> pieces = FindPieces(around, holes, AtRest(), Now());
     std::vector<std::set<Variable>> bodies(1);
-    auto piece = std::ranges::find(pieces, false, &RoomPiece::isSide);
-    for (const Hole& hole : holes) {
-        if (hole.around != &around)
+    for (RoomPiece& piece : pieces) {
+        if (piece.IsSide())
             continue;
-        std::set<Variable> body = FindBody(hole, holes, axis);
-        const auto isHeld = [&](Variable each) {
-            return IsFixed(each) ||
-                   std::ranges::any_of(m_lines, [&](const auto& held) { return held.point[axis] == each; });
-        };
-        if (!body.empty() && std::ranges::none_of(body, isHeld)) {
-            const auto isSame = [&](const auto& other) { return other.contains(*body.begin()); };
-            piece->body = std::ranges::find_if(bodies, isSame) - bodies.begin();
-            if (piece->body == bodies.size())
-                bodies.push_back(std::move(body));
-        }
-        ++piece;
+        std::set<Variable> body = FindBody({&piece.outline, &around}, holes, axis);
+        if (body.empty() || std::ranges::any_of(body, isHeld))
+            continue;
+        const auto isSame = [&](const auto& other) { return other.contains(*body.begin()); };
+        piece.body = std::ranges::find_if(bodies, isSame) - bodies.begin();
+        if (piece.body == bodies.size())
+            bodies.push_back(std::move(body));
     }
     const std::optional<std::vector<double>> ways = FindRoom(pieces, axis, keepsFrames);
     for (size_t body = 1; ways && body < bodies.size(); ++body)
@@ -131,41 +129,34 @@ bool SketchSystem::MakeRoom(const Outline& around, const std::vector<Hole>& hole
 // False also where one is still outside, or sides lean.
 bool SketchSystem::SolveWithWalls(const std::vector<Hole>& holes)
 {
-    std::set<const Outline*> arounds;
-    for (const Hole& hole : holes)
-        if (arounds.insert(hole.around).second)
-            std::ranges::copy(FindWallsAtRounds(*hole.around, holes, AtRest()), std::back_inserter(m_walls));
+    for (const Outline* around : FindArounds(holes))
+        std::ranges::copy(FindWallsAtRounds(*around, holes, AtRest()), std::back_inserter(m_walls));
     const bool isSolved = SolveTogether(holes);
     m_walls.clear();
     const auto isInside = [this](const Hole& hole) { return hole.outline->IsCircle() || hole.IsWithin(Now()); };
     return isSolved && KeepsUpright() && std::ranges::all_of(holes, isInside);
 }
 
+// Where they have none apart, they are solved together with the outline around them.
 void SketchSystem::MakeRoomForOpenings(const std::vector<Hole>& holes, const std::vector<double>& before)
 {
-    std::set<const Outline*> arounds;
-    for (const Hole& hole : holes)
-        if (!hole.outline->IsCircle())
-            arounds.insert(hole.around);
-    std::array<std::vector<const Outline*>, 2> full; // along each axis
-    for (const Outline* around : arounds)
+    std::vector<Hole> openings = holes;
+    std::erase_if(openings, [](const Hole& hole) { return hole.outline->IsCircle(); });
+    std::array<std::set<const Outline*>, 2> full; // along each axis
+    for (const Outline* around : FindArounds(openings))
         for (const int axis : {0, 1, 0}) // again, since those that lay beside each other may now lie in one row
             if (!MakeRoom(*around, holes, axis, true))
-                full[axis].push_back(around);
-    if (full[0].empty() && full[1].empty())
-        return;
-    const auto isFull = [&](const Outline* around, int axis) {
-        return std::ranges::find(full[axis], around) != full[axis].end();
-    };
+                full[axis].insert(around);
+    const auto isFull = [&](const Outline* around) { return full[0].contains(around) || full[1].contains(around); };
     std::vector<Hole> together;
-    for (const Hole& hole : holes)
-        if (isFull(hole.around, 0) || isFull(hole.around, 1))
-            together.push_back(hole);
+    std::ranges::copy_if(holes, std::back_inserter(together), isFull, &Hole::around);
+    if (together.empty())
+        return;
     const std::vector<double> apart = GetValues();
     SetValues(before);
     if (!SolveWithWalls(together))
         SetValues(apart);
-    for (const int axis : {0, 1}) {
+    for (const int axis : {0, 1}) { // along one where all have room they stay
         const std::vector<double> solved = GetValues();
         for (const auto& [geometry, numbers] : m_numbers)
             if (numbers.count > 1 && full[axis].empty())
@@ -173,21 +164,45 @@ void SketchSystem::MakeRoomForOpenings(const std::vector<Hole>& holes, const std
         if (!IsSolved())
             SetValues(solved);
     }
-    for (const Outline* around : arounds)
+    for (const Outline* around : FindArounds(together))
         for (const int axis : {0, 1, 0, 1})
-            if (isFull(around, 0) || isFull(around, 1))
-                MakeRoom(*around, holes, axis, !isFull(around, axis));
+            MakeRoom(*around, holes, axis, !full[axis].contains(around));
 }
 
-// What has nothing to do with each other has no say there, until a hole isn't kept: then it is solved together with
-// what lies around it.
+// Those that aren't kept are solved together with what lies around them.
+void SketchSystem::MakeRoomForBores(std::vector<Hole> bores, const std::vector<double>& before)
+{
+    PutBackAsDrawn(bores);
+    std::vector<Hole> lost;
+    std::ranges::copy_if(bores, std::back_inserter(lost), [this](const Hole& bore) { return !IsKept(bore); });
+    if (lost.empty())
+        return;
+    const std::vector<double> apart = GetValues();
+    SetValues(before);
+    const bool isSolved = SolveTogether(lost);
+    if (!isSolved)
+        SetValues(apart);
+    std::erase_if(bores, [&](const Hole& bore) { // what is in a row with a lost one has gone along
+        const auto stays = [&](Variable each) {
+            return std::abs(GetValue(each) - apart[each]) < PkGeContext::gTol.equalPoint();
+        };
+        return IsKept(bore) && std::ranges::all_of(bore.outline->sides[0]->center, stays);
+    });
+    for (const Hole& bore : bores)
+        if (!PutBetweenSlants(bore) && isSolved)
+            for (const int axis : {0, 1}) // a plate that gets lower moves none to the side
+                PutBack({bore}, axis, apart);
+}
+
+// What has nothing to do with each other has no say there, until a hole has no room.
 bool SketchSystem::FindShape()
 {
     const std::vector<Outline> outlines = FindRings(m_ways);
     const std::vector<Hole> all = FindHoles(outlines, AtRest());
     for (const Hole& hole : all)
         Mark(*hole.outline, &SketchWay::isWithin);
-    std::vector<Hole> direct; // not in a hole of a hole. A curved slot has its place from its pivot
+    std::vector<Hole> bores, direct; // not in a hole of a hole. A curved slot has its place from its pivot
+    std::ranges::copy_if(all, std::back_inserter(bores), [](const Hole& hole) { return hole.outline->IsCircle(); });
     std::ranges::copy_if(all, std::back_inserter(direct), [&](const Hole& hole) {
         return !hole.outline->IsCurvedSlot() && std::ranges::none_of(all, [&](const Hole& between) {
             return between.around == hole.around && std::ranges::any_of(all, [&](const Hole& inner) {
@@ -201,78 +216,55 @@ bool SketchSystem::FindShape()
         return false;
     if (m_isBound) // which has nothing to do with holes
         return true;
-    std::vector<Hole> holes = all;
-    std::erase_if(holes, [](const Hole& hole) { return !hole.outline->IsCircle(); });
-    TakeBackHoles(holes);
-    std::vector<Hole> lost;
-    std::ranges::copy_if(holes, std::back_inserter(lost), [this](const Hole& hole) { return !IsKept(hole); });
-    if (!lost.empty()) {
-        const std::vector<double> apart = GetValues();
-        SetValues(before);
-        const bool isSolved = SolveTogether(lost);
-        if (!isSolved)
-            SetValues(apart);
-        std::erase_if(holes, [&](const Hole& hole) { // what is in a row with a lost one has gone along
-            const auto stays = [&](Variable each) {
-                return std::abs(GetValue(each) - apart[each]) < PkGeContext::gTol.equalPoint();
-            };
-            return IsKept(hole) && std::ranges::all_of(hole.outline->sides[0]->center, stays);
-        });
-        for (const Hole& hole : holes)
-            if (!PutBetweenSlants(hole) && isSolved)
-                TakeBackAlongAxes(hole, apart);
-    }
+    MakeRoomForBores(std::move(bores), before);
     MakeRoomForOpenings(direct, before);
     return true;
 }
 
-size_t SketchSystem::CountRows() const
+Rows SketchSystem::FindLevelRows() const
 {
-    return std::ranges::count_if(m_rows, [this](const auto& row) {
+    Rows level;
+    std::ranges::copy_if(m_rows, std::back_inserter(level), [this](const auto& row) {
         return std::abs(GetValue(row.first) - GetValue(row.second)) < PkGeContext::gTol.equalPoint();
     });
+    return level;
 }
 
-// Round ones went along with a wall, though nothing says where they are along that axis. Those that went together stay
-// together, and a bore in its round end.
-void SketchSystem::TakeBackHoles(const std::vector<Hole>& holes)
+// To places where they were, along an axis, unless they have none there.
+void SketchSystem::PutBack(const std::vector<Hole>& bores, int axis, const std::vector<double>& places)
 {
-    const double tolerance = PkGeContext::gTol.equalPoint();
+    const auto isKept = [&](const Hole& bore) { return IsKept(bore, axis); };
+    const std::vector<double> before = GetValues();
+    const size_t rows = FindLevelRows().size();
+    for (const Hole& bore : bores) {
+        const Variable center = bore.outline->sides[0]->center[axis];
+        SetValue(center, places[center]);
+    }
+    if (!IsSolved() || !IsOnLines() || FindLevelRows().size() < rows || !std::ranges::all_of(bores, isKept))
+        SetValues(before);
+}
+
+// They went along with a wall, though nothing says where they are along that axis. Those that went together stay
+// together, and a bore in its round end.
+void SketchSystem::PutBackAsDrawn(const std::vector<Hole>& bores)
+{
     for (const int axis : {0, 1}) {
-        const auto getCenter = [axis](const Hole& hole) { return hole.outline->sides[0]->center[axis]; };
-        const auto getWay = [&](const Hole& hole) {
-            return GetValue(getCenter(hole)) - GetValueAtRest(getCenter(hole));
+        const auto getWay = [&](const Hole& bore) {
+            const Variable center = bore.outline->sides[0]->center[axis];
+            return GetValue(center) - GetValueAtRest(center);
         };
         std::vector<double> known{0};
-        for (const Hole& first : holes) {
-            const double way = getWay(first);
-            const auto isSame = [=](double other) { return std::abs(other - way) < tolerance; };
+        for (const Hole& first : bores) {
+            const auto isSame = [way = getWay(first)](double other) {
+                return std::abs(other - way) < PkGeContext::gTol.equalPoint();
+            };
             if (std::ranges::any_of(known, isSame))
                 continue;
-            known.push_back(way);
+            known.push_back(getWay(first));
             std::vector<Hole> together;
-            std::ranges::copy_if(holes, std::back_inserter(together), isSame, getWay);
-            const std::vector<double> before = GetValues();
-            const size_t rows = CountRows();
-            for (const Hole& hole : together)
-                SetValue(getCenter(hole), GetValueAtRest(getCenter(hole)));
-            const auto isKept = [&](const Hole& hole) { return IsKept(hole, axis); };
-            if (!IsSolved() || !IsOnLines() || CountRows() < rows || !std::ranges::all_of(together, isKept))
-                SetValues(before);
+            std::ranges::copy_if(bores, std::back_inserter(together), isSame, getWay);
+            PutBack(together, axis, m_rests);
         }
-    }
-}
-
-// It gives way only where it must: a plate that gets lower moves none to the side.
-void SketchSystem::TakeBackAlongAxes(const Hole& hole, const std::vector<double>& apart)
-{
-    for (const int axis : {0, 1}) {
-        const Variable center = hole.outline->sides[0]->center[axis];
-        const double together = GetValue(center);
-        const size_t rows = CountRows();
-        SetValue(center, apart[center]);
-        if (!IsSolved() || CountRows() < rows || !IsKept(hole, axis))
-            SetValue(center, together);
     }
 }
 
@@ -280,11 +272,10 @@ EquationSolver SketchSystem::FreeRowOf(const SketchWay& hole) const
 {
     EquationSolver freed = *this;
     Groups rows(CountVariables());
-    for (const auto& [one, other] : m_rows)
-        if (std::abs(GetValue(one) - GetValue(other)) < PkGeContext::gTol.equalPoint()) {
-            rows.Join(one, other);
-            freed.AddEquation({one, other}, [](const double* v) { return v[1] - v[0]; });
-        }
+    for (const auto& [one, other] : FindLevelRows()) {
+        rows.Join(one, other);
+        freed.AddEquation({one, other}, [](const double* v) { return v[1] - v[0]; });
+    }
     std::set<Variable> free;
     for (const SketchWay& way : m_ways)
         for (const int axis : {0, 1})
