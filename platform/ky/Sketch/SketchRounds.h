@@ -77,7 +77,7 @@ private:
         bool isTangent = false;
     };
     Joined FindJoined(const SketchWay& way, bool atEnd) const;
-    // Behind what joins it the outline has an arc about the same centre: as at a sheet's rolled end, or a shaft's flats.
+    // Behind what joins it lies another arc about the same centre: as at a sheet's rolled end, or a shaft's flats.
     bool GoesOnAround(const SketchWay& arc) const;
     const SketchWay* Next(const SketchWay& way, bool atEnd) const; // that is tangent
 
