@@ -337,6 +337,9 @@ void SketchSystem::GoWithMiddle(const std::vector<Outline>& outlines, std::vecto
     for (const Outline& outline : outlines)
         if (std::ranges::find(holes, &outline, &Hole::outline) == holes.end())
             holes.push_back({&outline, nullptr});
+    const auto isHeld = [&](Variable each) {
+        return IsFixed(each) || std::ranges::find(m_atOrigin, each) != m_atOrigin.end();
+    };
     for (const int axis : {0, 1}) {
         const double way = HasGround() ? m_ground.second.Center()[axis] - m_ground.first.Center()[axis] : 0;
         if (std::abs(way) < PkGeContext::gTol.equalPoint())
@@ -346,7 +349,8 @@ void SketchSystem::GoWithMiddle(const std::vector<Outline>& outlines, std::vecto
         bool goesAlong = false;
         for (const Hole& hole : holes | std::views::drop(within)) {
             const std::set<Variable> body = FindBody(hole, holes, axis);
-            if (body.empty() || !IsInMiddleOfGround(GetSpan(body, AtRest()), axis, nearby))
+            if (body.empty() || std::ranges::any_of(body, isHeld) ||
+                !IsInMiddleOfGround(GetSpan(body, AtRest()), axis, nearby))
                 continue;
             const double gone = GetSpan(body, Now()).GetMiddle() - GetSpan(body, AtRest()).GetMiddle();
             if (std::abs(gone) < std::abs(way) / 2)
