@@ -172,6 +172,7 @@ private:
     bool PutBetweenSlants(const Hole& hole);                    // false when it isn't there
     bool SolveParts(std::vector<std::vector<Variable>> groups); // variables of one group belong together
     bool SolvePart(const EquationSolver& part);
+    bool SolveShape(EquationSolver& shaped) const;
     bool SolveOnLines(const EquationSolver& part, const std::vector<const PointOnLine*>& lines);
     void HoldExact(EquationSolver& part) const;
     void HoldPlaces(EquationSolver& part) const;
