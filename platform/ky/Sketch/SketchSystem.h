@@ -98,8 +98,8 @@ public:
     {
         m_limits.emplace_back(std::move(variables), std::move(value));
     }
-    // The point was drawn there and goes along. Where its outline can't do so, or that alone would turn one of its sides,
-    // only corners are held in that direction, or nothing. What may give way does so first.
+    // The point was drawn there and goes along. Where its outline can't do so, or that alone would turn one of its
+    // sides, only corners are held in that direction, or nothing. What may give way does so first.
     void KeepOnLine(const Point& point, const SketchLine& line, bool mayGiveWay)
     {
         m_lines.push_back({point, line, mayGiveWay});
