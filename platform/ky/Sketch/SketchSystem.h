@@ -99,8 +99,8 @@ public:
     {
         m_limits.emplace_back(std::move(variables), std::move(value));
     }
-    // The point was drawn there and goes along. Where its outline can't do so without turning a side, or against its
-    // values, nothing of it is held in that direction. What may give way does so first.
+    // The point was drawn there and goes along. Where its outline can't do so, or that alone would turn one of its
+    // sides, only corners are held in that direction, or nothing. What may give way does so first.
     void KeepOnLine(const Point& point, const SketchLine& line, bool mayGiveWay)
     {
         m_lines.push_back({point, line, mayGiveWay});
@@ -173,14 +173,16 @@ private:
     bool SolveParts(std::vector<std::vector<Variable>> groups); // variables of one group belong together
     bool SolvePart(const EquationSolver& part);
     bool SolveShape(EquationSolver& shaped) const;
-    bool SolveOnLines(const EquationSolver& part, const std::vector<const PointOnLine*>& lines);
+    using PointsOnLines = std::vector<const PointOnLine*>;
+    std::vector<PointsOnLines> ChooseLines(const EquationSolver& part) const; // the best choice first
+    bool SolveOnLines(const EquationSolver& part, const PointsOnLines& lines, bool holdsDirections);
     void HoldExact(EquationSolver& part) const;
     void HoldPlaces(EquationSolver& part) const;
     void HoldAtOrigin(EquationSolver& part) const;
     bool SolveInPlace(const EquationSolver& part, const EquationSolver& bound); // that part with all that binds it
     bool Take(const EquationSolver& part, const EquationSolver& solved);
     bool KeepsBends(const EquationSolver& part) const; // all arcs are as tangent as they were drawn
-    bool KeepsUpright() const;                         // or level, what was drawn so
+    size_t CountLeaning() const;                       // of the sides that were drawn upright or level
     struct RoundPlaces
     {
         std::set<Variable> passed;  // coordinates of what is where the centres of its round ends are

@@ -138,7 +138,7 @@ bool SketchSystem::SolveWithWalls(const std::vector<Hole>& holes)
     const bool isSolved = SolveTogether(holes);
     m_walls.clear();
     const auto isInside = [this](const Hole& hole) { return hole.outline->IsCircle() || hole.IsWithin(Now()); };
-    return isSolved && KeepsUpright() && std::ranges::all_of(holes, isInside);
+    return isSolved && CountLeaning() == 0 && std::ranges::all_of(holes, isInside);
 }
 
 void SketchSystem::MakeRoomForOpenings(const std::vector<Hole>& holes, const std::vector<double>& before)
