@@ -331,15 +331,15 @@ bool SketchSystem::KeepsBends(const EquationSolver& part) const
     });
 }
 
-bool SketchSystem::KeepsUpright() const
+size_t SketchSystem::CountLeaning() const
 {
     const double tolerance = PkGeContext::gTol.equalPoint();
-    return std::ranges::all_of(m_ways, [&](const SketchWay& way) {
-        const auto isKept = [&](int axis) {
-            return std::abs(way.end[axis] - way.start[axis]) > tolerance ||
-                   std::abs(GetValue(way.ends[3 + axis]) - GetValue(way.ends[axis])) < tolerance;
+    return std::ranges::count_if(m_ways, [&](const SketchWay& way) {
+        const auto leans = [&](int axis) {
+            return std::abs(way.end[axis] - way.start[axis]) < tolerance &&
+                   std::abs(GetValue(way.ends[3 + axis]) - GetValue(way.ends[axis])) > tolerance;
         };
-        return way.kind != SketchWay::Kind::Line || (isKept(0) && isKept(1));
+        return way.kind == SketchWay::Kind::Line && (leans(0) || leans(1));
     });
 }
 
@@ -385,23 +385,60 @@ bool SketchSystem::SolveParts(std::vector<std::vector<Variable>> groups)
 
 bool SketchSystem::SolvePart(const EquationSolver& part)
 {
-    std::vector<std::vector<const PointOnLine*>> choices(1); // all lines, those of one direction, and none
-    for (const PointOnLine& each : m_lines)
-        if (!part.IsFixed(each.point[0])) {
-            choices[0].push_back(&each);
-            const auto isParallel = [&](const auto& choice) {
-                return choice[0]->line.across.isParallelTo(each.line.across);
-            };
-            const auto same = std::find_if(choices.begin() + 1, choices.end(), isParallel);
-            (same == choices.end() ? choices.emplace_back() : *same).push_back(&each);
-        }
-    if (!choices[0].empty())
-        choices.emplace_back();
-    return std::ranges::any_of(choices, [&](const auto& lines) {
-        std::vector<const PointOnLine*> firm = lines;
-        const size_t givingWay = std::erase_if(firm, [](const PointOnLine* each) { return each->mayGiveWay; });
-        return SolveOnLines(part, lines) || (givingWay > 0 && !firm.empty() && SolveOnLines(part, firm));
-    });
+    const std::vector<PointsOnLines> choices = ChooseLines(part);
+    const auto solve = [&](const PointsOnLines& lines) { return SolveOnLines(part, lines, true); };
+    if (std::ranges::any_of(choices, solve))
+        return true;
+    if (!SolveOnLines(part, {}, false))
+        return false;
+    // Values that make a side lean needn't lead it off its lines.
+    const std::vector<double> alone = GetValues();
+    const size_t leaning = CountLeaning();
+    const auto solveAsUpright = [&](const PointsOnLines& lines) {
+        return SolveOnLines(part, lines, false) && CountLeaning() <= leaning;
+    };
+    if (leaning == 0 || std::ranges::none_of(choices, solveAsUpright))
+        SetValues(alone);
+    return true;
+}
+
+// All lines, those of one direction with what was drawn in corners, and without. What stands on something level rather
+// stays on that. What may give way does so first.
+std::vector<SketchSystem::PointsOnLines> SketchSystem::ChooseLines(const EquationSolver& part) const
+{
+    const auto areParallel = [](const PointOnLine* one, const PointOnLine* other) {
+        return one->line.across.isParallelTo(other->line.across);
+    };
+    PointsOnLines all, directions; // one line of each
+    for (const PointOnLine& each : m_lines) {
+        if (part.IsFixed(each.point[0]))
+            continue;
+        all.push_back(&each);
+        if (std::ranges::none_of(directions, [&](const PointOnLine* other) { return areParallel(&each, other); }))
+            directions.push_back(&each);
+    }
+    std::ranges::stable_sort(directions, {}, [](const PointOnLine* each) { return std::abs(each->line.across.x); });
+    const auto isInCorner = [&](const PointOnLine* each) {
+        return std::ranges::any_of(
+            all, [&](const PointOnLine* other) { return other->point == each->point && !areParallel(other, each); });
+    };
+    std::vector<PointsOnLines> choices;
+    const auto add = [&](const auto& isChosen) {
+        PointsOnLines lines;
+        std::ranges::copy_if(all, std::back_inserter(lines), isChosen);
+        choices.push_back(lines);
+        std::erase_if(lines, [](const PointOnLine* each) { return each->mayGiveWay; });
+        choices.push_back(lines);
+    };
+    add([](const PointOnLine*) { return true; });
+    for (const bool withCorners : {true, false})
+        for (const PointOnLine* direction : directions)
+            add([&](const PointOnLine* each) {
+                return areParallel(each, direction) || (withCorners && isInCorner(each));
+            });
+    std::erase_if(choices, [](const PointsOnLines& lines) { return lines.empty(); });
+    choices.erase(std::unique(choices.begin(), choices.end()), choices.end());
+    return choices;
 }
 
 // Whether it has a shape with the values of the part.
@@ -487,13 +524,27 @@ bool SketchSystem::SolveInPlace(const EquationSolver& part, const EquationSolver
            (nearest.Solve(kCaution) && Take(part, nearest));
 }
 
-bool SketchSystem::SolveOnLines(const EquationSolver& part, const std::vector<const PointOnLine*>& lines)
+// A side that has to lean would get short, since it leans less far then. It keeps its length instead, but only where
+// sides may bend: the user is told there.
+bool SketchSystem::SolveShape(EquationSolver& shaped) const
+{
+    EquationSolver leaning = shaped;
+    if (!shaped.SolveByWishes())
+        return false;
+    const bool wasShort = LetLean(leaning, shaped) && leaning.SolveByWishes() &&
+                          MeasureWay(shaped, leaning) > PkGeContext::gTol.equalPoint();
+    if (wasShort)
+        shaped = std::move(leaning);
+    return !wasShort || m_mayBend;
+}
+
+bool SketchSystem::SolveOnLines(const EquationSolver& part, const PointsOnLines& lines, bool holdsDirections)
 {
     EquationSolver solver = part, shaped, loose;
     for (const PointOnLine* each : lines)
         solver.AddEquation({each->point.begin(), each->point.end()},
                            [line = each->line](const double* v) { return line.MeasureTo(v); });
-    if (!lines.empty())
+    if (holdsDirections)
         HoldDirections(solver, m_ways);
     if (m_isBound)
         return SolveInPlace(part, solver);
@@ -515,10 +566,10 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const std::vector<co
         AddWishes(shaped, m_walls, failures);
         loose = shaped;
         AddReach(shaped, m_ways);
-        if (shaped.SolveByWishes() && isNear(shaped) && Take(part, shaped) && (m_mayBend || KeepsBends(part)))
+        if (SolveShape(shaped) && isNear(shaped) && Take(part, shaped) && (m_mayBend || KeepsBends(part)))
             break;
     }
-    const bool mayBend = m_mayBend || !lines.empty(); // which holds the directions
+    const bool mayBend = m_mayBend || holdsDirections;
     if (failures == kMostFailures && !(mayBend && canSolve && Take(part, nearest)))
         return false;
     KeepPlace(shaped);

@@ -8,6 +8,7 @@
 
 #include <array>
 #include <functional>
+#include <limits>
 #include <map>
 #include <optional>
 #include <set>
@@ -98,8 +99,8 @@ public:
     {
         m_limits.emplace_back(std::move(variables), std::move(value));
     }
-    // The point was drawn there and goes along. Where its outline can't do so without turning a side, or against its
-    // values, nothing of it is held in that direction. What may give way does so first.
+    // The point was drawn there and goes along. Where its outline can't do so, or that alone would turn one of its
+    // sides, only corners are held in that direction, or nothing. What may give way does so first.
     void KeepOnLine(const Point& point, const SketchLine& line, bool mayGiveWay)
     {
         m_lines.push_back({point, line, mayGiveWay});
@@ -172,14 +173,17 @@ private:
     bool PutBetweenSlants(const Hole& hole);                    // false when it isn't there
     bool SolveParts(std::vector<std::vector<Variable>> groups); // variables of one group belong together
     bool SolvePart(const EquationSolver& part);
-    bool SolveOnLines(const EquationSolver& part, const std::vector<const PointOnLine*>& lines);
+    bool SolveShape(EquationSolver& shaped) const;
+    using PointsOnLines = std::vector<const PointOnLine*>;
+    std::vector<PointsOnLines> ChooseLines(const EquationSolver& part) const; // the best choice first
+    bool SolveOnLines(const EquationSolver& part, const PointsOnLines& lines, bool holdsDirections);
     void HoldExact(EquationSolver& part) const;
     void HoldPlaces(EquationSolver& part) const;
     void HoldAtOrigin(EquationSolver& part) const;
     bool SolveInPlace(const EquationSolver& part, const EquationSolver& bound); // that part with all that binds it
     bool Take(const EquationSolver& part, const EquationSolver& solved);
     bool KeepsBends(const EquationSolver& part) const; // all arcs are as tangent as they were drawn
-    bool KeepsUpright() const;                         // or level, what was drawn so
+    size_t CountLeaning() const;                       // of the sides that were drawn upright or level
     struct RoundPlaces
     {
         std::set<Variable> passed;  // coordinates of what is where the centres of its round ends are
@@ -199,7 +203,14 @@ private:
     double FindWayBack(const std::vector<Variable>& coordinates, int axis, double size, double toMiddle) const;
     std::optional<double> FindWayOfRow(const std::vector<Variable>& coordinates, int axis, bool isBody) const;
     bool IsInMiddleOfGround(const Range& drawn, int axis, double nearby) const;
-    double FindWayInGround(const Range& drawn, const Range& now, int axis, double nearby) const;
+    struct Rim // of holes
+    {
+        double beyond = 0;                                 // their places, which are the centres of round ones
+        double width = std::numeric_limits<double>::max(); // of the narrowest hole
+    };
+    Rim FindRim(const std::vector<Variable>& places, int axis) const;
+    double FindWayInGround(const Rim& rim, const Range& drawn, const Range& now, int axis, double nearby) const;
+    void GoWithMiddle(const std::vector<Outline>& outlines, std::vector<Hole> holes);
     template <class Get> SketchRest Collect(const Get& get) const;
 
     struct Numbers // of one geometry

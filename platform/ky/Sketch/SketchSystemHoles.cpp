@@ -134,7 +134,7 @@ bool SketchSystem::SolveWithWalls(const std::vector<Hole>& holes)
     const bool isSolved = SolveTogether(holes);
     m_walls.clear();
     const auto isInside = [this](const Hole& hole) { return hole.outline->IsCircle() || hole.IsWithin(Now()); };
-    return isSolved && KeepsUpright() && std::ranges::all_of(holes, isInside);
+    return isSolved && CountLeaning() == 0 && std::ranges::all_of(holes, isInside);
 }
 
 // Where they have none apart, they are solved together with the outline around them.
@@ -218,6 +218,7 @@ bool SketchSystem::FindShape()
         return true;
     MakeRoomForBores(std::move(bores), before);
     MakeRoomForOpenings(direct, before);
+    GoWithMiddle(outlines, all);
     return true;
 }
 
