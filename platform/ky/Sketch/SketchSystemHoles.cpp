@@ -71,7 +71,7 @@ std::set<SketchSystem::Variable> SketchSystem::FindBody(const Hole& hole, const 
         const std::vector<Variable> bound = FindBound({body.begin(), body.end()});
         const auto isBound = [&](Variable each) { return std::ranges::find(bound, each) != bound.end(); };
         for (const Hole& other : holes)
-            if (added.contains(other.around->sides[0]) ||
+            if ((other.around && added.contains(other.around->sides[0])) ||
                 (other.around == hole.around && std::ranges::any_of(other.outline->GetPlaces(axis), isBound)))
                 add(*other.outline);
         if (bound.empty() && count == added.size())
