@@ -417,6 +417,15 @@ bool EquationSolver::SolveByWishes(double caution)
     return !m_wishes.empty() && Solve(system, 0);
 }
 
+bool EquationSolver::GiveUp(int rank, const EquationSolver& solved)
+{
+    return std::erase_if(m_wishes, [&](const auto& wish) {
+               const auto& [variables, missing] = wish.condition;
+               return wish.rank == rank && !wish.isFloor &&
+                      std::abs(missing(solved.GetValues(variables).data())) > kFulfilled;
+           }) > 0;
+}
+
 bool EquationSolver::Solve(System& system, double enough)
 {
     if (system.IsSolved())

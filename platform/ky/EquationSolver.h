@@ -57,6 +57,8 @@ public:
     // those of a lower rank, or that cost less for each unit. The others hold like equations. False also when there are
     // none.
     bool SolveByWishes(double caution = 0);
+    // Wishes of that rank that aren't fulfilled in the solution have no say any more; false when all are.
+    bool GiveUp(int rank, const EquationSolver& solved);
     // Whether all of these can change by as much, and no equation or wish is another one then.
     bool AreLoose(const std::vector<Variable>& variables) const;
     // Those of the equations that are others then.

@@ -18,12 +18,28 @@ bool kyx::IsHollow(const VYxFACE& face, const DrillPlace& place, double radius)
 }
 
 namespace {
+constexpr double kInside = 1e-5; // clearly on one side of a face
+
 // From the place to the last corner of the box, as that direction counts it.
 double FindWayToCorner(const PkGePoint3d& place, const PkGeVector3d& way, const BBox& box)
 {
     const PkGeVector3d toMiddle = box.Center() - place, half = (box.Max() - box.Min()) / 2;
     const double toCorner = std::abs(way.x) * half.x + std::abs(way.y) * half.y + std::abs(way.z) * half.z;
     return std::max(toMiddle.dotProduct(way) + toCorner, 0.0);
+}
+
+// How far above its place a drill can begin. It makes a copy from where it made the first hole: there is no more room.
+double FindReach(const kyx::DrillPlace& place, double radius, const VYxBODY& body)
+{
+    constexpr double kDiameters = 10; // that a common drill is long
+    const double length = 2 * radius * kDiameters;
+    const PkGeVector3d out = -place.axis;
+    const PkGePoint3d start = place.origin - place.away + out * kInside;
+    double room = 0;
+    VYxENTITY hit;
+    const bool endsAtBody = vyx::ray_test_entity(start, out, vyx::get_resabs(), body, room, hit) &&
+                            vyx::face_normal(VYxFACE(hit), start + out * room).dotProduct(out) < 0;
+    return endsAtBody ? std::min(room, length) : length;
 }
 
 } // namespace
@@ -50,7 +66,7 @@ double kyx::FindWayThrough(const DrillPlace& place, double diameter, const VYxBO
 
 double kyx::FindRise(const DrillPlace& place, double radius, const VYxBODY& body)
 {
-    constexpr double kInside = 1e-5, kMore = 0.05;
+    constexpr double kMore = 0.05;
     constexpr int kPlaces = 16;
     const PkGeVector3d out = -place.axis, across = out.perpVector(), other = out.crossProduct(across);
     const auto findWayOut = [&](const PkGeVector3d& aside) { // 0: there is no body
@@ -63,7 +79,9 @@ double kyx::FindRise(const DrillPlace& place, double radius, const VYxBODY& body
     };
     if (FindWayToCorner(place.origin, out, vyx::get_entity_box(body)) <= kInside)
         return 0;
-    const double middle = place.mayBeCovered ? findWayOut({}) : 0;
+    double middle = place.mayBeCovered ? findWayOut({}) : 0;
+    if (middle > 0 && middle > FindReach(place, radius, body))
+        middle = 0; // it stays covered
     if (!place.isFaceHollow && middle == 0)
         return 0;
     double highest = middle;

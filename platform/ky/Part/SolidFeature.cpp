@@ -326,7 +326,7 @@ VYxBODY KYxSolidFeature::MakeHole(const std::vector<double>& sizes, const VYxBOD
                                   const KYxFeature& step) const
 {
     const bool mayBeCovered = m_face->node && (m_hasLostFace || !away.isZeroLength());
-    const kyx::DrillPlace place{m_origin.Get() + away, m_axis, m_isFaceHollow, mayBeCovered};
+    const kyx::DrillPlace place{m_origin.Get() + away, m_axis, m_isFaceHollow, mayBeCovered, away};
     const auto drill = [&](double diameter, double depth, const VYxMaker& maker) {
         const double rise = body && depth > 0 ? kyx::FindRise(place, diameter / 2, body) : 0;
         return vyx::create_cylinder(m_origin.Get() - m_axis.Get() * rise, m_axis, diameter / 2, depth + rise, maker);

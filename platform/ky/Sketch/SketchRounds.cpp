@@ -256,9 +256,21 @@ std::vector<std::pair<const SketchWay*, const SketchWay*>> kyx::SketchRounds::Fi
     return slots;
 }
 
+bool kyx::SketchRounds::GoesOnAround(const SketchWay& arc) const
+{
+    return std::ranges::any_of(std::array{false, true}, [&](bool atEnd) {
+        const SketchWay* next = FindJoined(arc, atEnd).way;
+        const SketchWay* other = next ? FindJoined(*next, next->StartsAt() == arc.ends[atEnd ? 3 : 0]).way : nullptr;
+        return other && other->kind == SketchWay::Kind::Arc &&
+               other->middle.distanceTo(arc.middle) <
+                   kyx::byEye::kRoundCenter * std::max(GetRadius(arc), GetRadius(*other));
+    });
+}
+
 bool kyx::SketchRounds::IsEye(const SketchWay& arc) const
 {
-    return GetTurn(arc) > kTurnsBack && !RoundsOff(arc) && FindJoined(arc, false).way != FindJoined(arc, true).way;
+    return GetTurn(arc) > kTurnsBack && !RoundsOff(arc) && !GoesOnAround(arc) &&
+           FindJoined(arc, false).way != FindJoined(arc, true).way;
 }
 
 const SketchWay* kyx::SketchRounds::FindEye(const SketchWay& line, bool atEnd) const

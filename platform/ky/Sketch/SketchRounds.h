@@ -50,7 +50,7 @@ public:
     std::vector<std::pair<const SketchWay*, const SketchWay*>> FindSlots(double nearly) const;
     bool IsAround(const SketchWay& hole, const SketchWay& side) const; // with an arc at its end, about the same centre
 
-    bool IsEye(const SketchWay& arc) const; // the outline comes back around it, to another side
+    bool IsEye(const SketchWay& arc) const; // the outline comes back around it, and leads away at both ends
     const SketchWay* FindEye(const SketchWay& line, bool atEnd) const; // to which it leads there
     // Where a line would begin and end without the arcs that round its corners off, or beside its eye, as drawn.
     std::pair<PkGePoint3d, PkGePoint3d> FindCorners(const SketchWay& line) const;
@@ -77,6 +77,8 @@ private:
         bool isTangent = false;
     };
     Joined FindJoined(const SketchWay& way, bool atEnd) const;
+    // Behind what joins it lies another arc about the same centre: as at a sheet's rolled end, or a shaft's flats.
+    bool GoesOnAround(const SketchWay& arc) const;
     const SketchWay* Next(const SketchWay& way, bool atEnd) const; // that is tangent
 
     std::vector<SketchBend> m_bends, m_corners;

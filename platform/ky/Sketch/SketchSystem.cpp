@@ -487,6 +487,20 @@ bool SketchSystem::SolveInPlace(const EquationSolver& part, const EquationSolver
            (nearest.Solve(kCaution) && Take(part, nearest));
 }
 
+// A side that has to lean would get short, since it leans less far then. It keeps its length instead, but only where
+// sides may bend: the user is told there.
+bool SketchSystem::SolveShape(EquationSolver& shaped) const
+{
+    EquationSolver leaning = shaped;
+    if (!shaped.SolveByWishes())
+        return false;
+    const bool wasShort = LetLean(leaning, shaped) && leaning.SolveByWishes() &&
+                          MeasureWay(shaped, leaning) > PkGeContext::gTol.equalPoint();
+    if (wasShort)
+        shaped = std::move(leaning);
+    return !wasShort || m_mayBend;
+}
+
 bool SketchSystem::SolveOnLines(const EquationSolver& part, const std::vector<const PointOnLine*>& lines)
 {
     EquationSolver solver = part, shaped, loose;
@@ -515,7 +529,7 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const std::vector<co
         AddWishes(shaped, m_walls, failures);
         loose = shaped;
         AddReach(shaped, m_ways);
-        if (shaped.SolveByWishes() && isNear(shaped) && Take(part, shaped) && (m_mayBend || KeepsBends(part)))
+        if (SolveShape(shaped) && isNear(shaped) && Take(part, shaped) && (m_mayBend || KeepsBends(part)))
             break;
     }
     const bool mayBend = m_mayBend || !lines.empty(); // which holds the directions

@@ -8,6 +8,7 @@
 
 #include <array>
 #include <functional>
+#include <limits>
 #include <map>
 #include <optional>
 #include <set>
@@ -171,6 +172,7 @@ private:
     bool PutBetweenSlants(const Hole& hole);                    // false when it isn't there
     bool SolveParts(std::vector<std::vector<Variable>> groups); // variables of one group belong together
     bool SolvePart(const EquationSolver& part);
+    bool SolveShape(EquationSolver& shaped) const;
     bool SolveOnLines(const EquationSolver& part, const std::vector<const PointOnLine*>& lines);
     void HoldExact(EquationSolver& part) const;
     void HoldPlaces(EquationSolver& part) const;
@@ -198,7 +200,14 @@ private:
     double FindWayBack(const std::vector<Variable>& coordinates, int axis, double size, double toMiddle) const;
     std::optional<double> FindWayOfRow(const std::vector<Variable>& coordinates, int axis, bool isBody) const;
     bool IsInMiddleOfGround(const Range& drawn, int axis, double nearby) const;
-    double FindWayInGround(const Range& drawn, const Range& now, int axis, double nearby) const;
+    struct Rim // of holes
+    {
+        double beyond = 0;                                 // their places, which are the centres of round ones
+        double width = std::numeric_limits<double>::max(); // of the narrowest hole
+    };
+    Rim FindRim(const std::vector<Variable>& places, int axis) const;
+    double FindWayInGround(const Rim& rim, const Range& drawn, const Range& now, int axis, double nearby) const;
+    void GoWithMiddle(const std::vector<Outline>& outlines, std::vector<Hole> holes);
     template <class Get> SketchRest Collect(const Get& get) const;
 
     struct Numbers // of one geometry

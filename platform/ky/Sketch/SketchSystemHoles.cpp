@@ -223,6 +223,7 @@ bool SketchSystem::FindShape()
                 TakeBackAlongAxes(hole, apart);
     }
     MakeRoomForOpenings(direct, before);
+    GoWithMiddle(outlines, all);
     return true;
 }
 

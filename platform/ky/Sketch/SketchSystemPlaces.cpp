@@ -8,6 +8,19 @@
 #include <cmath>
 #include <ranges>
 
+namespace {
+template <class Variables, class Get> kyx::Range GetSpan(const Variables& variables, const Get& get)
+{
+    const auto [least, most] = std::ranges::minmax(variables | std::views::transform(get));
+    return {least, most};
+}
+
+kyx::Range GetSpan(const BBox& box, int axis)
+{
+    return {box.Min()[axis], box.Max()[axis]};
+}
+} // namespace
+
 namespace kyx {
 
 // Holes around a bore are where that is: several distances begin there, or end.
@@ -220,18 +233,15 @@ void SketchSystem::TakeBackLoose(const EquationSolver& part)
 double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int axis, double size, double toMiddle) const
 {
     const auto atRest = [&](Variable each) { return GetValueAtRest(each) + toMiddle; };
-    const auto getRange = [&](const auto& get) {
-        const auto [least, most] = std::ranges::minmax(coordinates | std::views::transform(get));
-        return Range{least, most};
-    };
-    const Range drawn = getRange(atRest), now = getRange([&](Variable each) { return GetValue(each) + toMiddle; });
+    const Range drawn = GetSpan(coordinates, atRest),
+                now = GetSpan(coordinates, [&](Variable each) { return GetValue(each) + toMiddle; });
     if (drawn.GetSize() < PkGeContext::gTol.equalPoint()) // in a row, which has no middle there
         if (const std::optional<double> way = FindWayOfRow(coordinates, axis, size > 0))
             return *way;
     const double nearby =
         std::max({byEye::kMiddle * drawn.GetSize(), byEye::kPixels * size, PkGeContext::gTol.equalPoint()});
     if (IsInMiddleOfGround(drawn, axis, nearby))
-        return FindWayInGround(drawn, now, axis, nearby);
+        return FindWayInGround(FindRim(coordinates, axis), drawn, now, axis, nearby);
     constexpr double kBeside = 0.25; // of its size: a thin sheet begins at the origin rather than lying about it
     if (std::abs(drawn.GetMiddle()) < std::clamp(kBeside * drawn.GetSize(), PkGeContext::gTol.equalPoint(), nearby))
         return drawn.GetMiddle() - now.GetMiddle();
@@ -285,21 +295,76 @@ bool SketchSystem::IsInMiddleOfGround(const Range& drawn, int axis, double nearb
                std::max(nearby, byEye::kFacePixels * ground.Diagonal());
 }
 
-// Alone it grows to both sides. It goes along with the middle where its walls stay as they are, or are thin.
-double SketchSystem::FindWayInGround(const Range& drawn, const Range& now, int axis, double nearby) const
+SketchSystem::Rim SketchSystem::FindRim(const std::vector<Variable>& places, int axis) const
 {
-    constexpr double kThin = 0.25; // of what lies between them
-    const auto& [groundDrawn, ground] = m_ground;
-    const Range room{ground.Min()[axis], ground.Max()[axis]};
-    const double roomGrowth = room.GetSize() - (groundDrawn.Max()[axis] - groundDrawn.Min()[axis]);
-    const double growth = now.GetSize() - drawn.GetSize(), middle = ground.Center()[axis];
-    const bool isThin = drawn.from - groundDrawn.Min()[axis] < kThin * drawn.GetSize();
-    const bool goesAlong = isThin || std::abs(roomGrowth - growth) < std::min(nearby, std::abs(roomGrowth) / 2);
-    const double way = drawn.GetMiddle() - now.GetMiddle() + (goesAlong ? middle - groundDrawn.Center()[axis] : 0);
+    const Range now = GetSpan(places, Now());
+    Rim rim;
+    for (const Outline& outline : FindRings(m_ways)) {
+        const std::vector<Variable> own = outline.GetPlaces(axis);
+        if (std::ranges::find_first_of(own, places) == own.end())
+            continue;
+        const Range reach = outline.GetRange(axis, Now());
+        rim.beyond = std::max({rim.beyond, now.from - reach.from, reach.to - now.to});
+        rim.width = std::min(rim.width, outline.GetRange(axis, AtRest()).GetSize());
+    }
+    return rim;
+}
+
+// It grows to both sides from where it was drawn. With the middle it goes along where its walls stay as they are, or
+// are thin: that goes by its holes, however far these are from each other.
+double SketchSystem::FindWayInGround(const Rim& rim, const Range& drawn, const Range& now, int axis,
+                                     double nearby) const
+{
+    constexpr double kThin = 0.25; // of the hole beside it
+    const Range groundDrawn = GetSpan(m_ground.first, axis), ground = GetSpan(m_ground.second, axis);
+    const auto getWall = [&](const Range& own, const Range& room) { // the thinner one
+        return std::min(own.from - room.from, room.to - own.to) - rim.beyond;
+    };
+    const auto isThin = [&](const Range& own, const Range& room) {
+        return getWall(own, room) < kThin * std::min(rim.width, drawn.GetSize());
+    };
+    const double back = drawn.GetMiddle() - now.GetMiddle(), roomGrowth = ground.GetSize() - groundDrawn.GetSize();
+    const double growth = now.GetSize() - drawn.GetSize();
+    const bool goesAlong = isThin(drawn, groundDrawn) || isThin({now.from + back, now.to + back}, ground) ||
+                           std::abs(roomGrowth - growth) < std::min(nearby, std::abs(roomGrowth) / 2);
+    const double way = back + (goesAlong ? ground.GetMiddle() - groundDrawn.GetMiddle() : 0);
     // Drawn a little beside the middle it would break through a thin wall: then the middle is meant.
-    const double beyond = std::max(room.from - (now.from + way), now.to + way - room.to);
-    const bool isLeaving = beyond > PkGeContext::gTol.equalPoint() && now.GetSize() < room.GetSize();
-    return isLeaving ? middle - now.GetMiddle() : way;
+    const bool isLeaving = getWall({now.from + way, now.to + way}, ground) < -PkGeContext::gTol.equalPoint();
+    return isLeaving && now.GetSize() < ground.GetSize() ? ground.GetMiddle() - now.GetMiddle() : way;
+}
+
+// What was drawn about the middle of the face stays about one: when some of it goes along with that, all does.
+void SketchSystem::GoWithMiddle(const std::vector<Outline>& outlines, std::vector<Hole> holes)
+{
+    const size_t within = holes.size(); // these go along with what is around them
+    for (const Outline& outline : outlines)
+        if (std::ranges::find(holes, &outline, &Hole::outline) == holes.end())
+            holes.push_back({&outline, nullptr});
+    const auto isHeld = [&](Variable each) {
+        return IsFixed(each) || std::ranges::find(m_atOrigin, each) != m_atOrigin.end();
+    };
+    for (const int axis : {0, 1}) {
+        const double way = HasGround() ? m_ground.second.Center()[axis] - m_ground.first.Center()[axis] : 0;
+        if (std::abs(way) < PkGeContext::gTol.equalPoint())
+            continue;
+        const double nearby = byEye::kBetween / 2 * GetSpan(m_ground.first, axis).GetSize();
+        std::set<std::set<Variable>> staying;
+        bool goesAlong = false;
+        for (const Hole& hole : holes | std::views::drop(within)) {
+            const std::set<Variable> body = FindBody(hole, holes, axis);
+            if (body.empty() || std::ranges::any_of(body, isHeld) ||
+                !IsInMiddleOfGround(GetSpan(body, AtRest()), axis, nearby))
+                continue;
+            const double gone = GetSpan(body, Now()).GetMiddle() - GetSpan(body, AtRest()).GetMiddle();
+            if (std::abs(gone) < std::abs(way) / 2)
+                staying.insert(body);
+            else if (std::abs(gone - way) < std::abs(way) / 2)
+                goesAlong = true;
+        }
+        for (const std::set<Variable>& body : staying)
+            for (const Variable each : body)
+                SetValue(each, GetValue(each) + (goesAlong ? way : 0));
+    }
 }
 
 } // namespace kyx

@@ -619,6 +619,11 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
                 {one, other}, [](const double* v) { return v[1] - v[0]; }, Level, 1);
 }
 
+bool kyx::LetLean(EquationSolver& solver, const EquationSolver& solved)
+{
+    return solver.GiveUp(Upright, solved);
+}
+
 void kyx::AddReach(EquationSolver& solver, const std::vector<SketchWay>& ways)
 {
     for (const EndOnSide& each : FindEndsOnSides(ways))
