@@ -261,9 +261,7 @@ bool kyx::SketchRounds::GoesOnAround(const SketchWay& arc) const
     return std::ranges::any_of(std::array{false, true}, [&](bool atEnd) {
         const SketchWay* next = FindJoined(arc, atEnd).way;
         const SketchWay* other = next ? FindJoined(*next, next->StartsAt() == arc.ends[atEnd ? 3 : 0]).way : nullptr;
-        return other && other->kind == SketchWay::Kind::Arc &&
-               other->middle.distanceTo(arc.middle) <
-                   kyx::byEye::kRoundCenter * std::max(GetRadius(arc), GetRadius(*other));
+        return other && other->kind == SketchWay::Kind::Arc && other->HasCenterOf(arc);
     });
 }
 

@@ -59,7 +59,7 @@ SketchSystem::RoundPlaces SketchSystem::FindRoundPlaces(const EquationSolver& pa
     const SketchRounds rounds(m_ways);
     RoundPlaces places;
     bool isRound = true;
-    std::map<Point, int> centers; // of how many arcs
+    std::vector<const SketchWay*> arcs; // that may lie about a pivot
     for (const SketchWay& way : m_ways) {
         if (part.IsFixed(way.ends[0]))
             continue;
@@ -77,14 +77,14 @@ SketchSystem::RoundPlaces SketchSystem::FindRoundPlaces(const EquationSolver& pa
             if (rounds.IsRounded(way)) // it only rounds a corner off, and the sides have their own places
                 places.passed.insert(way.center.begin(), way.center.end());
             else
-                ++centers[way.center];
+                arcs.push_back(&way);
             continue;
         }
         places.passed.insert({way.ends[0], way.ends[1], way.ends[3], way.ends[4]});
         if (isFlank)
             places.passed.insert(way.center.begin(), way.center.end());
         else
-            ++centers[way.center];
+            arcs.push_back(&way);
     }
     for (const SketchBend& bend : rounds.GetBends()) {
         const PkGeVector3d along = bend.other->end - bend.other->start;
@@ -93,9 +93,12 @@ SketchSystem::RoundPlaces SketchSystem::FindRoundPlaces(const EquationSolver& pa
         if (bend.other->kind == SketchWay::Kind::Arc)
             places.passed.insert(bend.joint + 1 - axis);
     }
-    const auto most = std::ranges::max_element(centers, {}, [](const auto& each) { return each.second; });
-    if (isRound && most != centers.end() && most->second > 1)
-        places.pivot = most->first;
+    const auto countAbout = [&](const SketchWay* arc) {
+        return std::ranges::count_if(arcs, [&](const SketchWay* other) { return arc->HasCenterOf(*other); });
+    };
+    const auto most = std::ranges::max_element(arcs, {}, countAbout);
+    if (isRound && most != arcs.end() && countAbout(*most) > 1)
+        places.pivot = (*most)->center;
     return places;
 }
 

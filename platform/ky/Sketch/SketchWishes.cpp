@@ -569,6 +569,12 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
 
 } // namespace
 
+bool kyx::SketchWay::HasCenterOf(const SketchWay& other) const
+{
+    const double radius = std::max(middle.distanceTo(start), other.middle.distanceTo(other.start));
+    return middle.distanceTo(other.middle) < byEye::kRoundCenter * radius;
+}
+
 bool kyx::IsUpright(const SketchWay& way)
 {
     const PkGeVector3d along = (way.end - way.start).normal();
