@@ -32,10 +32,14 @@ public:
         Extend(box.m_min);
         Extend(box.m_max);
     }
+    // Also a rounding beside it, since that of a flat face may have no height.
     bool Contains(const PkGePoint3d& point) const
     {
-        return m_min.x <= point.x && point.x <= m_max.x && m_min.y <= point.y && point.y <= m_max.y &&
-               m_min.z <= point.z && point.z <= m_max.z;
+        const auto isWithin = [&](int axis) {
+            const double nearby = PkGeContext::gTol.equalPoint();
+            return m_min[axis] - nearby <= point[axis] && point[axis] <= m_max[axis] + nearby;
+        };
+        return isWithin(0) && isWithin(1) && isWithin(2);
     }
     BBox TransformedBy(const PkGeMatrix3d& matrix) const;
     bool operator==(const BBox&) const = default;

@@ -253,6 +253,7 @@ struct BoundGeometry
     size_t points = 0, lines = 0, rounds = 0, others = 0; // rounds are circles and arcs
     size_t corners = 0;                                   // points where curves go on
     std::vector<PkGeVector3d> ways;                       // from point to point, or of the lines
+    std::vector<PkGePoint3d> places;                      // on the lines, but not in the middle, where others stand
     bool doLinesMeet = false;
     bool hasFullCircle = false; // in a plane
 
@@ -301,7 +302,9 @@ BoundGeometry FindBound(const Workplace& workplace, const Sketch& sketch)
             points.push_back(point);
         } else if (const auto line = TQuRefCast<Line>(each)) {
             ++found.lines;
-            found.ways.push_back(PlaceOf(*line->GetEndPoint()) - PlaceOf(*line->GetStartPoint()));
+            const PkGePoint3d start = PlaceOf(*line->GetStartPoint());
+            found.ways.push_back(PlaceOf(*line->GetEndPoint()) - start);
+            found.places.push_back(start + found.ways.back() / 4);
             for (const TQuRef<Point>& end : {line->GetStartPoint(), line->GetEndPoint()}) {
                 found.doLinesMeet |= std::ranges::count(ends, end) > 0;
                 ends.push_back(end);
@@ -376,6 +379,8 @@ std::string ProposeDimension(const Workplace& workplace)
     PkGePoint3d place = workplace.FindPlaceInSketch();
     const double aside = 5 * workplace.FindStep(place); // far enough to read it, however much the view shows
     place += PkGeVector3d(aside, aside, 0);
+    if (kind == "angle") // the place says which one is meant: that between the lines as they were drawn
+        place = bound.places[0] + (bound.places[1] - bound.places[0]) / 2;
     return "dimension " + kind + bound.names + " at" + WritePlaceInSketch(workplace, workplace.Round(place)) + " |";
 }
 
