@@ -118,6 +118,15 @@ SketchWay Reverse(const SketchWay& way)
     return back;
 }
 
+// Two sides that turn like one.
+struct Strip
+{
+    const SketchWay *side, *other;
+    EquationSolver::Variable turn;
+
+    bool Holds(const PkGePoint3d& place) const; // between them, as far as one of them reaches
+};
+
 class SketchWishes
 {
 public:
@@ -148,17 +157,19 @@ public:
     void AddRows(const std::vector<const SketchWay*>& sides);
     void AddWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides);
     void AddPairs(const std::vector<const SketchWay*>& sides);
+    void AddRowOfHoles(EquationSolver::Variable one, EquationSolver::Variable other); // coordinates that stay equal
 
 private:
     void AddPlaceAtArc(const SketchWay& hole, const SketchWall& wall);
     using Ends = std::vector<EquationSolver::Variable>;
     Facing FindFacing(const SketchWay& side, const PkGeVector3d& out, const std::vector<const SketchWay*>& sides) const;
     SketchWay FindLine(const SketchWay& side, const SketchWay& facing) const;
-    // With the turn of the strip to which the side belongs.
-    Ends InStrip(const SketchWay& side, Ends ends) const
+    EquationSolver::Variable FindTurn(const PkGePoint3d& one, const PkGePoint3d& other) const; // of what holds both
+    // With the turn of the strip to which the way belongs.
+    Ends InStrip(const SketchWay& way, Ends ends) const
     {
-        const auto strip = m_strips.find(&side);
-        ends.push_back(strip == m_strips.end() ? m_still : strip->second);
+        const auto turn = m_turns.find(&way);
+        ends.push_back(turn == m_turns.end() ? m_still : turn->second);
         return ends;
     }
     void AddDirection(const SketchWay& way);
@@ -172,13 +183,24 @@ private:
     bool m_hasFailed; // then the order is also kept of sides that don't face each other
     double m_least;
     EquationSolver::Variable m_still; // the turn of what belongs to none
-    std::map<const SketchWay*, EquationSolver::Variable> m_strips;
-    double m_hand;                     // so far off may be what was drawn by eye
-    std::set<const SketchWay*> m_axes; // lines that join nothing
+    std::vector<Strip> m_strips;
+    std::map<const SketchWay*, EquationSolver::Variable> m_turns; // of what belongs to them
+    double m_hand;                                                // so far off may be what was drawn by eye
+    std::set<const SketchWay*> m_axes;                            // lines that join nothing
 };
 
+bool Strip::Holds(const PkGePoint3d& place) const
+{
+    const PkGeVector3d along = GetDirection(*side), across(-along.y, along.x, 0);
+    return std::ranges::all_of(std::array{along, -along, across, -across}, [&](const PkGeVector3d& out) {
+        return std::ranges::any_of(
+            std::array{side->start, side->end, other->start, other->end},
+            [&](const PkGePoint3d& end) { return (end - place).dotProduct(out) > PkGeContext::gTol.equalPoint(); });
+    });
+}
+
 // Two sides that face each other closer than they are long, as those of a bent bar do, turn like one, together with the
-// ends that join them.
+// ends that join them and the holes between them.
 void SketchWishes::FindStrips(const std::vector<const SketchWay*>& sides)
 {
     const auto findNearest = [&](const SketchWay* side) {
@@ -211,8 +233,19 @@ void SketchWishes::FindStrips(const std::vector<const SketchWay*>& sides)
         };
         for (const SketchWay* each : sides)
             if (each == side || each == other || isEnd(*each))
-                m_strips.emplace(each, turn);
+                m_turns.emplace(each, turn);
+        m_strips.emplace_back(side, other, turn);
     }
+    for (const SketchWay& way : m_ways)
+        if (way.kind == SketchWay::Kind::Other)
+            m_turns.emplace(&way, FindTurn(way.start, way.end));
+}
+
+EquationSolver::Variable SketchWishes::FindTurn(const PkGePoint3d& one, const PkGePoint3d& other) const
+{
+    const auto strip =
+        std::ranges::find_if(m_strips, [&](const Strip& each) { return each.Holds(one) && each.Holds(other); });
+    return strip == m_strips.end() ? m_still : strip->turn;
 }
 
 void SketchWishes::AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure,
@@ -508,6 +541,27 @@ void SketchWishes::AddPairs(const std::vector<const SketchWay*>& sides)
     }
 }
 
+// Holes stay in their row, which turns with the strip in which they lie.
+void SketchWishes::AddRowOfHoles(EquationSolver::Variable one, EquationSolver::Variable other)
+{
+    const auto findHole = [&](EquationSolver::Variable coordinate) {
+        return std::ranges::find_if(m_ways, [&](const SketchWay& way) {
+            return way.kind == SketchWay::Kind::Circle && std::ranges::find(way.center, coordinate) != way.center.end();
+        });
+    };
+    const auto first = findHole(one), last = findHole(other);
+    if (first == m_ways.end() || last == m_ways.end()) {
+        m_solver.AddWish(
+            {one, other}, [](const double* v) { return v[1] - v[0]; }, Level, 1);
+        return;
+    }
+    const PkGeVector3d axis = one == first->center[0] ? PkGeVector3d::kXAxis : PkGeVector3d::kYAxis;
+    m_solver.AddWish(
+        {first->center[0], first->center[1], m_still, last->center[0], last->center[1], m_still,
+         FindTurn(first->start, last->start)},
+        [axis](const double* v) { return BetweenInStrip(v).dotProduct(axis); }, Level, 1);
+}
+
 // A bore stays where it is about the arc's centre, also when the radius changes. What lies elsewhere doesn't go around.
 void SketchWishes::AddPlaceAtArc(const SketchWay& hole, const SketchWall& wall)
 {
@@ -621,8 +675,7 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
             solver.AddWish(each.variables, each.off, Joined, 1);
     for (const auto& [one, other] : rows)
         if (!solver.IsFixed(one) || !solver.IsFixed(other))
-            solver.AddWish(
-                {one, other}, [](const double* v) { return v[1] - v[0]; }, Level, 1);
+            wishes.AddRowOfHoles(one, other);
 }
 
 bool kyx::LetLean(EquationSolver& solver, const EquationSolver& solved)
