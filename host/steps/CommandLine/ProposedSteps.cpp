@@ -250,10 +250,10 @@ std::string ProposeText(const Workplace& workplace)
 struct BoundGeometry
 {
     std::string names;
-    size_t points = 0, lines = 0, rounds = 0, others = 0; // rounds are circles and arcs
-    size_t corners = 0;                                   // points where curves go on
-    std::vector<PkGeVector3d> ways;                       // from point to point, or of the lines
-    std::vector<PkGePoint3d> places;                      // on the lines, but not in the middle, where others stand
+    size_t points = 0, lines = 0, rounds = 0, others = 0;  // rounds are circles and arcs
+    size_t corners = 0;                                    // points where curves go on
+    std::vector<PkGeVector3d> ways;                        // from point to point, or of the lines
+    std::vector<std::pair<PkGePoint3d, PkGePoint3d>> ends; // of the lines
     bool doLinesMeet = false;
     bool hasFullCircle = false; // in a plane
 
@@ -302,9 +302,8 @@ BoundGeometry FindBound(const Workplace& workplace, const Sketch& sketch)
             points.push_back(point);
         } else if (const auto line = TQuRefCast<Line>(each)) {
             ++found.lines;
-            const PkGePoint3d start = PlaceOf(*line->GetStartPoint());
-            found.ways.push_back(PlaceOf(*line->GetEndPoint()) - start);
-            found.places.push_back(start + found.ways.back() / 4);
+            found.ends.emplace_back(PlaceOf(*line->GetStartPoint()), PlaceOf(*line->GetEndPoint()));
+            found.ways.push_back(found.ends.back().second - found.ends.back().first);
             for (const TQuRef<Point>& end : {line->GetStartPoint(), line->GetEndPoint()}) {
                 found.doLinesMeet |= std::ranges::count(ends, end) > 0;
                 ends.push_back(end);
@@ -370,6 +369,20 @@ std::string ProposeConstraint(const Workplace& workplace)
     return kind.empty() ? "" : "constrain |" + kind + "|" + bound.names;
 }
 
+// The place of an angle says which one is meant: that between the lines as they were drawn.
+PkGePoint3d FindPlaceBetween(const std::pair<PkGePoint3d, PkGePoint3d>& one,
+                             const std::pair<PkGePoint3d, PkGePoint3d>& other)
+{
+    const auto findPlace = [](std::pair<PkGePoint3d, PkGePoint3d> ends, const auto& neighbour) {
+        const PkGeLine3d line(neighbour.first, neighbour.second - neighbour.first);
+        if (line.distanceTo(ends.first) > line.distanceTo(ends.second))
+            std::swap(ends.first, ends.second);
+        return ends.first + (ends.second - ends.first) * 2 / 3; // not in the middle, where the other one may stand
+    };
+    const PkGePoint3d place = findPlace(one, other);
+    return place + (findPlace(other, one) - place) / 2;
+}
+
 std::string ProposeDimension(const Workplace& workplace)
 {
     const BoundGeometry bound = FindBound(workplace);
@@ -379,8 +392,8 @@ std::string ProposeDimension(const Workplace& workplace)
     PkGePoint3d place = workplace.FindPlaceInSketch();
     const double aside = 5 * workplace.FindStep(place); // far enough to read it, however much the view shows
     place += PkGeVector3d(aside, aside, 0);
-    if (kind == "angle") // the place says which one is meant: that between the lines as they were drawn
-        place = bound.places[0] + (bound.places[1] - bound.places[0]) / 2;
+    if (kind == "angle")
+        place = FindPlaceBetween(bound.ends[0], bound.ends[1]);
     return "dimension " + kind + bound.names + " at" + WritePlaceInSketch(workplace, workplace.Round(place)) + " |";
 }
 
