@@ -350,17 +350,18 @@ void SketchWishes::AddShanks(const std::vector<const SketchWay*>& sides)
         for (const bool atEnd : {false, true})
             if (const SketchWay* eye = m_rounds.FindEye(*side, atEnd))
                 shanks[eye].push_back(side);
+    // From the middles of the sides, whichever way they were drawn: a head stays between two flanks that both lean.
     const auto add = [&](const SketchWay& eye, const std::vector<const SketchWay*>& all, const PkGeVector3d& across) {
         Ends ends(eye.center.begin(), eye.center.end());
         double drawn = 0;
         for (const SketchWay* side : all) {
-            ends.insert(ends.end(), {side->ends[0], side->ends[1]});
-            drawn += (side->start - eye.middle).dotProduct(across);
+            ends.insert(ends.end(), {side->ends[0], side->ends[1], side->ends[3], side->ends[4]});
+            drawn += ((side->start - eye.middle) + (side->end - eye.middle)).dotProduct(across) / 2;
         }
-        const auto getMissing = [=, count = all.size()](const double* v) {
+        const auto getMissing = [=, count = ends.size()](const double* v) {
             double off = -drawn;
-            for (size_t i = 2; i <= 2 * count; i += 2)
-                off += PkGeVector3d(v[i] - v[0], v[i + 1] - v[1], 0).dotProduct(across);
+            for (size_t i = 2; i < count; i += 2)
+                off += PkGeVector3d(v[i] - v[0], v[i + 1] - v[1], 0).dotProduct(across) / 2;
             return off;
         };
         m_solver.AddWish(ends, getMissing, Length, kWeak / eye.middle.distanceTo(eye.start));
