@@ -154,6 +154,7 @@ private:
     using Ends = std::vector<EquationSolver::Variable>;
     Facing FindFacing(const SketchWay& side, const PkGeVector3d& out, const std::vector<const SketchWay*>& sides) const;
     SketchWay FindLine(const SketchWay& side, const SketchWay& facing) const;
+    PkGeVector3d FindNext(const SketchWay& side) const;
     // With the turn of the strip to which the side belongs.
     Ends InStrip(const SketchWay& side, Ends ends) const
     {
@@ -383,8 +384,20 @@ SketchWay SketchWishes::FindLine(const SketchWay& side, const SketchWay& facing)
     return roundEnds == 2 ? line : side;
 }
 
+// The direction in which another side leads away from where it starts, or none.
+PkGeVector3d SketchWishes::FindNext(const SketchWay& side) const
+{
+    for (const SketchWay& way : m_ways)
+        for (const SketchWay& next : {way, Reverse(way)})
+            if (next.kind == SketchWay::Kind::Line && next.StartsAt() == side.StartsAt() &&
+                next.EndsAt() != side.EndsAt())
+                return GetDirection(next);
+    return {};
+}
+
 // Those that face each other keep their distance, each from the nearest one on either side, unless that is wider than
-// what lies beyond: a pocket is only put into its plate. Where their ends are level they stay so.
+// what lies beyond: a pocket is only put into its plate. Where their ends are level they stay so, but not at a bend of a
+// bar: there they follow from its thickness.
 void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
 {
     std::set<std::pair<const SketchWay*, const SketchWay*>> known;
@@ -416,8 +429,9 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
                     if (m_rounds.IsRounded(*side, atEnd) || m_rounds.IsRounded(*other, atItsEnd))
                         continue; // they have their places from the arcs
                     const SketchWay one = atEnd ? Reverse(*side) : *side, its = atItsEnd ? Reverse(*other) : *other;
+                    const bool isBend = FindNext(one).dotProduct(FindNext(its)) > -byEye::kFacing;
                     if (const double off = (its.start - one.start).dotProduct(along);
-                        std::abs(off) < std::min(m_hand, byEye::kMitre * gap))
+                        !isBend && std::abs(off) < std::min(m_hand, byEye::kMitre * gap))
                         m_solver.AddWish(
                             InStrip(*side, JoinEnds(one, its)),
                             [=](const double* v) { return BetweenInStrip(v).dotProduct(along) - off; }, Level, 1);
