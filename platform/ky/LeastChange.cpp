@@ -49,7 +49,8 @@ Eigen::VectorXd kyx::FindLeastChange(const Matrix& equations, const Vector& miss
         const Array gaps = (wishes.slopes * change).array() + values - above + below;
         const double cost = (above * left + below * leftBelow).sum();
         const double off = std::max({cost / cheapest, open.norm(), gaps.matrix().norm()});
-        if (off < kGood && pull.norm() < kBalanced * cheapest) { // else others would cost less
+        const bool isBalanced = pull.norm() < kBalanced * cheapest; // or another change would cost less
+        if (off < kGood && isBalanced) {
             if (off >= least) // these were the last digits
                 break;
             least = off;

@@ -387,17 +387,18 @@ SketchWay SketchWishes::FindLine(const SketchWay& side, const SketchWay& facing)
 // The direction in which another side leads away from where it starts, or none.
 PkGeVector3d SketchWishes::FindNext(const SketchWay& side) const
 {
-    for (const SketchWay& way : m_ways)
-        for (const SketchWay& next : {way, Reverse(way)})
-            if (next.kind == SketchWay::Kind::Line && next.StartsAt() == side.StartsAt() &&
-                next.EndsAt() != side.EndsAt())
-                return GetDirection(next);
+    for (const SketchWay& way : m_ways) {
+        const bool isStart = way.StartsAt() == side.StartsAt();
+        if (way.kind == SketchWay::Kind::Line && (isStart || way.EndsAt() == side.StartsAt()) &&
+            (isStart ? way.EndsAt() : way.StartsAt()) != side.EndsAt())
+            return GetDirection(way) * (isStart ? 1 : -1);
+    }
     return {};
 }
 
 // Those that face each other keep their distance, each from the nearest one on either side, unless that is wider than
-// what lies beyond: a pocket is only put into its plate. Where their ends are level they stay so, but not at a bend of a
-// bar: there they follow from its thickness.
+// what lies beyond: a pocket is only put into its plate. Where their ends are level they stay so, but not at a bend of
+// a bar: there they follow from its thickness.
 void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
 {
     std::set<std::pair<const SketchWay*, const SketchWay*>> known;
@@ -429,9 +430,9 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
                     if (m_rounds.IsRounded(*side, atEnd) || m_rounds.IsRounded(*other, atItsEnd))
                         continue; // they have their places from the arcs
                     const SketchWay one = atEnd ? Reverse(*side) : *side, its = atItsEnd ? Reverse(*other) : *other;
-                    const bool isBend = FindNext(one).dotProduct(FindNext(its)) > -byEye::kFacing;
                     if (const double off = (its.start - one.start).dotProduct(along);
-                        !isBend && std::abs(off) < std::min(m_hand, byEye::kMitre * gap))
+                        std::abs(off) < std::min(m_hand, byEye::kMitre * gap) &&
+                        FindNext(one).dotProduct(FindNext(its)) < -byEye::kFacing)
                         m_solver.AddWish(
                             InStrip(*side, JoinEnds(one, its)),
                             [=](const double* v) { return BetweenInStrip(v).dotProduct(along) - off; }, Level, 1);
