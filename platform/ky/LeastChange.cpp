@@ -11,6 +11,7 @@ using Matrix = Eigen::SparseMatrix<double>;
 
 constexpr int kMostShrinkings = 60;
 constexpr double kGood = 1e-7, kBest = 1e-10;             // what is off at the end
+constexpr double kBalanced = 1e-3;                        // of the lowest price: what pulls at the change then
 constexpr double kInside = 0.995;                         // of the way to the next border
 constexpr double kLoosePivot = 1e-4, kStiffPivot = 1e-11; // or there would be no pivots
 
@@ -48,7 +49,8 @@ Eigen::VectorXd kyx::FindLeastChange(const Matrix& equations, const Vector& miss
         const Array gaps = (wishes.slopes * change).array() + values - above + below;
         const double cost = (above * left + below * leftBelow).sum();
         const double off = std::max({cost / cheapest, open.norm(), gaps.matrix().norm()});
-        if (off < kGood) {
+        const bool isBalanced = pull.norm() < kBalanced * cheapest; // or another change would cost less
+        if (off < kGood && isBalanced) {
             if (off >= least) // these were the last digits
                 break;
             least = off;

@@ -164,6 +164,7 @@ private:
     using Ends = std::vector<EquationSolver::Variable>;
     Facing FindFacing(const SketchWay& side, const PkGeVector3d& out, const std::vector<const SketchWay*>& sides) const;
     SketchWay FindLine(const SketchWay& side, const SketchWay& facing) const;
+    PkGeVector3d FindNext(const SketchWay& side) const;
     EquationSolver::Variable FindTurn(const PkGePoint3d& one, const PkGePoint3d& other) const; // of what holds both
     // With the turn of the strip to which the way belongs.
     Ends InStrip(const SketchWay& way, Ends ends) const
@@ -417,8 +418,21 @@ SketchWay SketchWishes::FindLine(const SketchWay& side, const SketchWay& facing)
     return roundEnds == 2 ? line : side;
 }
 
+// The direction in which another side leads away from where it starts, or none.
+PkGeVector3d SketchWishes::FindNext(const SketchWay& side) const
+{
+    for (const SketchWay& way : m_ways) {
+        const bool isStart = way.StartsAt() == side.StartsAt();
+        if (way.kind == SketchWay::Kind::Line && (isStart || way.EndsAt() == side.StartsAt()) &&
+            (isStart ? way.EndsAt() : way.StartsAt()) != side.EndsAt())
+            return GetDirection(way) * (isStart ? 1 : -1);
+    }
+    return {};
+}
+
 // Those that face each other keep their distance, each from the nearest one on either side, unless that is wider than
-// what lies beyond: a pocket is only put into its plate. Where their ends are level they stay so.
+// what lies beyond: a pocket is only put into its plate. Where their ends are level they stay so, but not at a bend of
+// a bar: there they follow from its thickness.
 void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
 {
     std::set<std::pair<const SketchWay*, const SketchWay*>> known;
@@ -451,7 +465,8 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
                         continue; // they have their places from the arcs
                     const SketchWay one = atEnd ? Reverse(*side) : *side, its = atItsEnd ? Reverse(*other) : *other;
                     if (const double off = (its.start - one.start).dotProduct(along);
-                        std::abs(off) < std::min(m_hand, byEye::kMitre * gap))
+                        std::abs(off) < std::min(m_hand, byEye::kMitre * gap) &&
+                        FindNext(one).dotProduct(FindNext(its)) < -byEye::kFacing)
                         m_solver.AddWish(
                             InStrip(*side, JoinEnds(one, its)),
                             [=](const double* v) { return BetweenInStrip(v).dotProduct(along) - off; }, Level, 1);
