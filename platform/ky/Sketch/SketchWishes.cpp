@@ -625,7 +625,7 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
     wishes.AddGaps({rest.begin(), rest.end()});
     wishes.AddRows(ownSides);
     wishes.AddPairs(ownSides);
-    wishes.AddPairs(ToPointers(spans)); // ears are as far from their pipe, though their sides were drawn unlike
+    wishes.AddPairs(ToPointers(spans)); // ears of a flange are even by their centres, however their sides were drawn
     sides.insert(sides.end(), arcs.begin(), arcs.end());
     for (const SketchWay* hole : holes)
         wishes.AddWalls(*hole, sides);
