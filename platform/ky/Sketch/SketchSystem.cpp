@@ -451,17 +451,22 @@ bool SketchSystem::Take(const EquationSolver& part, const EquationSolver& solved
     return HasShape(&part);
 }
 
-// What needn't move stays where it is, above all on an axis, and radii stay.
+// What needn't move stays where it is, above all on an axis, and radii stay. Round ends stay about their bores.
 void SketchSystem::HoldPlaces(EquationSolver& part) const
 {
     constexpr int kRank = -1; // below those of shapes
     constexpr double kRather = 10;
     const double tolerance = PkGeContext::gTol.equalPoint();
+    std::set<Variable> held(m_radii.begin(), m_radii.end());
+    for (const SketchWay& bore : m_ways)
+        for (const SketchWay& arc : m_ways)
+            if (bore.kind == SketchWay::Kind::Circle && arc.kind == SketchWay::Kind::Arc && arc.center == bore.center)
+                held.insert(bore.center.begin(), bore.center.end());
     for (Variable each = 0; each < CountVariables(); ++each)
         if (const double place = GetValue(each); !part.IsFixed(each))
             part.AddWish(
                 {each}, [place](const double* v) { return v[0] - place; }, kRank,
-                std::abs(place) < tolerance || std::ranges::find(m_radii, each) != m_radii.end() ? kRather : 1);
+                std::abs(place) < tolerance || held.contains(each) ? kRather : 1);
 }
 
 // Sides that are exactly level or upright, and arcs that are exactly tangent.

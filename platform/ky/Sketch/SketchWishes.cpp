@@ -148,7 +148,7 @@ public:
                 m_axes.insert(&way);
     }
 
-    bool HasSpan(const SketchWay& side) const { return m_rounds.FindSpan(side).has_value(); }
+    std::optional<SketchWay> FindSpan(const SketchWay& side) const { return m_rounds.FindSpan(side); }
     void FindStrips(const std::vector<const SketchWay*>& sides);
     void AddWay(const SketchWay& way);
     void AddBends();
@@ -533,7 +533,7 @@ void SketchWishes::AddPairs(const std::vector<const SketchWay*>& sides)
         }
         if (!before)
             continue;
-        if (RunsAlike(*before, *sides[i]) && !HasSpan(*before)) {
+        if (RunsAlike(*before, *sides[i]) && !FindSpan(*before)) {
             const auto its = m_rounds.FindLength(*before), own = m_rounds.FindLength(*sides[i]);
             Ends both = its.variables;
             both.insert(both.end(), own.variables.begin(), own.variables.end());
@@ -637,6 +637,14 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
     }
 }
 
+std::vector<const SketchWay*> ToPointers(const std::vector<SketchWay>& ways)
+{
+    std::vector<const SketchWay*> pointers;
+    for (const SketchWay& way : ways)
+        pointers.push_back(&way);
+    return pointers;
+}
+
 } // namespace
 
 bool kyx::SketchWay::HasCenterOf(const SketchWay& other) const
@@ -656,6 +664,7 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
     SketchWishes wishes(solver, ways, failures);
     std::vector<const SketchWay*> free, sides, holes, arcs;
     std::vector<const SketchWay*> ownSides; // whose direction doesn't follow from round ends
+    std::vector<SketchWay> spans;           // of the others
     for (const SketchWay& way : ways) {
         const auto isFixed = [&](EquationSolver::Variable each) { return solver.IsFixed(each); };
         if (way.kind == SketchWay::Kind::Circle && !std::ranges::all_of(way.center, isFixed))
@@ -668,8 +677,11 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
         if (way.kind == SketchWay::Kind::Arc && way.holdsHoles)
             arcs.push_back(&way);
     }
-    std::ranges::copy_if(sides, std::back_inserter(ownSides),
-                         [&](const SketchWay* side) { return !wishes.HasSpan(*side); });
+    for (const SketchWay* side : sides)
+        if (const std::optional<SketchWay> span = wishes.FindSpan(*side))
+            spans.push_back(*span);
+        else
+            ownSides.push_back(side);
     wishes.FindStrips(ownSides);
     for (const SketchWay* way : free)
         wishes.AddWay(*way);
@@ -682,7 +694,8 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
     wishes.AddGaps({ownSides.begin(), rest.begin()});
     wishes.AddGaps({rest.begin(), rest.end()});
     wishes.AddRows(ownSides);
-    wishes.AddPairs(sides);
+    wishes.AddPairs(ownSides);
+    wishes.AddPairs(ToPointers(spans)); // ears of a flange are even by their centres, however their sides were drawn
     sides.insert(sides.end(), arcs.begin(), arcs.end());
     for (const SketchWay* hole : holes)
         wishes.AddWalls(*hole, sides);
