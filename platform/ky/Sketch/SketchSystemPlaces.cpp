@@ -34,6 +34,8 @@ std::optional<SketchSystem::Variable> SketchSystem::FindHub(const EquationSolver
             return {}; // an outline has its own place
         if (part.IsFixed(way.ends[axis]))
             continue; // as that of a radius, which begins nowhere
+        if (std::abs(way.end[axis] - way.start[axis]) < byEye::kRow * way.start.distanceTo(way.end))
+            continue; // it only goes across
         ++distances[{way.ends[axis], false}];
         ++distances[{way.ends[3 + axis], true}];
     }
