@@ -112,15 +112,16 @@ std::optional<double> FindBend(const VYxFACE& side, const PkGeVector3d& up)
 PkGeVector3d FindWay(const kyx::FaceReach& before, const kyx::FaceReach& now)
 {
     constexpr double kWall = 0.25; // of the face: a thinner one at its end counts to it, and may get thicker
+    const auto findLesser = [](double one, double other) { return std::abs(one) < std::abs(other) ? one : other; };
     PkGePoint3d way;
     for (int axis = 0; axis < 3; ++axis) {
         const double wall = kWall * (before.to[axis] - before.from[axis]);
-        const double start = before.from[axis] - before.solidFrom[axis] < wall
-                                 ? now.solidFrom[axis] - before.solidFrom[axis]
-                                 : now.from[axis] - before.from[axis];
-        const double end = before.solidTo[axis] - before.to[axis] < wall ? now.solidTo[axis] - before.solidTo[axis]
-                                                                         : now.to[axis] - before.to[axis];
-        const double lesser = std::abs(start) < std::abs(end) ? start : end;
+        double start = now.from[axis] - before.from[axis], end = now.to[axis] - before.to[axis];
+        if (before.from[axis] - before.solidFrom[axis] < wall)
+            start = findLesser(start, now.solidFrom[axis] - before.solidFrom[axis]);
+        if (before.solidTo[axis] - before.to[axis] < wall)
+            end = findLesser(end, now.solidTo[axis] - before.solidTo[axis]);
+        const double lesser = findLesser(start, end);
         way[axis] = start * end < 0 || std::abs(lesser) < PkGeContext::gTol.equalPoint() ? 0 : lesser;
     }
     return way.asVector();
