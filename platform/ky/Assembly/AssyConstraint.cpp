@@ -132,10 +132,12 @@ void KYxAssyConstraint::TakeInterface(size_t side, const KYxWorkReference& geome
     std::vector<KYxWorkReference> references = m_references;
     references[side] = geometry;
     m_references = references;
-    const uint32_t flipped = side ? IsSecondFlipped : IsFirstFlipped;
-    m_flags = interface.IsFlipped() ? m_flags | flipped : m_flags & ~flipped;
+    const auto setFlag = [this](uint32_t flag, bool isOn) { m_flags = isOn ? m_flags | flag : m_flags & ~flag; };
+    setFlag(side ? IsSecondFlipped : IsFirstFlipped, interface.IsFlipped());
     if (side)
         m_point = interface.GetPoint();
+    if (side && m_type == Insert) // it says how its own edge fits
+        setFlag(IsSecondSolution, interface.IsSecondSolution());
     SetModifiers(m_modifiers); // which also says on what it depends
 }
 
