@@ -266,6 +266,7 @@ public:
     }
 
 private:
+    static constexpr long kTurnsOver = 4;        // see Place::turn
     static constexpr double kSamePlace = 0.5;    // also of parts that differ a little, but not of levers that cross
     static constexpr size_t kMostPlaces = 10000; // of hundreds of equal faces, so that nobody waits
 
@@ -279,11 +280,19 @@ private:
         TQuRef<KYxComponentInstance> instance;
     };
 
+    // Equal parts needn't turn over for the same face of both: it may be there for another part.
+    static bool IsOfTwins(const Pair& pair)
+    {
+        return !pair.isMade && pair.place.turn == kTurnsOver &&
+               pair.first.interface->GetName() == pair.second.interface->GetName();
+    }
+
     bool CanJoin(const Pair& pair) const
     {
         return pair.isOfFaces && pair.now && m_together.size() < 3 &&
                std::ranges::none_of(m_together, [&](const Pair* each) {
-                   return each->SharesInterface(pair) || each->now->direction.isParallelTo(pair.now->direction);
+                   return each->SharesInterface(pair) || each->now->direction.isParallelTo(pair.now->direction) ||
+                          IsOfTwins(*each) || IsOfTwins(pair);
                });
     }
 
