@@ -266,7 +266,6 @@ public:
     }
 
 private:
-    static constexpr long kTurnsOver = 4;        // see Place::turn
     static constexpr double kSamePlace = 0.5;    // also of parts that differ a little, but not of levers that cross
     static constexpr size_t kMostPlaces = 10000; // of hundreds of equal faces, so that nobody waits
 
@@ -283,8 +282,9 @@ private:
     // Equal parts needn't turn over for the same face of both: it may be there for another part.
     static bool IsOfTwins(const Pair& pair)
     {
-        return !pair.isMade && pair.place.turn == kTurnsOver &&
-               pair.first.interface->GetName() == pair.second.interface->GetName();
+        return !pair.isMade && !pair.IsOfComposites() && pair.now &&
+               pair.first.interface->GetName() == pair.second.interface->GetName() &&
+               (pair.now->direction + pair.goal.direction).length() < KYxAssyGeometry::kFit;
     }
 
     bool CanJoin(const Pair& pair) const
