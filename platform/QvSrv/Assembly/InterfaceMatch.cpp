@@ -279,20 +279,11 @@ private:
         TQuRef<KYxComponentInstance> instance;
     };
 
-    // Equal parts needn't turn over for the same face of both: it may be there for another part.
-    static bool IsOfTwins(const Pair& pair)
-    {
-        return !pair.isMade && !pair.IsOfComposites() && pair.now &&
-               pair.first.interface->GetName() == pair.second.interface->GetName() &&
-               (pair.now->direction + pair.goal.direction).length() < KYxAssyGeometry::kFit;
-    }
-
     bool CanJoin(const Pair& pair) const
     {
         return pair.isOfFaces && pair.now && m_together.size() < 3 &&
                std::ranges::none_of(m_together, [&](const Pair* each) {
-                   return each->SharesInterface(pair) || each->now->direction.isParallelTo(pair.now->direction) ||
-                          IsOfTwins(*each) || IsOfTwins(pair);
+                   return each->SharesInterface(pair) || each->now->direction.isParallelTo(pair.now->direction);
                });
     }
 
