@@ -53,7 +53,7 @@ std::vector<SketchOutline> FindRings(const std::vector<SketchWay>& ways);
 struct SketchHole
 {
     const SketchOutline* outline;
-    const SketchOutline* around;
+    const SketchOutline* around; // empty where outlines in no other one are asked, too (SketchSystem::GoWithMiddle)
 
     bool IsWithin(const SketchValues& get) const;
 };
