@@ -107,16 +107,19 @@ long long CountSteps(const PkGePoint3d& one, const PkGePoint3d& other) // that m
     return std::llround(one.distanceTo(other) / KYxAssyGeometry::kFit);
 }
 
+const PkGeVector3d kAxes[] = {PkGeVector3d::kXAxis, PkGeVector3d::kYAxis, PkGeVector3d::kZAxis};
+
 // Where a component comes when several pairs hold it together. The smaller is better, first things first.
 struct Place
 {
-    // When it only meets its partner at an edge, three faces are worth no more than a single one on which it lies.
+    // When it can only meet its partner at an edge, several faces are worth no more than a single one on which it lies.
     static constexpr ptrdiff_t kLackingAtEdge = 2;
 
     bool isTaken = false;   // by a component in which this one would lie
     ptrdiff_t lacking = 3;  // faces, until so many hold it
+    long turn = 0;          // 4 when it turns over: a hole, a bolt, or a part that can't be held by more faces
+    bool isApart = true;    // it only meets its partner at an edge, or has yet to slide there
     bool isBeside = true;   // flush with its partner, without touching it
-    long turn = 0;          // of a hole or bolt: 4 when it turns over
     long long distance = 0; // see CountSteps
 
     auto operator<=>(const Place&) const = default;
@@ -132,7 +135,8 @@ struct Pair
         const bool areRound = one.IsRound() && other.IsRound();
         occupants = static_cast<int>((one.IsRound() ? rivals[0].size() : 0) + (other.IsRound() ? rivals[1].size() : 0));
         if (areRound)
-            place = {.lacking = 0, .distance = CountSteps(one.geometry->origin, other.geometry->origin)};
+            place = {
+                .lacking = 0, .isApart = false, .distance = CountSteps(one.geometry->origin, other.geometry->origin)};
         if (isOfFaces || areRound)
             FindGoal(*one.geometry, *other.geometry);
     }
@@ -237,7 +241,8 @@ public:
         }
         m_firstMoves = held.contains(second) && !held.contains(first);
         const TQuRef<KYxComponentInstance>& moved = m_firstMoves ? first : second;
-        m_holder = (m_firstMoves ? second : first)->GetBounds();
+        const TQuRef<KYxComponentInstance>& holder = m_firstMoves ? second : first;
+        m_holder = {holder->GetOwnBounds(), holder->GetPosition()};
         m_moved = {moved->GetOwnBounds(), moved->GetPosition()};
         if (m_moved.bounds.IsEmpty()) // it has only work features
             m_moved.bounds.Extend(PkGePoint3d());
@@ -329,20 +334,22 @@ private:
     Place GetPlaceAfter(const PkGeMatrix3d& move) const
     {
         const Body there{m_moved.bounds, move * m_moved.position};
-        const BBox bounds = there.bounds.TransformedBy(there.position);
         Place place{.lacking = std::max<ptrdiff_t>(0, 3 - std::ssize(m_together)),
                     .isBeside = std::ranges::all_of(m_together, &Pair::IsFlush),
                     .distance = CountSteps(m_moved, there)};
-        const bool onlyMeetAtEdge = OnlyMeetAtEdge(bounds, m_holder);
+        const std::vector<PkGeVector3d> apart = FindWaysApart(there);
+        place.isApart = apart.size() > 1;
         place.isTaken = std::ranges::any_of(m_others, [&](const Other& other) {
             const double common = GetCommonPart(there, other);
             const auto liesOnFaceWithIt = [&](const Pair* each) { return each->LiesOnFaceWith(other.instance); };
             if (std::ranges::any_of(m_together, liesOnFaceWithIt))
-                return common > 0 || onlyMeetAtEdge; // then it has yet to slide there
+                return common > 0 || place.isApart; // then it has yet to slide there
             return common >= kSamePlace && place.lacking <= 1;
         });
-        if (place.lacking == 0 && onlyMeetAtEdge)
-            place.lacking = Place::kLackingAtEdge;
+        if (std::ranges::count_if(apart, [&](const PkGeVector3d& way) { return IsHeldAlong(way); }) > 1)
+            place.lacking = std::max(place.lacking, Place::kLackingAtEdge);
+        if (place.lacking >= Place::kLackingAtEdge)
+            place.turn = CountTurn(move);
         return place;
     }
 
@@ -364,13 +371,32 @@ private:
         return least;
     }
 
-    // As boards would whose faces only share a name because a third one lies on both.
-    static bool OnlyMeetAtEdge(const BBox& one, const BBox& other)
+    // In which the part would lie beside its partner. With two of them they only meet at an edge, as boards would whose
+    // faces only share a name because a third one lies on both.
+    std::vector<PkGeVector3d> FindWaysApart(const Body& there) const
     {
-        int apart = 0;
+        const BBox partner = m_holder.bounds.TransformedBy(there.position.inverse() * m_holder.position);
+        const bool canMeet = there.bounds.Diagonal() > 0 && partner.Diagonal() > 0; // work features meet nobody
+        std::vector<PkGeVector3d> ways;
         for (int axis = 0; axis < 3; ++axis)
-            apart += GetCommon(one, other, axis) < KYxAssyGeometry::kFit;
-        return apart > 1 && one.Diagonal() > 0 && other.Diagonal() > 0; // work features meet nobody
+            if (canMeet && GetCommon(there.bounds, partner, axis) < KYxAssyGeometry::kFit)
+                ways.push_back(there.position * kAxes[axis]);
+        return ways;
+    }
+    bool IsHeldAlong(const PkGeVector3d& way) const
+    {
+        return std::ranges::any_of(m_together, [&](const Pair* each) {
+            const PkGeVector3d& direction = (m_firstMoves ? *each->now : each->goal).direction;
+            return std::abs(way.dotProduct(direction)) > KYxAssyGeometry::kFit;
+        });
+    }
+
+    static long CountTurn(const PkGeMatrix3d& move)
+    {
+        double cosines = 0;
+        for (const PkGeVector3d& axis : kAxes)
+            cosines += axis.dotProduct(move * axis);
+        return std::lround(3 - cosines);
     }
 
     PkGeMatrix3d FindMove() const // of the second component
@@ -391,7 +417,7 @@ private:
         return move;
     }
 
-    BBox m_holder; // in the assembly
+    Body m_holder;
     Body m_moved;
     bool m_firstMoves;           // because others hold the second one
     std::vector<Other> m_others; // that have their places, when what moves has none yet
