@@ -87,15 +87,15 @@ std::optional<kyx::SketchLine> FindLine(const _GeomId& name, const KYxPlanarSket
     return bodies.empty() ? std::nullopt : FindLine(VYxFACE(bodies[0]->FindEntity(name, &sketch)), sketch);
 }
 
-double Measure(const KYxPoint2& point, const kyx::SketchLine& line)
+double Measure(const PkGePoint2d& place, const kyx::SketchLine& line)
 {
-    const std::array place{point.GetPosition().x, point.GetPosition().y};
-    return line.MeasureTo(place.data());
+    const std::array coordinates{place.x, place.y};
+    return line.MeasureTo(coordinates.data());
 }
 
-bool IsOn(const KYxPoint2& point, const kyx::SketchLine& line)
+bool IsOn(const PkGePoint2d& place, const kyx::SketchLine& line)
 {
-    return std::abs(Measure(point, line)) < PkGeContext::gTol.equalPoint();
+    return std::abs(Measure(place, line)) < PkGeContext::gTol.equalPoint();
 }
 
 // A flat face that meets the plane of the sketch.
@@ -116,23 +116,6 @@ std::vector<Wall> FindWalls(const KYxPlanarSketch& sketch)
     return walls;
 }
 
-struct GroundEdge
-{
-    VYxEDGE edge;
-    VYxFACE beyond; // a flat one
-};
-
-std::vector<GroundEdge> FindEdges(const std::vector<VYxENTITY>& grounds)
-{
-    std::vector<GroundEdge> edges;
-    for (const VYxENTITY& ground : grounds)
-        for (const VYxEDGE& edge : vyx::get_all_edges(ground))
-            for (const VYxFACE& beyond : vyx::get_all_faces(edge))
-                if (beyond != ground && vyx::is_PlanarFace(beyond))
-                    edges.push_back({edge, beyond});
-    return edges;
-}
-
 PkGePoint3d FindNearest(const std::vector<VYxENTITY>& grounds, const PkGePoint3d& point)
 {
     PkGePoint3d nearest = vyx::closest_point(grounds[0], point);
@@ -147,7 +130,7 @@ PkGePoint3d FindNearest(const std::vector<VYxENTITY>& grounds, const PkGePoint3d
 class LinesOver
 {
 public:
-    explicit LinesOver(const KYxPlanarSketch& sketch) : m_sketch(sketch)
+    explicit LinesOver(const KYxPlanarSketch& sketch)
     {
         for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries())
             if (const auto line = TQuRefCast<KYxLine2>(geometry)) {
@@ -156,20 +139,47 @@ public:
             }
     }
 
-    bool LeadOver(const KYxPoint2& point, const VYxFACE& beyond) const
+    bool LeadOver(const KYxPoint2& point, const kyx::SketchLine& edge) const
     {
-        const auto edge = FindLine(beyond, m_sketch);
         const auto joined = m_joined.find(point.GetNodeId());
-        return edge && joined != m_joined.end() &&
-               std::ranges::any_of(joined->second, [&](const TQuRef<KYxPoint2>& end) {
-                   return Measure(*end, *edge) * Measure(point, *edge) < 0;
+        return joined != m_joined.end() && std::ranges::any_of(joined->second, [&](const TQuRef<KYxPoint2>& end) {
+                   return Measure(end->GetPosition(), edge) * Measure(point.GetPosition(), edge) < 0;
                });
     }
 
 private:
-    const KYxPlanarSketch& m_sketch;
     std::map<uint32_t, std::vector<TQuRef<KYxPoint2>>> m_joined; // by a line, to each point
 };
+
+// The wall meets a face at that place of the ground's edge: a corner that was rounded or cut off.
+bool MeetsCornerAt(const PkGePoint3d& edge, const VYxFACE& wall, const std::vector<VYxENTITY>& grounds)
+{
+    return std::ranges::any_of(vyx::get_all_edges(wall), [&](const VYxEDGE& side) {
+        return std::ranges::any_of(vyx::get_all_faces(side), [&](const VYxFACE& corner) {
+            return !std::ranges::count(grounds, corner) && vyx::is_point_on_face(edge, corner);
+        });
+    });
+}
+
+// Of walls on or over whose lines a point was drawn: those at the nearest place of the ground, or between that and the
+// point. Two tell where it is, and those that would meet in a corner are nearer than what cuts it off.
+std::vector<Wall> ChooseWalls(std::vector<Wall> walls, const PkGePoint2d& point, const PkGePoint3d& nearest,
+                              const std::vector<VYxENTITY>& grounds, const KYxPlanarSketch& sketch)
+{
+    const PkGePoint2d edge = sketch.ToSketch(nearest);
+    std::erase_if(walls, [&](const Wall& wall) {
+        if (IsOn(edge, wall.line))
+            return !vyx::is_point_on_face(nearest, wall.face);
+        const bool isBetween = IsOn(point, wall.line) || Measure(point, wall.line) * Measure(edge, wall.line) < 0;
+        return !isBetween || !MeetsCornerAt(nearest, wall.face, grounds);
+    });
+    std::ranges::stable_sort(walls, {}, [&](const Wall& wall) { return std::abs(Measure(point, wall.line)); });
+    std::vector<Wall> chosen;
+    for (const Wall& wall : walls)
+        if (chosen.empty() || (chosen.size() == 1 && !wall.line.across.isParallelTo(chosen[0].line.across)))
+            chosen.push_back(wall);
+    return chosen;
+}
 
 // The step that put a face there on which something was drawn.
 struct Maker
@@ -295,41 +305,34 @@ void KYxSketchBorders::Note(KYxPlanarSketch& sketch)
 KYxSketchBorders::Borders KYxSketchBorders::FindAtEdges(const KYxPlanarSketch& sketch,
                                                         const std::vector<VYxENTITY>& grounds)
 {
-    const std::vector<GroundEdge> edges = FindEdges(grounds);
+    const std::vector<Wall> walls = grounds.empty() ? std::vector<Wall>() : FindWalls(sketch);
     const LinesOver lines(sketch);
     const BBox reach = GetReach(grounds);
     const Borders before = Of(sketch);
     Borders borders;
     for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries()) {
         const auto point = TQuRefCast<KYxPoint2>(geometry);
-        if (!point || edges.empty())
+        if (!point || walls.empty())
             continue;
-        const auto known = before.find(point->GetNodeId());
-        // More lines may lead to one that lies beside the ground.
-        if (known != before.end() && std::ranges::none_of(known->second, &Border::distance)) {
-            borders[point->GetNodeId()] = FindKept(known->second, *point, sketch);
+        if (const auto known = before.find(point->GetNodeId()); known != before.end() && known->second.empty()) {
+            borders.insert(*known); // drawn elsewhere
             continue;
         }
-        const PkGePoint3d inPart = sketch.ToPart(point->GetPosition());
-        const auto isAt = [&](const GroundEdge& each) {
-            return lines.LeadOver(*point, each.beyond) || vyx::is_point_on_edge(inPart, each.edge);
-        };
-        if (!reach.Contains(inPart) && std::ranges::none_of(edges, isAt))
+        const PkGePoint2d place = point->GetPosition();
+        const PkGePoint3d inPart = sketch.ToPart(place);
+        std::vector<Wall> own;
+        std::ranges::copy_if(walls, std::back_inserter(own), [&](const Wall& wall) {
+            return IsOn(place, wall.line) || lines.LeadOver(*point, wall.line);
+        });
+        if (own.empty() && !reach.Contains(inPart))
             continue;
         const PkGePoint3d nearest = FindNearest(grounds, inPart);
-        std::vector<Border> own;
-        const bool isOn = nearest.distanceTo(inPart) < PkGeContext::gTol.equalPoint();
-        for (const auto& [edge, beyond] : edges) {
-            if (!vyx::is_point_on_edge(nearest, edge))
-                continue;
-            const _GeomId face = TQuRefCast<KYxBody>(sketch.GetSupport().node)->GetIdAt(beyond, nearest);
-            if (isOn)
-                own.push_back({face});
-            else if (lines.LeadOver(*point, beyond))
-                own.push_back({face, Measure(*point, *FindLine(beyond, sketch))});
-        }
-        if (isOn || !own.empty())
-            borders[point->GetNodeId()] = own;
+        own = ChooseWalls(own, place, nearest, grounds, sketch);
+        if (own.empty() && nearest.distanceTo(inPart) > PkGeContext::gTol.equalPoint())
+            continue; // more lines may lead there
+        std::vector<Border>& noted = borders[point->GetNodeId()];
+        for (const auto& [body, face, line] : own)
+            noted.push_back({body->GetIdAt(face, nearest), IsOn(place, line) ? 0 : Measure(place, line)});
     }
     return borders;
 }
@@ -341,7 +344,7 @@ std::vector<KYxSketchBorders::Border> KYxSketchBorders::FindKept(const std::vect
     std::vector<Border> kept;
     std::ranges::copy_if(known, std::back_inserter(kept), [&](const Border& border) {
         const auto line = FindLine(border.face, sketch);
-        return !line || IsOn(point, *line);
+        return !line || IsOn(point.GetPosition(), *line);
     });
     return kept;
 }
@@ -362,7 +365,7 @@ KYxSketchBorders::Borders KYxSketchBorders::FindAtWalls(const KYxPlanarSketch& s
         }
         const PkGePoint3d inPart = sketch.ToPart(point->GetPosition());
         for (const Wall& wall : walls)
-            if (IsOn(*point, wall.line) && vyx::is_point_on_face(inPart, wall.face))
+            if (IsOn(point->GetPosition(), wall.line) && vyx::is_point_on_face(inPart, wall.face))
                 own.push_back({wall.body->GetIdAt(wall.face, inPart)});
     }
     return borders;

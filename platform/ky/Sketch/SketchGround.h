@@ -26,11 +26,11 @@ void PutSketchesAnew(const KYxPlane& plane);
 std::vector<PkGePoint3d> FindCorners(const KYxPlanarSketch& sketch);
 } // namespace kyx
 
-// The points of a sketch that were drawn on an edge of its ground, or over it as cuts are, and on a work plane those at
-// the walls that it cuts through: they go along when an earlier step moves that. And how large the ground was, for what
-// was drawn in the middle of it. And the boss to which it belongs: when that goes elsewhere, the sketch goes along,
-// once all of it was drawn there. When it was drawn on several faces in one plane, each outline goes along with its
-// own.
+// The points of a sketch that were drawn on an edge of its ground, or over it as cuts are, also where only a round or
+// cut corner lies between, and on a work plane those at the walls that it cuts through: they go along when an earlier
+// step moves that. And how large the ground was, for what was drawn in the middle of it. And the boss to which it
+// belongs: when that goes elsewhere, the sketch goes along, once all of it was drawn there. When it was drawn on
+// several faces in one plane, each outline goes along with its own.
 class KYxSketchBorders : public KYxAttribute
 {
     TQU_META(KYxSketchBorders)
