@@ -99,8 +99,8 @@ private:
         for (int i = 0; byWishes && hasGone && !IsSolved() && i < kMostLastSteps; ++i)
             if (!Approach())
                 break;
-        // Sides that are a hair off leave no place for a plate that is drawn along two of them later. The last digits say
-        // nothing of how straight the way was.
+        // Sides that are a hair off leave no place for a plate that is drawn along two of them later. The last digits
+        // say nothing of how straight the way was.
         const double corrected = m_corrected;
         if (byWishes && IsSolved())
             Approach();
