@@ -44,6 +44,7 @@ struct DocumentRecord : QOxInterface, TQuInterface
 
     std::optional<uint32_t> change;               // the newest transaction when it changed last
     std::optional<std::set<std::wstring>> behind; // it couldn't follow, and what the user was told of it
+    JAxResult obstacle;                           // why it can't follow the others as they are now
     std::set<std::wstring> unreadFiles;           // that it needs, and of which the user was told why
 
     struct RefusedState

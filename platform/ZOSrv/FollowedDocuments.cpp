@@ -1,7 +1,9 @@
 // Documents follow those of which they show or take something: after each step, its undo, and when one is read.
+#include "Windows/Message.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/Changes/ChangeCounts.h"
+#include "ZOSrv/ChangingTogether.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/DocumentLinks.h"
 #include "ZOSrv/InPlaceEditor.h"
@@ -146,21 +148,65 @@ JAxResult UpdateModel(const ZOxSceneDoc& document) // a drawing has none
     return component ? component->Update() : JAxResult();
 }
 
-// Once, until it can follow again.
+// Once, until it can follow again. Copies in a model state are made anew after each step: their original remembers it.
 void TellBehind(const ZOxSceneDoc& document, const JAxResult& reason)
 {
-    std::optional<std::set<std::wstring>>& told = zosrv::DocumentRecord::Of(document).behind;
+    const ZOxSceneDoc* const original = document.GetOriginal();
+    if (!original)
+        return;
+    std::optional<std::set<std::wstring>>& told = zosrv::DocumentRecord::Of(*original).behind;
     if (!told)
         told.emplace();
     if (told->insert(reason.GetString()).second && !KAxUtil::GetTranscriptMgr()->IsReplaying())
         reason.PostResult();
 }
 
-JAxResult CannotFollow(const ZOxSceneDoc& document, const JAxResult& reason)
+void TellObstacle(const ZOxSceneDoc& document)
 {
-    return JAxResult(MSG_ZO_CANNOT_FOLLOW, {document.GetTitle(), reason.GetString()});
+    const JAxResult& obstacle = zosrv::DocumentRecord::Of(document).obstacle;
+    TellBehind(document, JAxResult(MSG_ZO_CANNOT_FOLLOW, {document.GetTitle(), obstacle.GetString()}));
+}
+
+int s_changingTogether = 0; // how many ZOxChangingTogether there are
+
+void TellObstacles()
+{
+    const ZOxApp* app = ZOxApp::Get();
+    if (!app || s_changingTogether > 0)
+        return;
+    std::vector<ZOxSceneDoc*> documents = app->GetAllDocuments();
+    std::erase_if(documents, [](const ZOxSceneDoc* each) { return zosrv::DocumentRecord::Of(*each).obstacle.IsOk(); });
+    for (const ZOxSceneDoc* each : SortBySources(std::move(documents)))
+        TellObstacle(*each);
+}
+
+// The next document that changes may help, such as another size of the same family. So the user is told after the
+// message, and only what is still true then.
+void NoteFollowed(const ZOxSceneDoc& document, const JAxResult& result)
+{
+    zosrv::DocumentRecord& record = zosrv::DocumentRecord::Of(document);
+    record.obstacle = result;
+    if (result.IsOk())
+        return;
+    if (!record.behind)
+        record.behind.emplace();
+    if (KAxUtil::GetTranscriptMgr()->IsReplaying())
+        TellObstacle(document); // who replays knows it
+    else
+        PostWork(&TellObstacles);
 }
 } // namespace
+
+ZOxChangingTogether::ZOxChangingTogether()
+{
+    ++s_changingTogether;
+}
+
+ZOxChangingTogether::~ZOxChangingTogether()
+{
+    if (--s_changingTogether == 0)
+        PostWork(&TellObstacles);
+}
 
 // It is computed anew from what its own steps have left, so the way there makes no difference.
 void ZOxDocManager::Follow(ZOxSceneDoc& document, bool haveStepsGone)
@@ -206,8 +252,7 @@ void ZOxDocManager::Follow(ZOxSceneDoc& document, bool haveStepsGone)
         result = assembly->CheckConstraints();
     if (result.IsOk())
         ZOxDocumentChanges::Of(document.GetTQuDb())->NoteComputed();
-    else
-        TellBehind(document, CannotFollow(document, result));
+    NoteFollowed(document, result);
     if (lost.IsError() && !document.GetShownState())
         TellBehind(document, lost);
     else if (result.IsOk())
@@ -252,8 +297,7 @@ void ZOxDocManager::ResolveComponents(ZOxSceneDoc& document)
         UpdateModel(document).PostResult();
     } else {
         assembly->Follow();
-        if (const JAxResult unkept = assembly->CheckConstraints(); unkept.IsError())
-            TellBehind(document, CannotFollow(document, unkept));
+        NoteFollowed(document, assembly->CheckConstraints());
     }
     ZOxSourceFollower::FollowAll(ZOxSourceFollower::ShowsValues, document);
     ZOxDocumentChanges::Of(document.GetTQuDb())->NoteComputed();

@@ -107,6 +107,8 @@ bool WeldState::OnOpen()
 void WeldState::OnTerminate(int64_t reason)
 {
     m_preview.Hide();
+    if (m_edited) // it was selected only to be edited
+        GetPreSelectionSet()->RemoveAll();
     QVxWeldDialogState::OnTerminate(reason);
     for (WeldPicking* picking : GetPickings())
         picking->Close(*GetSelectionSetMgr());

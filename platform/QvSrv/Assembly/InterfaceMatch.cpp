@@ -127,7 +127,7 @@ struct Place
 
 struct Pair
 {
-    Pair(const Candidate& one, const Candidate& other)
+    Pair(const Candidate& one, const Candidate& other, bool movesFirst)
         : first(one.matched), second(other.matched), rivals{one.GetRivalsOf(other), other.GetRivalsOf(one)},
           isMade(std::ranges::find_first_of(one.results, other.results) != one.results.end()),
           isOfFaces(one.IsFace() && other.IsFace())
@@ -138,7 +138,7 @@ struct Pair
             place = {
                 .lacking = 0, .isApart = false, .distance = CountSteps(one.geometry->origin, other.geometry->origin)};
         if (isOfFaces || areRound)
-            FindGoal(*one.geometry, *other.geometry);
+            FindGoal(*one.geometry, *other.geometry, movesFirst);
     }
 
     Matched first, second;
@@ -146,7 +146,7 @@ struct Pair
     bool isMade;
     bool isOfFaces;
     int occupants = 0;                    // what was put into the hole, or around the bolt
-    std::optional<KYxAssyGeometry> now{}; // that of the second one, unless it only says a direction
+    std::optional<KYxAssyGeometry> now{}; // that of the one that moves, unless it only says a direction
     KYxAssyGeometry goal{};               // where it comes
     Place place{};                        // the best one to which the pair leads along with others
 
@@ -172,22 +172,25 @@ struct Pair
     }
 
 private:
-    void FindGoal(const KYxAssyGeometry& one, const KYxAssyGeometry& other)
+    void FindGoal(const KYxAssyGeometry& one, const KYxAssyGeometry& other, bool movesFirst)
     {
         const KYxInterfaceUtil::EConstraintType type = GetType();
         if (type != KYxInterfaceUtil::Mate && type != KYxInterfaceUtil::Flush && type != KYxInterfaceUtil::Insert)
             return;
         const KYxCompInterfaceConstraint& wanted = *second.interface;
         KYxAssyRule rule = KYxAssyRule::OfInterfaces(type, wanted.IsSecondSolution());
-        rule.least = rule.most = wanted.GetNominal() ? wanted.GetNominal()->GetValue() : 0;
-        now = other;
-        goal = rule.FindPlace(one, other);
+        // What looks the same way is behind its partner when that is in front of it.
+        const double sign = movesFirst && rule.facing == KYxAssyRule::Facing::Same ? -1 : 1;
+        rule.least = rule.most = wanted.GetNominal() ? wanted.GetNominal()->GetValue() * sign : 0;
+        now = movesFirst ? one : other;
+        goal = rule.FindPlace(movesFirst ? other : one, *now);
         place.turn = std::lround(2 - 2 * now->direction.dotProduct(goal.direction));
     }
 };
 using Match = std::vector<Pair>; // composites match in all that they have in common, everything else by itself
 
-std::vector<Pair> FindPairs(const std::vector<Candidate>& firsts, const std::vector<Candidate>& seconds)
+std::vector<Pair> FindPairs(const std::vector<Candidate>& firsts, const std::vector<Candidate>& seconds,
+                            bool movesFirst)
 {
     std::vector<Pair> pairs;
     std::multiset<std::pair<KYxCompInterfaceConstraint::Ref, long>> ofFirst, ofSecond; // that turn as much
@@ -196,7 +199,7 @@ std::vector<Pair> FindPairs(const std::vector<Candidate>& firsts, const std::vec
             const KYxCompInterfaceConstraint &one = *first.matched.interface, &other = *second.matched.interface;
             if (one.GetConType() != other.GetConType() || !ShareName(one, other))
                 continue;
-            const long turn = pairs.emplace_back(first, second).place.turn;
+            const long turn = pairs.emplace_back(first, second, movesFirst).place.turn;
             ofFirst.emplace(first.matched.interface, turn);
             ofSecond.emplace(second.matched.interface, turn);
         }
@@ -239,9 +242,9 @@ public:
             if (!each->IsSuppressed() && both != std::set{first, second})
                 held.insert(both.begin(), both.end());
         }
-        m_firstMoves = held.contains(second) && !held.contains(first);
-        const TQuRef<KYxComponentInstance>& moved = m_firstMoves ? first : second;
-        const TQuRef<KYxComponentInstance>& holder = m_firstMoves ? second : first;
+        m_movesFirst = held.contains(second) && !held.contains(first);
+        const TQuRef<KYxComponentInstance>& moved = m_movesFirst ? first : second;
+        const TQuRef<KYxComponentInstance>& holder = m_movesFirst ? second : first;
         m_holder = {holder->GetOwnBounds(), holder->GetPosition()};
         m_moved = {moved->GetOwnBounds(), moved->GetPosition()};
         if (m_moved.bounds.IsEmpty()) // it has only work features
@@ -252,6 +255,7 @@ public:
                     m_others.push_back({{each->GetOwnBounds(), each->GetPosition()}, each});
     }
 
+    bool MovesFirst() const { return m_movesFirst; }
     void FindPlaces(std::vector<Pair>& pairs)
     {
         for (Pair& pair : pairs)
@@ -325,7 +329,7 @@ private:
                 return (way * each->now->direction - each->goal.direction).length() > KYxAssyGeometry::kFit;
             }))
             return false;
-        const Place place = GetPlaceAfter(m_firstMoves ? way.inverse() : way);
+        const Place place = GetPlaceAfter(way);
         for (Pair* each : m_together)
             each->place = std::min(each->place, place);
         return true;
@@ -386,8 +390,7 @@ private:
     bool IsHeldAlong(const PkGeVector3d& way) const
     {
         return std::ranges::any_of(m_together, [&](const Pair* each) {
-            const PkGeVector3d& direction = (m_firstMoves ? *each->now : each->goal).direction;
-            return std::abs(way.dotProduct(direction)) > KYxAssyGeometry::kFit;
+            return std::abs(way.dotProduct(each->goal.direction)) > KYxAssyGeometry::kFit;
         });
     }
 
@@ -399,7 +402,7 @@ private:
         return std::lround(3 - cosines);
     }
 
-    PkGeMatrix3d FindMove() const // of the second component
+    PkGeMatrix3d FindMove() const
     {
         std::vector<KYxAssyGeometry> from, to;
         for (const Pair* each : m_together) {
@@ -419,7 +422,7 @@ private:
 
     Body m_holder;
     Body m_moved;
-    bool m_firstMoves;           // because others hold the second one
+    bool m_movesFirst;           // because others hold the second one
     std::vector<Other> m_others; // that have their places, when what moves has none yet
     std::vector<Pair*> m_together;
     size_t m_rated = 0;
@@ -438,8 +441,9 @@ std::pair<int, ptrdiff_t> GetRank(const Match& match)
 std::vector<Match> FindMatches(const KYxAssembly& assembly, const TQuRef<KYxComponentInstance>& first,
                                const TQuRef<KYxComponentInstance>& second)
 {
-    std::vector<Pair> pairs = FindPairs(GetCandidates(assembly, first), GetCandidates(assembly, second));
     PlaceFinder finder(assembly, first, second);
+    std::vector<Pair> pairs =
+        FindPairs(GetCandidates(assembly, first), GetCandidates(assembly, second), finder.MovesFirst());
     finder.FindPlaces(pairs);
     std::vector<Match> matches = Combine(pairs);
     for (Match& match : matches) {

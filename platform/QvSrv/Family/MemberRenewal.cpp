@@ -7,6 +7,7 @@
 #include "Windows/System/Path.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/Changes/ChangeCounts.h"
+#include "ZOSrv/ChangingTogether.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/DocumentPart.h"
@@ -155,6 +156,7 @@ void RenewMembers(const std::wstring& familyFile)
     for (ZOxSceneDoc* each : ZOxUtil::GetApp()->GetAllDocuments())
         if (canFollow(each))
             files.push_back(each->GetPathName());
+    const ZOxChangingTogether together;
     for (const std::wstring& file : files)
         if (ZOxSceneDoc* const member = documents.FindDocument(file); canFollow(member))
             FollowFamily(*member, QVxMemberRenewal::Saved, nullptr);
@@ -175,6 +177,7 @@ ZOxSceneDoc* QVxMemberRenewal::Follow(ZOxSceneDoc& document, EFamily family)
     std::vector<std::wstring> files; // renewing one may read others anew
     for (const ZOxSceneDoc* each : documents.GetNeeded(document))
         files.push_back(each->GetPathName());
+    const ZOxChangingTogether together;
     Told told;
     for (const std::wstring& file : files)
         if (ZOxSceneDoc* const needed = documents.FindDocument(file))

@@ -67,9 +67,8 @@ void WUxSketchNode::FindOutlines()
     for (const TQuRef<KYxGeometry2>& geometry : m_sketch->GetGeometries())
         if (const auto point = TQuRefCast<KYxPoint2>(geometry)) {
             const std::vector<TQuRef<KYxCurve2>> curves = point->GetCurveUses();
-            if (!curves.empty() &&
-                std::ranges::all_of(curves, [this](const auto& curve) { return m_outlines.contains(curve); }))
-                m_outlines.insert(geometry);
+            if (std::ranges::all_of(curves, [this](const auto& curve) { return m_outlines.contains(curve); }))
+                m_outlines.insert(geometry); // also one on no line, from which something was measured
         }
 }
 

@@ -60,7 +60,7 @@ private:
     bool HidesAsHandle(const KYxGeometry2& geometry) const;
 
     TQuRef<KYxPlanarSketch> m_sketch;
-    std::set<TQuRef<KYxGeometry2>> m_outlines; // of solids, with the points on them
+    std::set<TQuRef<KYxGeometry2>> m_outlines; // of solids, with the points on them and on no line
     const SmartPtr<VOxVisibilityPrimAttr> m_outlineVisibility = MakeCounted<VOxVisibilityPrimAttr>(true);
 };
 

@@ -468,8 +468,11 @@ bool ZOxBrowserView::OnDragInput(UINT message, WPARAM wParam, LPARAM lParam)
         m_isDragOver = false;
         return true; // or it would be a click
     }
-    if (message == WM_LBUTTONDOWN)
+    if (message == WM_LBUTTONDOWN) {
         m_isDragOver = false;
+        if (std::exchange(m_isDoubleClick, false)) // what it has opened has got its release
+            m_clicked = {};
+    }
     if (!m_drag)
         return false;
     const CPoint point(static_cast<short>(LOWORD(lParam)), static_cast<short>(HIWORD(lParam)));

@@ -241,7 +241,7 @@ bool IsGeometryOf(const KYxAssembly::Matched& matched, const KYxWorkReference& h
 
 bool CameOf(const KYxAssyConstraint& constraint, const KYxAssembly::Matched& matched)
 {
-    return constraint.IsInterfaceResult() &&
+    return constraint.IsInterfaceResult() && constraint.GetType() == GetResultType(*matched.interface) &&
            std::ranges::any_of(constraint.GetReferences(),
                                [&](const KYxWorkReference& each) { return IsGeometryOf(matched, each); });
 }

@@ -503,6 +503,7 @@ AssemblySolver::Components AssemblySolver::CloseLoop(size_t stuck, const Compone
     const Components tying = WithHolders(tied, kAssembly);
     std::vector<Loop> loops = GetLoopsToClose(stuck, tied, tying);
     const Places apart = m_places;
+    const bool hasNew = std::ranges::any_of(m_holds, &Hold::isNew);
     const auto isClosedFromBefore = [&](const Loop& loop) { // from where they stood on what they hang on
         m_places = apart;
         PkGeMatrix3d along;
@@ -510,8 +511,9 @@ AssemblySolver::Components AssemblySolver::CloseLoop(size_t stuck, const Compone
             along = apart[loop.root] * before[loop.root].inverse();
         for (const size_t member : loop.members)
             m_places[member] = along * before[member];
-        for (const size_t member : loop.members)
-            Aim(member);
+        if (hasNew)
+            for (const size_t member : loop.members)
+                Aim(member);
         return Shift(loop.members) || Turn(loop.members, false);
     };
     if (const auto closed = std::ranges::find_if(loops, isClosedFromBefore); closed != loops.end())
@@ -565,7 +567,8 @@ const AssemblySolver::Hold* AssemblySolver::FindFoot(const Components& bridge, c
 }
 
 // What gets one more hold comes from anywhere. So it first turns towards that on its foot, as one lifts a prop to the
-// lid: otherwise the lid would come down to the prop.
+// lid: otherwise the lid would come down to the prop. Where nothing is new all hang together already, and a link that
+// only gets longer would turn its levers past a dead centre that way.
 void AssemblySolver::Aim(size_t component)
 {
     for (const Hold* end : m_holdsOf[component]) {

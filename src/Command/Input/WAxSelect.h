@@ -33,7 +33,8 @@ public:
     void ApplyBrowserSelectionFixes() override;
     bool TakesBrowserSelections() const override { return m_takesBrowserSelections || AllowMultiple(); }
     bool IsDoingSelect() const override;
-    // What is selected has got what the user wanted for it. It stays selected until he picks something else.
+    // What is selected stays so until the user picks something else: it was selected before the command, or has got
+    // what he wanted for it.
     void BeginAnewWithNextPick() { m_beginsAnew = true; }
 
     bool UpdateFromXml(const KUxXmlElement& element, std::wstring* error) override;

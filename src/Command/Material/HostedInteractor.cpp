@@ -38,6 +38,7 @@ WAxHostedInteractor::WAxHostedInteractor(WAxCommand* command, EAsset kind, std::
         {label, kSelectId}, WAxSelectFactories::c_strDefault, label);
     m_select->DisplayOptions(0);
     m_select->ApplyBrowserSelectionFixes();
+    m_select->BeginAnewWithNextPick(); // who picks something doesn't mean what was selected before
 
     SynchronizeInputToMTBItem(browserItem, m_showBrowser);
     m_quickAccess = std::make_unique<QVxQATMaterialsObserver>(Command()->GetFWCommand());

@@ -9,6 +9,7 @@ BEGIN_MESSAGE_MAP(QVxDeselListCtrl, ZOxListCtrl)
 ON_WM_ERASEBKGND()
 ON_WM_LBUTTONDOWN()
 ON_WM_KEYDOWN()
+ON_WM_SETFOCUS()
 ON_NOTIFY_REFLECT(LVN_COLUMNCLICK, OnColumnClick)
 END_MESSAGE_MAP()
 
@@ -63,7 +64,7 @@ BOOL QVxDeselListCtrl::OnEraseBkgnd(CDC* dc)
     return TRUE;
 }
 
-// --- Clicks ----------------------------------------------------------------------------------------------------------
+// --- Clicks and keys -------------------------------------------------------------------------------------------------
 
 void QVxDeselListCtrl::OnLButtonDown(UINT keys, CPoint point)
 {
@@ -73,18 +74,32 @@ void QVxDeselListCtrl::OnLButtonDown(UINT keys, CPoint point)
     }
     LVHITTESTINFO hit;
     hit.pt = point;
-    if (SubItemHitTest(&hit) >= 0 && hit.flags & LVHT_ONITEM)
-        m_owner->OnLButtonDown(hit.iItem, hit.iSubItem);
+    if (SubItemHitTest(&hit) < 0 || !(hit.flags & LVHT_ONITEM))
+        return;
+    SetFocus(); // Tab goes on from here
+    MarkRow(hit.iItem);
+    m_owner->OnLButtonDown(hit.iItem, hit.iSubItem);
+}
+
+// Who comes by Tab sees where he is, and can type at once.
+void QVxDeselListCtrl::OnSetFocus(CWnd* old)
+{
+    if (GetActiveRow() < 0)
+        MarkRow(0);
+    ZOxListCtrl::OnSetFocus(old);
+}
+
+void QVxDeselListCtrl::MarkRow(int row)
+{
+    SetItemState(row, LVIS_FOCUSED, LVIS_FOCUSED);
 }
 
 // Who works without the mouse opens the values of the active key.
 void QVxDeselListCtrl::OnKeyDown(UINT key, UINT repeats, UINT flags)
 {
-    if (m_owner && (key == VK_F2 || key == VK_SPACE) && GetItemCount() > 0) {
-        if (GetActiveRow() < 0)
-            SetActiveRow(0);
+    if (m_owner && (key == VK_F2 || key == VK_SPACE) && GetActiveRow() >= 0)
         m_owner->OnLButtonDown(GetActiveRow(), ValueColumn);
-    } else
+    else
         ZOxListCtrl::OnKeyDown(key, repeats, flags);
 }
 

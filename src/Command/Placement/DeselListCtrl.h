@@ -29,6 +29,7 @@ public:
     BOOL OnEraseBkgnd(CDC* dc);
     void OnLButtonDown(UINT keys, CPoint point);
     void OnKeyDown(UINT key, UINT repeats, UINT flags);
+    void OnSetFocus(CWnd* old);
 
 protected:
     int DrawRow(CDC* dc, int row) override;
@@ -37,6 +38,7 @@ protected:
 private:
     void OnColumnClick(NMHDR* header, LRESULT* result);
     void SetArrow(int column, int arrow);
+    void MarkRow(int row);
 
     QVxPlaceDeselDlg* m_owner;
     int m_sortColumn = LabelColumn;
