@@ -29,22 +29,30 @@ std::optional<PkGePoint3d> FindCorner(const VYxFACE& side, const VYxVERTEX& end,
     return {};
 }
 
-// Of its corners and the middles of its round edges: so a pin that only gets thicker hasn't gone elsewhere. A side goes
-// on below its fillets, which may get another radius.
-void Extend(BBox& reach, const VYxFACE& face, const PkGeMatrix3d& toGround)
+// Its corners and the middles of its round edges: so a pin that only gets thicker hasn't gone elsewhere. A side goes on
+// below its fillets, which may get another radius.
+std::vector<PkGePoint3d> FindPlaces(const VYxFACE& face)
 {
+    std::vector<PkGePoint3d> places;
     for (const VYxVERTEX& end : vyx::get_all_vertices(face))
         for (const VYxEDGE& edge : vyx::get_all_edges(end))
             if (const std::optional<PkGePoint3d> corner = FindCorner(face, end, edge))
-                reach.Extend(toGround * *corner);
+                places.push_back(*corner);
     for (const VYxEDGE& edge : vyx::get_all_edges(face)) {
-        const PkGePoint3d start = toGround * vyx::edge_start_position(edge);
+        const PkGePoint3d start = vyx::edge_start_position(edge);
         if (vyx::get_start_vertex(edge) == vyx::get_end_vertex(edge))
-            reach.Extend(start + (toGround * vyx::edge_mid_position(edge) - start) / 2);
+            places.push_back(start + (vyx::edge_mid_position(edge) - start) / 2);
         else
-            for (const PkGePoint3d& end : {start, toGround * vyx::edge_end_position(edge)})
-                reach.Extend(end);
+            places.insert(places.end(), {start, vyx::edge_end_position(edge)});
     }
+    return places;
+}
+
+// A wall that stands on the face may lean, and then reaches farther the higher it is: only its foot counts.
+bool StandsBefore(const VYxFACE& face, const PkGePoint3d& place)
+{
+    return vyx::is_PlanarFace(face) &&
+           (place - vyx::plane_point(face)).dotProduct(vyx::plane_normal(face)) > PkGeContext::gTol.equalPoint();
 }
 
 // From where it begins, going around the solid.
@@ -150,9 +158,12 @@ kyx::FaceSide kyx::FindSide(const VYxBODY& made, const _GeomId& face, const PkGe
         if (own == faces.end())
             continue;
         BBox reach, solid;
-        Extend(reach, *own, toGround);
+        for (const PkGePoint3d& place : FindPlaces(*own))
+            reach.Extend(toGround * place);
         for (const VYxFACE& each : faces)
-            Extend(solid, each, toGround);
+            for (const PkGePoint3d& place : FindPlaces(each))
+                if (!StandsBefore(*own, place))
+                    solid.Extend(toGround * place);
         return {{reach.Min(), reach.Max(), solid.Min(), solid.Max()},
                 vyx::is_PlanarFace(*own) ? toGround * vyx::plane_normal(*own) : PkGeVector3d(),
                 FindBend(*own, toGround.inverse() * PkGeVector3d::kZAxis)};

@@ -255,7 +255,33 @@ double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int a
     };
     const Variable nearest = *std::ranges::min_element(
         coordinates, {}, [&](Variable each) { return std::pair(isWithin(each), std::abs(atRest(each))); });
-    return GetValueAtRest(nearest) - GetValue(nearest);
+    const Variable staying = FindStaying(nearest, coordinates, axis);
+    return GetValueAtRest(staying) - GetValue(staying);
+}
+
+// The end of a leaning arm is only near by chance, and is elsewhere with each length. What stands level or upright stays
+// instead, by its corner that is nearest to the origin.
+SketchSystem::Variable SketchSystem::FindStaying(Variable nearest, const std::vector<Variable>& coordinates,
+                                                 int axis) const
+{
+    bool isCorner = false; // a round end has its centre there
+    std::vector<Variable> corners;
+    for (const SketchWay& way : m_ways) {
+        const std::array ends{way.ends[axis], way.ends[3 + axis]};
+        if (way.kind != SketchWay::Kind::Line || std::ranges::find_first_of(ends, coordinates) == ends.end())
+            continue;
+        const bool endsThere = std::ranges::count(ends, nearest) > 0;
+        isCorner = isCorner || endsThere;
+        if (!IsUpright(way))
+            continue;
+        if (endsThere && std::abs(way.end[axis] - way.start[axis]) < std::abs(way.end[1 - axis] - way.start[1 - axis]))
+            return nearest;
+        corners.insert(corners.end(), ends.begin(), ends.end());
+    }
+    const auto getDistance = [&](Variable each) {
+        return std::hypot(GetValueAtRest(each - axis), GetValueAtRest(each - axis + 1));
+    };
+    return isCorner && !corners.empty() ? *std::ranges::min_element(corners, {}, getDistance) : nearest;
 }
 
 // Where a row spreads across itself most of it stays. Of two it is what is nearer to the origin, or of bores what was
