@@ -12,7 +12,7 @@ namespace kyx {
 struct FaceReach
 {
     PkGePoint3d from = BBox().Min(), to = BBox().Max();
-    PkGePoint3d solidFrom = BBox().Min(), solidTo = BBox().Max();
+    PkGePoint3d solidFrom = BBox().Min(), solidTo = BBox().Max(); // without what stands before a flat face
 
     bool IsEmpty() const { return BBox(from, to).IsEmpty(); }
     bool operator==(const FaceReach&) const = default;
