@@ -126,7 +126,7 @@ struct Place
     bool isTaken = false;     // by a component in which this one would lie
     bool turnsToTwin = false; // it turns over to meet the same interface of an equal part, which is there for others
     ptrdiff_t lacking = 3;    // faces, until so many hold it
-    long turn = 0;            // 4 when it turns over: a hole, a bolt, or a part that can't be held by more faces
+    long turn = 0;            // 4 when a hole or a bolt turns over
     bool isApart = true;      // it only meets its partner at an edge, or has yet to slide there
     bool isBeside = true;     // flush with its partner, without touching it
     long long distance = 0;   // see CountSteps
@@ -368,8 +368,6 @@ private:
         });
         if (std::ranges::count_if(apart, [&](const PkGeVector3d& way) { return IsHeldAlong(way); }) > 1)
             place.lacking = std::max(place.lacking, Place::kLackingAtEdge);
-        if (place.lacking >= Place::kLackingAtEdge)
-            place.turn = CountTurn(move);
         return place;
     }
 
@@ -408,14 +406,6 @@ private:
         return std::ranges::any_of(m_together, [&](const Pair* each) {
             return std::abs(way.dotProduct(each->goal.direction)) > KYxAssyGeometry::kFit;
         });
-    }
-
-    static long CountTurn(const PkGeMatrix3d& move)
-    {
-        double cosines = 0;
-        for (const PkGeVector3d& axis : kAxes)
-            cosines += axis.dotProduct(move * axis);
-        return std::lround(3 - cosines);
     }
 
     PkGeMatrix3d FindMove() const
