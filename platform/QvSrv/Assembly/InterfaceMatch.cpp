@@ -1,6 +1,7 @@
 #include "QvSrv/Assembly/InterfaceMatch.h"
 
 #include "MFC/String.h"
+#include "WyKernel/Births.h"
 #include "ky/Assembly/AssyRule.h"
 #include "ky/Assembly/CompInterface.h"
 
@@ -33,6 +34,13 @@ bool ShareName(const KYxCompInterfaceConstraint& first, const KYxCompInterfaceCo
         return std::ranges::any_of(others,
                                    [&](const std::wstring& other) { return CString(name).CompareNoCase(other) == 0; });
     });
+}
+
+// In an equal part, or in another size of its family.
+bool IsSameIn(const KYxCompInterfaceConstraint& first, const KYxCompInterfaceConstraint& second)
+{
+    return first.GetNodeId() == second.GetNodeId() && KYxBirths::Get(*first.GetFragment(), first.GetNodeId()) ==
+                                                          KYxBirths::Get(*second.GetFragment(), second.GetNodeId());
 }
 
 // With what the assembly has made of it: looked up once, since many equal holes make thousands of pairs.
@@ -115,12 +123,13 @@ struct Place
     // When it can only meet its partner at an edge, several faces are worth no more than a single one on which it lies.
     static constexpr ptrdiff_t kLackingAtEdge = 2;
 
-    bool isTaken = false;   // by a component in which this one would lie
-    ptrdiff_t lacking = 3;  // faces, until so many hold it
-    long turn = 0;          // 4 when it turns over: a hole, a bolt, or a part that can't be held by more faces
-    bool isApart = true;    // it only meets its partner at an edge, or has yet to slide there
-    bool isBeside = true;   // flush with its partner, without touching it
-    long long distance = 0; // see CountSteps
+    bool isTaken = false;     // by a component in which this one would lie
+    bool turnsToTwin = false; // it turns over to meet the same interface of an equal part, which is there for others
+    ptrdiff_t lacking = 3;    // faces, until so many hold it
+    long turn = 0;            // 4 when a hole or a bolt turns over
+    bool isApart = true;      // it only meets its partner at an edge, or has yet to slide there
+    bool isBeside = true;     // flush with its partner, without touching it
+    long long distance = 0;   // see CountSteps
 
     auto operator<=>(const Place&) const = default;
 };
@@ -165,6 +174,11 @@ struct Pair
         };
         return Holds() && other.Holds() && isSame(first, other.first) && isSame(second, other.second);
     }
+    bool TurnsToTwin() const
+    {
+        return !isMade && now && IsSameIn(*first.interface, *second.interface) &&
+               (now->direction + goal.direction).length() < KYxAssyGeometry::kFit;
+    }
     bool IsOfComposites() const { return first.interface->GetComposite() && second.interface->GetComposite(); }
     bool SharesInterface(const Pair& other) const
     {
@@ -185,6 +199,7 @@ private:
         now = movesFirst ? one : other;
         goal = rule.FindPlace(movesFirst ? other : one, *now);
         place.turn = std::lround(2 - 2 * now->direction.dotProduct(goal.direction));
+        place.turnsToTwin = TurnsToTwin();
     }
 };
 using Match = std::vector<Pair>; // composites match in all that they have in common, everything else by itself
@@ -338,7 +353,8 @@ private:
     Place GetPlaceAfter(const PkGeMatrix3d& move) const
     {
         const Body there{m_moved.bounds, move * m_moved.position};
-        Place place{.lacking = std::max<ptrdiff_t>(0, 3 - std::ssize(m_together)),
+        Place place{.turnsToTwin = std::ranges::any_of(m_together, &Pair::TurnsToTwin),
+                    .lacking = std::max<ptrdiff_t>(0, 3 - std::ssize(m_together)),
                     .isBeside = std::ranges::all_of(m_together, &Pair::IsFlush),
                     .distance = CountSteps(m_moved, there)};
         const std::vector<PkGeVector3d> apart = FindWaysApart(there);
@@ -352,8 +368,6 @@ private:
         });
         if (std::ranges::count_if(apart, [&](const PkGeVector3d& way) { return IsHeldAlong(way); }) > 1)
             place.lacking = std::max(place.lacking, Place::kLackingAtEdge);
-        if (place.lacking >= Place::kLackingAtEdge)
-            place.turn = CountTurn(move);
         return place;
     }
 
@@ -392,14 +406,6 @@ private:
         return std::ranges::any_of(m_together, [&](const Pair* each) {
             return std::abs(way.dotProduct(each->goal.direction)) > KYxAssyGeometry::kFit;
         });
-    }
-
-    static long CountTurn(const PkGeMatrix3d& move)
-    {
-        double cosines = 0;
-        for (const PkGeVector3d& axis : kAxes)
-            cosines += axis.dotProduct(move * axis);
-        return std::lround(3 - cosines);
     }
 
     PkGeMatrix3d FindMove() const

@@ -386,18 +386,19 @@ bool SketchSystem::SolveParts(std::vector<std::vector<Variable>> groups)
 bool SketchSystem::SolvePart(const EquationSolver& part)
 {
     const std::vector<PointsOnLines> choices = ChooseLines(part);
-    const auto solve = [&](const PointsOnLines& lines) { return SolveOnLines(part, lines, true); };
+    const std::vector<SketchWay> even = FindEvenSides(part, *this, m_ways);
+    const auto solve = [&](const PointsOnLines& lines) { return SolveOnLines(part, lines, even); };
     if (std::ranges::any_of(choices, solve))
         return true;
-    if (!SolveOnLines(part, {}, false))
+    if (!SolveOnLines(part, {}, {}))
         return false;
-    // Values that make a side lean needn't lead it off its lines.
+    // Values that turn a side needn't lead it off its lines.
     const std::vector<double> alone = GetValues();
-    const size_t leaning = CountLeaning();
-    const auto solveAsUpright = [&](const PointsOnLines& lines) {
-        return SolveOnLines(part, lines, false) && CountLeaning() <= leaning;
+    const size_t turned = CountTurned(*this, even);
+    const auto solveAsEven = [&](const PointsOnLines& lines) {
+        return SolveOnLines(part, lines, {}) && CountTurned(*this, even) <= turned;
     };
-    if (leaning == 0 || std::ranges::none_of(choices, solveAsUpright))
+    if (turned == 0 || std::ranges::none_of(choices, solveAsEven))
         SetValues(alone);
     return true;
 }
@@ -543,14 +544,14 @@ bool SketchSystem::SolveShape(EquationSolver& shaped) const
     return !wasShort || m_mayBend;
 }
 
-bool SketchSystem::SolveOnLines(const EquationSolver& part, const PointsOnLines& lines, bool holdsDirections)
+bool SketchSystem::SolveOnLines(const EquationSolver& part, const PointsOnLines& lines,
+                                const std::vector<SketchWay>& held)
 {
     EquationSolver solver = part, shaped, loose;
     for (const PointOnLine* each : lines)
         solver.AddEquation({each->point.begin(), each->point.end()},
                            [line = each->line](const double* v) { return line.MeasureTo(v); });
-    if (holdsDirections)
-        HoldDirections(solver, m_ways);
+    HoldDirections(solver, held);
     if (m_isBound)
         return SolveInPlace(part, solver);
     if (!lines.empty())
@@ -574,7 +575,7 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const PointsOnLines&
         if (SolveShape(shaped) && isNear(shaped) && Take(part, shaped) && (m_mayBend || KeepsBends(part)))
             break;
     }
-    const bool mayBend = m_mayBend || holdsDirections;
+    const bool mayBend = m_mayBend || !held.empty();
     if (failures == kMostFailures && !(mayBend && canSolve && Take(part, nearest)))
         return false;
     KeepPlace(shaped);

@@ -176,7 +176,8 @@ private:
     bool SolveShape(EquationSolver& shaped) const;
     using PointsOnLines = std::vector<const PointOnLine*>;
     std::vector<PointsOnLines> ChooseLines(const EquationSolver& part) const; // the best choice first
-    bool SolveOnLines(const EquationSolver& part, const PointsOnLines& lines, bool holdsDirections);
+    bool SolveOnLines(const EquationSolver& part, const PointsOnLines& lines,
+                      const std::vector<SketchWay>& held); // these keep their direction
     void HoldExact(EquationSolver& part) const;
     void HoldPlaces(EquationSolver& part) const;
     void HoldAtOrigin(EquationSolver& part) const;

@@ -730,18 +730,41 @@ kyx::Rows kyx::FindLevelSides(const std::vector<SketchWay>& ways)
     return level;
 }
 
-// A hand draws slanted ones only nearly parallel.
-void kyx::HoldDirections(EquationSolver& solver, const std::vector<SketchWay>& ways)
+std::vector<SketchWay> kyx::FindEvenSides(const EquationSolver& part, const EquationSolver& all,
+                                          const std::vector<SketchWay>& ways)
 {
-    for (const SketchWay& way : ways)
-        if (way.kind == SketchWay::Kind::Line && !IsAlone(way, ways) &&
-            !std::ranges::all_of(way.ends, [&](EquationSolver::Variable each) { return solver.IsFixed(each); })) {
-            const PkGeVector3d along = (way.end - way.start).normal(), across(-along.y, along.x, 0);
-            solver.AddEquation({way.ends.begin(), way.ends.end()}, [=](const double* v) {
-                const double off = Between(v).dotProduct(across), hair = byEye::kAlike * Between(v).length();
-                return IsUpright(way) ? off : off - std::clamp(off, -hair, hair);
-            });
-        }
+    const auto canMove = [&](EquationSolver::Variable each) { return !part.IsFixed(each); };
+    const auto isElsewhere = [&](EquationSolver::Variable each) { return part.IsFixed(each) && !all.IsFixed(each); };
+    std::vector<SketchWay> own, even;
+    std::ranges::copy_if(ways, std::back_inserter(own),
+                         [&](const SketchWay& way) { return std::ranges::none_of(way.ends, isElsewhere); });
+    std::ranges::copy_if(own, std::back_inserter(even), [&](const SketchWay& way) {
+        return way.kind == SketchWay::Kind::Line && std::ranges::any_of(way.ends, canMove) && !IsAlone(way, own);
+    });
+    return even;
+}
+
+// By how much one end lies beside the direction from the other. A hand draws slanted sides only nearly parallel.
+static double MeasureTurn(const SketchWay& side, const double* v)
+{
+    const PkGeVector3d along = GetDirection(side), across(-along.y, along.x, 0);
+    const double off = Between(v).dotProduct(across), hair = byEye::kAlike * Between(v).length();
+    return IsUpright(side) ? off : off - std::clamp(off, -hair, hair);
+}
+
+void kyx::HoldDirections(EquationSolver& solver, const std::vector<SketchWay>& sides)
+{
+    for (const SketchWay& side : sides)
+        solver.AddEquation({side.ends.begin(), side.ends.end()},
+                           [side](const double* v) { return MeasureTurn(side, v); });
+}
+
+size_t kyx::CountTurned(const EquationSolver& solved, const std::vector<SketchWay>& sides)
+{
+    return std::ranges::count_if(sides, [&](const SketchWay& side) {
+        const std::vector<double> ends = solved.GetValues({side.ends.begin(), side.ends.end()});
+        return std::abs(MeasureTurn(side, ends.data())) > PkGeContext::gTol.equalPoint();
+    });
 }
 
 // By how often a ray from the point meets the sides, arcs as straight as their ends lie; what is between such a side

@@ -103,8 +103,11 @@ std::vector<SketchWall> FindWalls(const SketchWay& hole, const std::vector<const
 // Of sides that were drawn exactly level or upright: the coordinates in which both ends are equal.
 Rows FindLevelSides(const std::vector<SketchWay>& ways);
 
-// The sides that run alike or square to others keep their direction.
-void HoldDirections(EquationSolver& solver, const std::vector<SketchWay>& ways);
+// The sides of a part that run alike or square to others there. What can't move at all belongs to every part.
+std::vector<SketchWay> FindEvenSides(const EquationSolver& part, const EquationSolver& all,
+                                     const std::vector<SketchWay>& ways);
+void HoldDirections(EquationSolver& solver, const std::vector<SketchWay>& sides);
+size_t CountTurned(const EquationSolver& solved, const std::vector<SketchWay>& sides);
 
 // Arcs run counterclockwise: of their circle they are what lies to the right of the way from end to end.
 inline bool IsOnArcSide(const PkGePoint3d& start, const PkGePoint3d& end, const PkGePoint3d& point)
