@@ -259,8 +259,8 @@ double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int a
     return GetValueAtRest(staying) - GetValue(staying);
 }
 
-// The end of a leaning arm is only near by chance, and is elsewhere with each length. What stands level or upright stays
-// instead, by its corner that is nearest to the origin.
+// The end of a leaning arm is only near by chance, and is elsewhere with each length. What stands level or upright
+// stays instead, by its corner that is nearest to the origin.
 SketchSystem::Variable SketchSystem::FindStaying(Variable nearest, const std::vector<Variable>& coordinates,
                                                  int axis) const
 {
