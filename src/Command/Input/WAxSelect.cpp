@@ -89,7 +89,8 @@ void QVxWAxSelect::OnPicked(const SmartPtr<ZOxSelectionSet>& pick)
 {
     const bool isAdded =
         QVxKeyboardUtil::IsCTRLKeyDown() || QVxKeyboardUtil::IsSHIFTKeyDown() || JAxSharedUtil::IsKeyPressed(VK_SPACE);
-    if (!std::exchange(m_beginsAnew, false) || isAdded)
+    const bool isNeeded = pick->IsEmpty() && !AllowMultiple(); // a part always means itself
+    if (isNeeded || !std::exchange(m_beginsAnew, false) || isAdded)
         return;
     Clear(true, GetInputView());
     Union(pick, GetInputView());
