@@ -78,26 +78,30 @@ std::vector<VYxEDGE> FindUprights(const VYxFACE& side, const PkGeVector3d& up)
     return edges;
 }
 
-// Whether an arm ends there: soon the outline comes back behind the side, whatever shape the end has.
+// Whether an arm ends there: soon the outline comes back behind the side, whatever shape the end has. It also comes
+// back from a foot, but that reaches out much farther than the arm is thick.
 bool IsFree(const VYxFACE& side, const VYxEDGE& end, const PkGeVector3d& up, double length)
 {
     constexpr double kThickest = 1. / 3; // of its length: otherwise it is a plate
+    constexpr double kLongest = 5;       // times the thickness: an eye, or a hook
     constexpr double kOpposite = -0.99;
     const PkGeVector3d normal = vyx::plane_normal(side);
     VYxFACE face = side;
     VYxEDGE edge = end;
     PkGeVector3d way;
-    while (way.length() < kThickest * length) {
+    double farthest = 0;
+    while (farthest < kThickest * length) {
         const std::vector<VYxFACE> around = vyx::get_all_faces(edge);
         face = around.front() == face ? around.back() : around.front();
         if (way.dotProduct(normal) < 0 && vyx::is_PlanarFace(face) &&
             vyx::plane_normal(face).dotProduct(normal) < kOpposite)
-            return true;
+            return farthest < -kLongest * way.dotProduct(normal);
         const std::vector<VYxEDGE> uprights = FindUprights(face, up);
         if (uprights.size() != 2)
             return false;
         edge = uprights.front() == edge ? uprights.back() : uprights.front();
         way = vyx::edge_mid_position(edge) - vyx::edge_mid_position(end);
+        farthest = std::max(farthest, way.length());
     }
     return false;
 }
