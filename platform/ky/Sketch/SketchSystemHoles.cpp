@@ -180,20 +180,20 @@ void SketchSystem::MakeRoomForOpenings(const std::vector<Hole>& holes, const std
 }
 
 // Solves the outline again around the bores in these places: the lug of a lever may have gone off with its jaw. That
-// counts when all bores are kept then, and nothing moves that stayed before.
+// counts when all bores are kept then, and either weren't before, or nothing moves that stayed there.
 void SketchSystem::StayAround(const std::vector<Hole>& bores, const std::vector<double>& places,
                               const std::vector<double>& before)
 {
+    const auto areKept = [&] { return std::ranges::all_of(bores, [this](const Hole& bore) { return IsKept(bore); }); };
     const std::vector<double> solved = GetValues();
+    const bool wereKept = areKept();
     for (const Hole& bore : bores)
         for (const Variable each : bore.outline->sides[0]->center)
             m_staying.emplace_back(each, places[each]);
     SetValues(before);
-    const bool isSolved = SolveTogether(bores);
+    bool isBetter = SolveTogether(bores) && areKept();
     m_staying.clear();
-    const auto isKept = [this](const Hole& bore) { return IsKept(bore); };
-    bool isBetter = isSolved && std::ranges::all_of(bores, isKept);
-    for (Variable each = 0; each < CountVariables(); ++each)
+    for (Variable each = 0; wereKept && each < CountVariables(); ++each)
         isBetter = isBetter && (IsSame(GetValue(each), before[each]) || !IsSame(solved[each], before[each]));
     if (!isBetter)
         SetValues(solved);
