@@ -356,8 +356,6 @@ double AssemblySolver::MeasureWays() const
 // on what isn't joined to its new partner yet only reaches out for that: otherwise all of it comes along.
 bool AssemblySolver::TakeShortestWay(const Places& before, bool isFound)
 {
-    if (isFound && !HasTurned(before))
-        return true;
     m_cylinders = FindCylinders();
     const auto closesLoop = [this](const Hold& hold) {
         return hold.isNew && GetJoined(hold.moved, [](const Hold&) { return true; }).contains(hold.holder);
