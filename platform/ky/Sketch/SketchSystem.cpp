@@ -452,6 +452,15 @@ bool SketchSystem::Take(const EquationSolver& part, const EquationSolver& solved
     return HasShape(&part);
 }
 
+constexpr int kAboveLengths = 1; // a rank of wishes
+
+static void Hold(EquationSolver& part, EquationSolver::Variable each, double place, int rank, double cost)
+{
+    if (!part.IsFixed(each))
+        part.AddWish(
+            {each}, [place](const double* v) { return v[0] - place; }, rank, cost);
+}
+
 // What needn't move stays where it is, above all on an axis, and radii stay. Round ends stay about their bores.
 void SketchSystem::HoldPlaces(EquationSolver& part) const
 {
@@ -463,11 +472,10 @@ void SketchSystem::HoldPlaces(EquationSolver& part) const
         for (const SketchWay& arc : m_ways)
             if (bore.kind == SketchWay::Kind::Circle && arc.kind == SketchWay::Kind::Arc && arc.center == bore.center)
                 held.insert(bore.center.begin(), bore.center.end());
-    for (Variable each = 0; each < CountVariables(); ++each)
-        if (const double place = GetValue(each); !part.IsFixed(each))
-            part.AddWish(
-                {each}, [place](const double* v) { return v[0] - place; }, kRank,
-                std::abs(place) < tolerance || held.contains(each) ? kRather : 1);
+    for (Variable each = 0; each < CountVariables(); ++each) {
+        const double place = GetValue(each);
+        Hold(part, each, place, kRank, std::abs(place) < tolerance || held.contains(each) ? kRather : 1);
+    }
 }
 
 // Sides that are exactly level or upright, and arcs that are exactly tangent.
@@ -488,14 +496,11 @@ void SketchSystem::HoldExact(EquationSolver& part) const
 // their outline has no room for them.
 void SketchSystem::HoldAtOrigin(EquationSolver& part) const
 {
-    constexpr int kRank = 1; // above lengths
     const auto needsRoom = [&](const SketchWay& way) { return way.holdsHoles && !part.IsFixed(way.StartsAt()); };
     if (std::ranges::any_of(m_ways, needsRoom))
         return;
     for (const Variable each : m_atOrigin)
-        if (!part.IsFixed(each))
-            part.AddWish(
-                {each}, [](const double* v) { return v[0]; }, kRank, 1);
+        Hold(part, each, 0, kAboveLengths, 1);
 }
 
 static double MeasureWay(const EquationSolver& from, const EquationSolver& to) // of what goes farthest
@@ -570,6 +575,8 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const PointsOnLines&
         shaped = solver;
         AddWishes(shaped, m_ways, m_rows, failures);
         AddWishes(shaped, m_walls, failures);
+        for (const auto& [coordinate, place] : m_staying)
+            Hold(shaped, coordinate, place, kAboveLengths, 1);
         loose = shaped;
         AddReach(shaped, m_ways);
         if (SolveShape(shaped) && isNear(shaped) && Take(part, shaped) && (m_mayBend || KeepsBends(part)))

@@ -157,6 +157,8 @@ private:
     bool MakeRoom(const Outline& around, const std::vector<Hole>& holes, int axis, bool keepsFrames);
     bool SolveWithWalls(const std::vector<Hole>& holes);
     void MakeRoomForOpenings(const std::vector<Hole>& holes, const std::vector<double>& before);
+    void StayAround(const std::vector<Hole>& bores, const std::vector<double>& places,
+                    const std::vector<double>& before);
     void MakeRoomForBores(std::vector<Hole> bores, const std::vector<double>& before);
     struct PointOnLine
     {
@@ -234,7 +236,8 @@ private:
     std::vector<Variable> m_radii;
     std::vector<double> m_rests; // what each variable had in the shape as drawn
     std::vector<SketchWay> m_ways;
-    std::vector<WallAtRound> m_walls;                               // while what has no room is solved together
+    std::vector<WallAtRound> m_walls;                   // while what has no room is solved together
+    std::vector<std::pair<Variable, double>> m_staying; // the same: coordinates of bores, and where these stay
     std::vector<std::vector<std::pair<Variable, Variable>>> m_ends; // each coordinate at both ends
 };
 

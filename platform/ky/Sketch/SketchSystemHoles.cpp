@@ -12,6 +12,11 @@
 
 namespace kyx {
 
+static bool IsSame(double one, double other)
+{
+    return std::abs(one - other) < PkGeContext::gTol.equalPoint();
+}
+
 // The two nearest slanted ones that face each other.
 static std::optional<std::pair<SketchWall, SketchWall>> FindSlants(const std::vector<SketchWall>& walls)
 {
@@ -24,15 +29,20 @@ static std::optional<std::pair<SketchWall, SketchWall>> FindSlants(const std::ve
     return nearest;
 }
 
-// It is still in its outline, has its walls, and lies between them where it did.
+// It is still in its outline, has its walls, and lies between them where it did. What lies behind a wall is none.
 bool SketchSystem::IsKept(const Hole& bore, std::optional<int> axis) const
 {
     if (!bore.IsWithin(Now()))
         return false;
     const double tolerance = PkGeContext::gTol.equalPoint();
-    std::vector<SketchWall> walls = FindWalls(*bore.outline->sides[0], bore.around->sides);
+    const std::vector<SketchWall> all = FindWalls(*bore.outline->sides[0], bore.around->sides);
+    std::vector<SketchWall> walls = all;
     std::erase_if(walls, [&](const SketchWall& wall) {
-        return axis && std::abs(*axis == 0 ? wall.across.x : wall.across.y) < tolerance;
+        const auto hides = [&](const SketchWall& other) { // a lug's side the end of its lever
+            return other.distance < wall.distance - tolerance && other.across.isCodirectionalTo(wall.across);
+        };
+        return std::ranges::any_of(all, hides) ||
+               (axis && std::abs(*axis == 0 ? wall.across.x : wall.across.y) < tolerance);
     });
     const auto getMissing = [&](const SketchWall& wall) {
         return wall.distance - wall.GetDistance(GetValues(wall.ends).data());
@@ -169,7 +179,27 @@ void SketchSystem::MakeRoomForOpenings(const std::vector<Hole>& holes, const std
             MakeRoom(*around, holes, axis, !full[axis].contains(around));
 }
 
-// Those that aren't kept are solved together with what lies around them.
+// Solves the outline again around the bores in these places: the lug of a lever may have gone off with its jaw. That
+// counts when all bores are kept then, and either weren't before, or nothing moves that stayed there.
+void SketchSystem::StayAround(const std::vector<Hole>& bores, const std::vector<double>& places,
+                              const std::vector<double>& before)
+{
+    const auto areKept = [&] { return std::ranges::all_of(bores, [this](const Hole& bore) { return IsKept(bore); }); };
+    const std::vector<double> solved = GetValues();
+    const bool wereKept = areKept();
+    for (const Hole& bore : bores)
+        for (const Variable each : bore.outline->sides[0]->center)
+            m_staying.emplace_back(each, places[each]);
+    SetValues(before);
+    bool isBetter = SolveTogether(bores) && areKept();
+    m_staying.clear();
+    for (Variable each = 0; wereKept && each < CountVariables(); ++each)
+        isBetter = isBetter && (IsSame(GetValue(each), before[each]) || !IsSame(solved[each], before[each]));
+    if (!isBetter)
+        SetValues(solved);
+}
+
+// Those that aren't kept are solved together with what lies around them, which rather stays around the others.
 void SketchSystem::MakeRoomForBores(std::vector<Hole> bores, const std::vector<double>& before)
 {
     PutBackAsDrawn(bores);
@@ -178,16 +208,17 @@ void SketchSystem::MakeRoomForBores(std::vector<Hole> bores, const std::vector<d
     if (lost.empty())
         return;
     const std::vector<double> apart = GetValues();
+    const auto stays = [&](const Hole& bore) {
+        const auto isThere = [&](Variable each) { return IsSame(GetValue(each), apart[each]); };
+        return IsKept(bore) && std::ranges::all_of(bore.outline->sides[0]->center, isThere);
+    };
     SetValues(before);
     const bool isSolved = SolveTogether(lost);
     if (!isSolved)
         SetValues(apart);
-    std::erase_if(bores, [&](const Hole& bore) { // what is in a row with a lost one has gone along
-        const auto stays = [&](Variable each) {
-            return std::abs(GetValue(each) - apart[each]) < PkGeContext::gTol.equalPoint();
-        };
-        return IsKept(bore) && std::ranges::all_of(bore.outline->sides[0]->center, stays);
-    });
+    else if (!std::ranges::all_of(bores, stays))
+        StayAround(bores, apart, before);
+    std::erase_if(bores, stays); // what is in a row with a lost one has gone along
     for (const Hole& bore : bores)
         if (!PutBetweenSlants(bore) && isSolved)
             for (const int axis : {0, 1}) // a plate that gets lower moves none to the side
@@ -225,9 +256,8 @@ bool SketchSystem::FindShape()
 Rows SketchSystem::FindLevelRows() const
 {
     Rows level;
-    std::ranges::copy_if(m_rows, std::back_inserter(level), [this](const auto& row) {
-        return std::abs(GetValue(row.first) - GetValue(row.second)) < PkGeContext::gTol.equalPoint();
-    });
+    std::ranges::copy_if(m_rows, std::back_inserter(level),
+                         [this](const auto& row) { return IsSame(GetValue(row.first), GetValue(row.second)); });
     return level;
 }
 
@@ -256,9 +286,7 @@ void SketchSystem::PutBackAsDrawn(const std::vector<Hole>& bores)
         };
         std::vector<double> known{0};
         for (const Hole& first : bores) {
-            const auto isSame = [way = getWay(first)](double other) {
-                return std::abs(other - way) < PkGeContext::gTol.equalPoint();
-            };
+            const auto isSame = [way = getWay(first)](double other) { return IsSame(other, way); };
             if (std::ranges::any_of(known, isSame))
                 continue;
             known.push_back(getWay(first));
