@@ -347,11 +347,7 @@ private:
     static constexpr double kSamePlace = 0.5;    // also of parts that differ a little, but not of levers that cross
     static constexpr size_t kMostPlaces = 10000; // of hundreds of equal faces, so that nobody waits
 
-    struct Body
-    {
-        BBox bounds; // in its own coordinates
-        PkGeMatrix3d position;
-    };
+    using Body = KYxAssyBody;
     struct Other : Body
     {
         TQuRef<KYxComponentInstance> instance;
@@ -477,7 +473,7 @@ private:
             from.push_back(*each->now);
             to.push_back(each->goal);
         }
-        PkGeMatrix3d move = KYxAssyGeometry::FindMove(from, to), shift;
+        PkGeMatrix3d move = KYxAssyGeometry::FindMove(m_moved, from, to), shift;
         constexpr int kRounds = 10; // slanted faces need some
         for (int round = 0; round < kRounds; ++round)
             for (size_t i = 0; i < from.size(); ++i) {

@@ -316,7 +316,9 @@ void KYxAssembly::HoldByInterfaces(const TQuRef<KYxComponentInstance>& instance,
         }
     }
     if (!kyx::ComponentOrder(GetConstraints(), false).Stays(instance))
-        instance->SetPosition(KYxAssyGeometry::FindMove(now, before) * instance->GetPosition());
+        instance->SetPosition(
+            KYxAssyGeometry::FindMove({instance->GetOwnBounds(), instance->GetPosition()}, now, before) *
+            instance->GetPosition());
 }
 
 JAxResult KYxAssembly::NewInterfaceResult(const Matched& first, const Matched& second)

@@ -455,8 +455,14 @@ std::optional<PkGeMatrix3d> AssemblySolver::FindMove(const Hold& hold) const
     if (place.IsAt(second, kExact))
         return std::nullopt;
     PkGeMatrix3d turn, shift;
-    if (!place.direction.isEqualTo(second.direction))
-        turn = second.direction.rotateTo(place.direction, hinge);
+    if (!place.direction.isEqualTo(second.direction)) {
+        const KYxAssyGeometry& grip = hold.isReversed ? first : second;
+        if (hinge.isZeroLength() && !grip.IsPlane()) // a face is held in its middle, so it stays there anyhow
+            turn = KYxAssyBody{m_instances[hold.moved]->GetOwnBounds(), GetPlace(hold.moved)}.FindTurn(
+                grip.origin, second.direction, place.direction);
+        else
+            turn = second.direction.rotateTo(place.direction, hinge);
+    }
     shift.setToTranslation(place.origin - turn * second.origin);
     const PkGeMatrix3d move = shift * turn;
     return hold.isReversed ? move.inverse() : move;

@@ -91,7 +91,8 @@ KYxAssyGeometry KYxAssyGeometry::TransformedBy(const PkGeMatrix3d& matrix) const
             .turn = matrix * turn};
 }
 
-PkGeMatrix3d KYxAssyGeometry::FindMove(const std::vector<KYxAssyGeometry>& from, const std::vector<KYxAssyGeometry>& to)
+PkGeMatrix3d KYxAssyGeometry::FindMove(const KYxAssyBody& body, const std::vector<KYxAssyGeometry>& from,
+                                       const std::vector<KYxAssyGeometry>& to)
 {
     PkGeMatrix3d move;
     if (from.empty())
@@ -111,9 +112,11 @@ PkGeMatrix3d KYxAssyGeometry::FindMove(const std::vector<KYxAssyGeometry>& from,
         const PkGeVector3d across = way - axis * way.dotProduct(axis), there = wanted - axis * wanted.dotProduct(axis);
         if (std::min(across.length(), there.length()) <= kFit)
             continue;
-        move = across.rotateTo(there, axis) * move;
-        if (!axis.isZeroLength())
+        if (!axis.isZeroLength()) {
+            move = across.rotateTo(there, axis) * move;
             break;
+        }
+        move = from[pivot].IsPlane() ? across.rotateTo(there) : body.FindTurn(from[pivot].origin, across, there);
         axis = wanted.normal();
     }
 

@@ -1,8 +1,8 @@
 // The plane, axis or point by which a constraint holds a component.
 #pragma once
 
+#include "ky/Assembly/AssyBody.h"
 #include "ky/Assembly/InterfaceUtil.h"
-#include "pkge232/Geometry3d.h"
 
 #include <optional>
 #include <vector>
@@ -32,6 +32,7 @@ struct KYxAssyGeometry
         return origin.distanceTo(other.origin) <= tolerance && (direction - other.direction).length() <= tolerance;
     }
     KYxAssyGeometry TransformedBy(const PkGeMatrix3d& matrix) const;
-    // What brings the first ones to the others, which are of the same kinds: as near as the sizes between them let it.
-    static PkGeMatrix3d FindMove(const std::vector<KYxAssyGeometry>& from, const std::vector<KYxAssyGeometry>& to);
+    // What brings the body's geometry to the other one, which is of the same kinds: as near as the sizes let it.
+    static PkGeMatrix3d FindMove(const KYxAssyBody& body, const std::vector<KYxAssyGeometry>& from,
+                                 const std::vector<KYxAssyGeometry>& to);
 };

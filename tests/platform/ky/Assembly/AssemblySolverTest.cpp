@@ -114,6 +114,39 @@ TEST_F(AssemblySolver, ACoverWithTwoHolesTurnsIntoItsPlace)
     EXPECT_TRUE(held->GetPosition().isEqualTo(PkGeMatrix3d::kIdentity));
 }
 
+// It would look turned about if it pointed another way than where it was put, whichever way that is.
+TEST_F(AssemblySolver, WhatTurnsOverLiesWhereItLay)
+{
+    struct Case
+    {
+        const wchar_t *name, *length, *width;
+        PkGePoint3d grip, end; // both on its upper side
+    };
+    Part base({Plate(L"3 cm", L"3 cm", L"1 cm"), Bore({1, 1, 0})});
+    const auto held = Place(base);
+    const auto below = base.Define(KYxInterfaceUtil::Insert, base.FindCircle({1, 1, 1}));
+    for (const auto& [name, length, width, grip, end] :
+         {Case{L"lever", L"20 cm", L"3 cm", {1, 1, 1}, {20, 1, 1}},
+          Case{L"lever that was drawn upright", L"3 cm", L"20 cm", {1, 1, 1}, {1, 20, 1}},
+          Case{L"beam of a balance", L"20 cm", L"3 cm", {10, 1, 1}, {20, 1, 1}},
+          Case{L"sign on a nail", L"20 cm", L"8 cm", {10, 7, 1}, {10, 0, 1}}}) {
+        Part part({Plate(length, width, L"1 cm"), Bore({grip.x, grip.y, 0})});
+        const auto above = part.Define(KYxInterfaceUtil::Insert, part.FindCircle(grip));
+        for (int angle = 0; angle < 360; angle += 30) {
+            SCOPED_TRACE(testing::Message() << name << " at " << angle);
+            PkGeMatrix3d from, slack;
+            from.setToRotation(angle * std::numbers::pi / 180, {0, 0, 1}, {3, 1, 7});
+            slack.setToRotation(1e-7, {1, 2, 0}); // of what it was held by before
+            const auto moved = Place(part, slack * from);
+            ASSERT_TRUE(assembly->NewInterfaceResult({held, below}, {moved, above}).IsOk());
+            const PkGeMatrix3d& place = moved->GetPosition();
+            EXPECT_LT((place * grip).distanceTo({1, 1, 1}), KYxAssyGeometry::kFit);
+            EXPECT_LT((place * (end - grip) - from * (end - grip)).length(), 1e-5);
+            ASSERT_TRUE(assembly->Delete(moved).IsOk());
+        }
+    }
+}
+
 // Nobody likes to wait for a no: a start that leads nowhere is soon given up, and none is tried twice.
 TEST_F(AssemblySolver, WhatCantHoldTogetherIsRefusedAtOnce)
 {
