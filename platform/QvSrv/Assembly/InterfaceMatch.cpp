@@ -1,6 +1,7 @@
 #include "QvSrv/Assembly/InterfaceMatch.h"
 
 #include "MFC/String.h"
+#include "QvSrv/Assembly/BodyCorner.h"
 #include "WyKernel/Births.h"
 #include "ky/Assembly/AssyRule.h"
 #include "ky/Assembly/CompInterface.h"
@@ -57,16 +58,18 @@ struct Candidate
     std::vector<TQuRef<KYxAssyConstraint>> results;
     std::vector<Partner> partners{};           // whom these hold there
     std::optional<KYxAssyGeometry> geometry{}; // where it is now
+    QVxBodyCorner corner{};                    // of a straight edge too; a face has only its own normal
 
     bool IsFace() const { return geometry && geometry->IsPlane(); }
-    bool IsRound() const { return geometry && !geometry->IsPlane(); } // a hole or a bolt
+    bool IsEdge() const { return geometry && !IsFace() && !corner.normals.empty(); } // a straight one, or a corner
+    bool IsRound() const { return geometry && corner.normals.empty(); }              // a hole, a bolt or their axis
     bool IsHollow() const { return geometry && geometry->isHollow; }
     // A plate with a hole over this one leaves room for its bolt, and a bolt for the plate.
     std::vector<TQuRef<KYxComponentInstance>> GetRivalsOf(const Candidate& other) const
     {
         std::vector<TQuRef<KYxComponentInstance>> rivals;
         for (const Partner& each : partners)
-            if (IsRound() ? each.isHollow == other.IsHollow() : !each.isFlush)
+            if (IsRound() ? each.isHollow == other.IsHollow() : IsEdge() || !each.isFlush)
                 rivals.push_back(each.instance);
         return rivals;
     }
@@ -74,7 +77,8 @@ struct Candidate
 
 Candidate MakeCandidate(const KYxAssembly& assembly, const Matched& matched)
 {
-    const auto geometry = KYxAssyGeometry::Find(matched.interface->GetGeometry()->GetReference());
+    const KYxWorkReference& reference = matched.interface->GetGeometry()->GetReference();
+    const auto geometry = KYxAssyGeometry::Find(reference);
     Candidate candidate{.matched = matched, .results = assembly.GetInterfaceResults(matched)};
     for (const TQuRef<KYxAssyConstraint>& each : candidate.results) {
         const bool isMoved = each->GetMoved() == matched.instance;
@@ -85,9 +89,14 @@ Candidate MakeCandidate(const KYxAssembly& assembly, const Matched& matched)
                                       .isFlush = each->GetType() == KYxAssyConstraint::Flush});
     }
     if (geometry) {
-        candidate.geometry = geometry->TransformedBy(matched.instance->GetPosition());
+        const PkGeMatrix3d& position = matched.instance->GetPosition();
+        candidate.geometry = geometry->TransformedBy(position);
         if (matched.interface->IsFlipped())
             candidate.geometry->direction.negate();
+        if (geometry->IsPlane())
+            candidate.corner.normals = {candidate.geometry->direction};
+        else if (geometry->kind & (KYxInterfaceUtil::Line | KYxInterfaceUtil::Point))
+            candidate.corner = QVxBodyCorner::Find(reference, geometry->origin).TransformedBy(position);
     }
     return candidate;
 }
@@ -139,33 +148,60 @@ struct Pair
     Pair(const Candidate& one, const Candidate& other, bool movesFirst)
         : first(one.matched), second(other.matched), rivals{one.GetRivalsOf(other), other.GetRivalsOf(one)},
           isMade(std::ranges::find_first_of(one.results, other.results) != one.results.end()),
-          isOfFaces(one.IsFace() && other.IsFace())
+          meeting(FindMeeting(one, other))
     {
-        const bool areRound = one.IsRound() && other.IsRound();
         occupants = static_cast<int>((one.IsRound() ? rivals[0].size() : 0) + (other.IsRound() ? rivals[1].size() : 0));
-        if (areRound)
+        if (meeting == Meeting::Round)
             place = {
                 .lacking = 0, .isApart = false, .distance = CountSteps(one.geometry->origin, other.geometry->origin)};
-        if (isOfFaces || areRound)
-            FindGoal(*one.geometry, *other.geometry, movesFirst);
+        if (meeting != Meeting::Unknown)
+            FindGoal(one, other, movesFirst);
     }
+
+    enum class Meeting : uint8_t
+    {
+        Unknown,
+        Round, // one goes around the other
+        Faces,
+        Edges,
+        EdgeOnFace,
+    };
 
     Matched first, second;
     std::array<std::vector<TQuRef<KYxComponentInstance>>, 2> rivals; // whom the first holds there, and the second
     bool isMade;
-    bool isOfFaces;
-    int occupants = 0;                    // what was put into the hole, or around the bolt
-    std::optional<KYxAssyGeometry> now{}; // that of the one that moves, unless it only says a direction
-    KYxAssyGeometry goal{};               // where it comes
-    Place place{};                        // the best one to which the pair leads along with others
+    Meeting meeting;
+    int occupants = 0;                      // what was put into the hole, or around the bolt
+    std::optional<KYxAssyGeometry> now{};   // that of the one that moves, unless it only says a direction
+    KYxAssyGeometry goal{};                 // where it comes
+    std::array<QVxBodyCorner, 2> corners{}; // of the one that moves, as it is now, and of its partner: only at edges
+    Place place{};                          // the best one to which the pair leads along with others
 
     KYxInterfaceUtil::EConstraintType GetType() const { return second.interface->GetConType(); } // both have it
     bool Holds() const { return KYxInterfaceUtil::Holds(GetType()); }
     bool IsFlush() const { return GetType() == KYxInterfaceUtil::Flush; }
+    bool IsAtEdge() const { return meeting == Meeting::Edges || meeting == Meeting::EdgeOnFace; }
     bool LiesOnFaceWith(const TQuRef<KYxComponentInstance>& other) const
     {
         const auto haveIt = [&](const auto& those) { return std::ranges::find(those, other) != those.end(); };
-        return GetType() == KYxInterfaceUtil::Mate && std::ranges::any_of(rivals, haveIt);
+        return (GetType() == KYxInterfaceUtil::Mate || IsAtEdge()) && std::ranges::any_of(rivals, haveIt);
+    }
+    bool LiesInPartnerAfter(const PkGeMatrix3d& move) const
+    {
+        return IsAtEdge() && corners.front().TransformedBy(move).Overlaps(corners.back());
+    }
+    // Two boards that meet at an edge, but could as well at others, leave those to others: to meet there too, one would
+    // have to turn about the first edge until it lies on its partner.
+    bool TurnsOverFrom(const Pair& made) const
+    {
+        if (!made.IsAtEdge() || !now || !made.now || !ShareName(*made.first.interface, *second.interface))
+            return false;
+        const auto seenFromThere = [&](const PkGePoint3d& point) {
+            const PkGeVector3d between = point - made.now->origin;
+            return between - now->direction * between.dotProduct(now->direction);
+        };
+        const PkGeVector3d way = seenFromThere(now->origin);
+        return !way.isZeroLength() && way.dotProduct(seenFromThere(goal.origin)) < KYxAssyGeometry::kFit;
     }
     bool BelongsTo(const Pair& other) const // the same two composites have both
     {
@@ -186,7 +222,17 @@ struct Pair
     }
 
 private:
-    void FindGoal(const KYxAssyGeometry& one, const KYxAssyGeometry& other, bool movesFirst)
+    static Meeting FindMeeting(const Candidate& one, const Candidate& other)
+    {
+        if (!one.geometry || !other.geometry)
+            return Meeting::Unknown;
+        const int faces = one.IsFace() + other.IsFace();
+        if (one.IsRound() || other.IsRound())
+            return faces ? Meeting::Unknown : Meeting::Round;
+        return faces == 2 ? Meeting::Faces : faces ? Meeting::EdgeOnFace : Meeting::Edges;
+    }
+
+    void FindGoal(const Candidate& one, const Candidate& other, bool movesFirst)
     {
         const KYxInterfaceUtil::EConstraintType type = GetType();
         if (type != KYxInterfaceUtil::Mate && type != KYxInterfaceUtil::Flush && type != KYxInterfaceUtil::Insert)
@@ -196,8 +242,11 @@ private:
         // What looks the same way is behind its partner when that is in front of it.
         const double sign = movesFirst && rule.facing == KYxAssyRule::Facing::Same ? -1 : 1;
         rule.least = rule.most = wanted.GetNominal() ? wanted.GetNominal()->GetValue() * sign : 0;
-        now = movesFirst ? one : other;
-        goal = rule.FindPlace(movesFirst ? other : one, *now);
+        const Candidate &moved = movesFirst ? one : other, &holder = movesFirst ? other : one;
+        now = moved.geometry;
+        goal = rule.FindPlace(*holder.geometry, *now);
+        if (IsAtEdge())
+            corners = {moved.corner, holder.corner};
         place.turn = std::lround(2 - 2 * now->direction.dotProduct(goal.direction));
         place.turnsToTwin = TurnsToTwin();
     }
@@ -221,7 +270,7 @@ std::vector<Pair> FindPairs(const std::vector<Candidate>& firsts, const std::vec
     // A leg was put at the hole that is meant. Where both have several, as flanges do, they belong together in order.
     // Links of a chain don't: each end has only one partner for which the link needn't turn over.
     for (Pair& pair : pairs)
-        if (ofFirst.count({pair.first.interface, pair.place.turn}) > 1 &&
+        if (pair.meeting == Pair::Meeting::Round && ofFirst.count({pair.first.interface, pair.place.turn}) > 1 &&
             ofSecond.count({pair.second.interface, pair.place.turn}) > 1)
             pair.place.distance = 0;
     return pairs;
@@ -277,6 +326,11 @@ public:
             if (pair.isMade && CanJoin(pair))
                 m_together.push_back(&pair);
         Extend(pairs);
+        for (Pair& pair : pairs)
+            if (pair.IsAtEdge() && pair.now) { // which tells the place by itself
+                m_together = {&pair};
+                Rate();
+            }
     }
     void FindPlace(Match& composite)
     {
@@ -305,7 +359,7 @@ private:
 
     bool CanJoin(const Pair& pair) const
     {
-        return pair.isOfFaces && pair.now && m_together.size() < 3 &&
+        return pair.meeting == Pair::Meeting::Faces && pair.now && m_together.size() < 3 &&
                std::ranges::none_of(m_together, [&](const Pair* each) {
                    return each->SharesInterface(pair) || each->now->direction.isParallelTo(pair.now->direction);
                });
@@ -350,22 +404,30 @@ private:
         return true;
     }
 
+    // That hold it. Edges that meet hold it like three.
+    ptrdiff_t CountFaces() const
+    {
+        return std::ssize(m_together) + 2 * std::ranges::count(m_together, Pair::Meeting::Edges, &Pair::meeting);
+    }
+
     Place GetPlaceAfter(const PkGeMatrix3d& move) const
     {
         const Body there{m_moved.bounds, move * m_moved.position};
         Place place{.turnsToTwin = std::ranges::any_of(m_together, &Pair::TurnsToTwin),
-                    .lacking = std::max<ptrdiff_t>(0, 3 - std::ssize(m_together)),
+                    .lacking = std::max<ptrdiff_t>(0, 3 - CountFaces()),
                     .isBeside = std::ranges::all_of(m_together, &Pair::IsFlush),
                     .distance = CountSteps(m_moved, there)};
         const std::vector<PkGeVector3d> apart = FindWaysApart(there);
         place.isApart = apart.size() > 1;
-        place.isTaken = std::ranges::any_of(m_others, [&](const Other& other) {
+        const auto liesInPartner = [&](const Pair* each) { return each->LiesInPartnerAfter(move); };
+        const auto liesIn = [&](const Other& other) {
             const double common = GetCommonPart(there, other);
             const auto liesOnFaceWithIt = [&](const Pair* each) { return each->LiesOnFaceWith(other.instance); };
             if (std::ranges::any_of(m_together, liesOnFaceWithIt))
                 return common > 0 || place.isApart; // then it has yet to slide there
             return common >= kSamePlace && place.lacking <= 1;
-        });
+        };
+        place.isTaken = std::ranges::any_of(m_together, liesInPartner) || std::ranges::any_of(m_others, liesIn);
         if (std::ranges::count_if(apart, [&](const PkGeVector3d& way) { return IsHeldAlong(way); }) > 1)
             place.lacking = std::max(place.lacking, Place::kLackingAtEdge);
         return place;
@@ -457,7 +519,11 @@ std::vector<Match> FindMatches(const KYxAssembly& assembly, const TQuRef<KYxComp
             finder.FindPlace(match);
         std::erase_if(match, [](const Pair& pair) { return pair.isMade; });
     }
-    std::erase_if(matches, [](const Match& match) { return match.empty(); });
+    const auto turnsOver = [&](const Pair& pair) {
+        return pair.IsAtEdge() &&
+               std::ranges::any_of(pairs, [&](const Pair& each) { return each.isMade && pair.TurnsOverFrom(each); });
+    };
+    std::erase_if(matches, [&](const Match& match) { return match.empty() || std::ranges::any_of(match, turnsOver); });
     std::ranges::stable_sort(matches, {},
                              [](const Match& match) { return std::pair(GetRank(match), match.front().place); });
     return matches;

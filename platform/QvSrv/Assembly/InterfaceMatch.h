@@ -8,7 +8,8 @@
 //    where it lies in no other component, though others may touch the same face; where more faces hold the component,
 //    so that it can't slide; where it lies on its partner instead of only being flush with it; and to which it has the
 //    shortest way, turns included, since people put a component about where it belongs.
-// Only where both components have several equal holes, as flanges do, the order of the interfaces decides.
+// Only where both components have several equal holes, as flanges do, the order of the interfaces decides. Straight
+// edges and corners are no holes: what meets there lies side by side.
 #pragma once
 
 #include "ky/Assembly/Assembly.h"

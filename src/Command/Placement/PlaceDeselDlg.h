@@ -152,6 +152,13 @@ private:
     void SortTable(int column, bool isAscending);
 
     // --- New members
+    struct TypedCell
+    {
+        std::wstring text;
+        std::set<std::wstring> values; // which it means, as members write them; empty: all that begin so
+    };
+    TypedCell ReadTypedCell(int column, const std::wstring& text, bool isLeft) const;
+    void FilterTable(); // shows the members that go with what was typed; where there are none it can be a new one
     void GetSchemedStrings();
     void SetNewRowWithSchemedStrings();
     void SetNewRowText(int column, const std::wstring& text);
@@ -225,10 +232,10 @@ private:
     bool m_isTableFilled = false;
     std::vector<int> m_shownRows;          // of the table, from the first line of the grid that shows a member on
     bool m_honoursTableSelection = true;   // a selected member is the model of the new one
-    std::optional<CGXCell> m_modifiedCell; // in which the user is just typing
-    std::set<int> m_typedColumns;          // of the new member, which the shown ones go with
-    bool m_isNewRowAllowed = false;        // there is no such member yet
-    std::wstring m_schemedName, m_schemedPartNumber; // that the family proposes for a new member
+    std::map<int, TypedCell> m_typedCells; // of the new member, by column; the shown ones go with them
+    std::optional<std::pair<int, TypedCell>> m_modifiedCell; // in which the user is just typing
+    bool m_isNewRowAllowed = false;                          // there is no such member yet
+    std::wstring m_schemedName, m_schemedPartNumber;         // that the family proposes for a new member
 
     int m_fileNameLock = Unlocked | Visible;
     bool m_isFileNameSet = false;

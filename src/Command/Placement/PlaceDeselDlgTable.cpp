@@ -13,6 +13,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/UIUtil.h"
+#include "ky/Component/Component.h"
 #include "tqu/Owned.h"
 
 #include <filesystem>
@@ -60,17 +61,17 @@ CGXFont QVxPlaceDeselDlg::GetTableFont() const
     return font;
 }
 
-// What is just typed counts as it is in the edit.
 bool QVxPlaceDeselDlg::PassesFilter(int row) const
 {
-    const auto passes = [&](int column, const std::wstring& entry) {
-        return m_members.GetCell(row, column).starts_with(entry);
+    const auto fits = [&](const auto& typed) {
+        const auto& [column, cell] = typed;
+        const std::wstring& text = m_members.GetCell(row, column);
+        return cell.values.empty() ? text.starts_with(cell.text) : cell.values.contains(text);
     };
-    const int edited = m_modifiedCell ? int(m_modifiedCell->column) - 1 : -1;
-    if (edited >= 0 && !passes(edited, m_grid.GetControlCurrentText(kNewRow, m_modifiedCell->column)))
+    if (m_modifiedCell && !fits(*m_modifiedCell))
         return false;
-    return std::ranges::all_of(m_typedColumns, [&](int column) {
-        return column == edited || passes(column, m_grid.GetValueRowCol(kNewRow, uint32_t(column) + 1));
+    return std::ranges::all_of(m_typedCells, [&](const auto& typed) {
+        return (m_modifiedCell && m_modifiedCell->first == typed.first) || fits(typed);
     });
 }
 
@@ -141,7 +142,7 @@ bool QVxPlaceDeselDlg::FillTable(bool filter)
 
 void QVxPlaceDeselDlg::DrawTable()
 {
-    m_typedColumns.clear();
+    m_typedCells.clear();
     m_modifiedCell.reset();
     FillTable(false);
     if (!m_isTableOnly)
@@ -190,7 +191,7 @@ void QVxPlaceDeselDlg::OnChangedSelection(const CGXRange* range)
         return;
     for (int column = 0; column < m_members.CountColumns(); ++column)
         SetNewRowText(column, m_grid.GetValueRowCol(range->top, uint32_t(column) + 1));
-    m_typedColumns.clear();
+    m_typedCells.clear();
     SetNewRowWithSchemedStrings();
 }
 
@@ -280,13 +281,37 @@ void QVxPlaceDeselDlg::SetNewRowWithSchemedStrings()
     SetNewRowText(QVxPartDeselUtil::GetPartNumberCol(m_data->GetTable()), m_schemedPartNumber);
 }
 
-void QVxPlaceDeselDlg::OnModifyCell(uint32_t row, uint32_t column)
+// A beginning is enough to find members. What the cell offers is a whole value, though, and so is what a member has
+// once the user has left the cell: M doesn't mean MH then, nor 60 the 600 mm.
+QVxPlaceDeselDlg::TypedCell QVxPlaceDeselDlg::ReadTypedCell(int column, const std::wstring& text, bool isLeft) const
+{
+    TypedCell typed{text, {}};
+    if (text.empty())
+        return typed;
+    CGXStyle style;
+    m_grid.ComposeStyleRowCol(kNewRow, uint32_t(column) + 1, style);
+    if ((L'\n' + style.choices.value_or(L"") + L'\n').find(L'\n' + text + L'\n') != std::wstring::npos)
+        typed.values.insert(text);
+    for (int row = 1; isLeft && row < m_members.CountRows(); ++row)
+        if (const std::wstring& other = m_members.GetCell(row, column);
+            QVxPartDeselUtil::IsSameText(*m_data->GetComponent(), *m_data->GetTable(), column, text, other))
+            typed.values.insert(other);
+    return typed;
+}
+
+void QVxPlaceDeselDlg::FilterTable()
+{
+    m_isNewRowAllowed = !FillTable(true);
+    GetDlgItem(IDC_MEMBER_NEW_ROW)->EnableWindow(m_isNewRowAllowed);
+}
+
+void QVxPlaceDeselDlg::OnModifyCell(uint32_t row, uint32_t gridColumn)
 {
     if (!m_isTableOnly || row != kNewRow)
         return;
-    m_modifiedCell = CGXCell{row, column};
-    m_isNewRowAllowed = !FillTable(true);
-    GetDlgItem(IDC_MEMBER_NEW_ROW)->EnableWindow(m_isNewRowAllowed);
+    const int column = int(gridColumn) - 1;
+    m_modifiedCell.emplace(column, ReadTypedCell(column, m_grid.GetControlCurrentText(row, gridColumn), false));
+    FilterTable();
 }
 
 void QVxPlaceDeselDlg::OnCanceledEditing(uint32_t, uint32_t)
@@ -294,15 +319,16 @@ void QVxPlaceDeselDlg::OnCanceledEditing(uint32_t, uint32_t)
     if (!m_modifiedCell)
         return;
     m_modifiedCell.reset();
-    m_isNewRowAllowed = !FillTable(true);
-    GetDlgItem(IDC_MEMBER_NEW_ROW)->EnableWindow(m_isNewRowAllowed);
+    FilterTable();
 }
 
 // Who has typed a new member, or enough of one to find it, means that one and not the last chosen.
 bool QVxPlaceDeselDlg::TakeTypedRow()
 {
-    const bool isFiltered = m_isTableOnly && int(m_shownRows.size()) + 1 < m_members.CountRows();
-    if (m_tab != TableTab || !isFiltered || std::ranges::count(m_shownRows, m_data->CurRowSelected()))
+    if (m_tab != TableTab || m_typedCells.empty())
+        return true;
+    FilterTable();
+    if (std::ranges::count(m_shownRows, m_data->CurRowSelected()))
         return true;
     if (m_shownRows.empty())
         return AddTypedRow();

@@ -235,8 +235,8 @@ bool QVxPlaceDeselDlg::OnEndEditing(uint32_t row, uint32_t column)
     if (column == 0)
         return true;
     if (m_isTableOnly) {
-        if (std::exchange(m_modifiedCell, {}))
-            m_typedColumns.insert(int(column) - 1);
+        if (const auto typed = std::exchange(m_modifiedCell, {}))
+            m_typedCells[typed->first] = ReadTypedCell(typed->first, typed->second.text, true);
         return true;
     }
     const int member = int(row), tableColumn = int(column) - 1;
