@@ -281,10 +281,25 @@ void ZOxDocManager::FollowFile(const ZOxSceneDoc& document, const std::wstring& 
         Follow({&document.GetTQuDb()}, false);
 }
 
+namespace {
+// A change that can't be computed goes on waiting, so that the user is told again the next time.
+void UpdateOpened(const TQuRef<KYxComponent>& component)
+{
+    const std::vector<TQuRef<KYxFeature>> waiting = component->GetChanged();
+    const JAxResult error = component->Update();
+    if (error.IsOk())
+        return;
+    for (const TQuRef<KYxFeature>& each : waiting)
+        component->MarkChanged(*each);
+    error.PostResult();
+}
+} // namespace
+
 void ZOxDocManager::ResolveComponents(ZOxSceneDoc& document)
 {
     const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(document.GetTQuDb());
-    if (!assembly && zosrv::LinksOf(document).empty())
+    const TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb());
+    if (!assembly && zosrv::LinksOf(document).empty() && (!component || component->IsUpToDate()))
         return;
     const YAZxTracedOperation traced(L"Resolve References", document.GetTitle());
     Resolve(document);
@@ -294,7 +309,8 @@ void ZOxDocManager::ResolveComponents(ZOxSceneDoc& document)
     if (lost.IsError() && !document.GetShownState())
         TellBehind(document, lost);
     if (!assembly) {
-        UpdateModel(document).PostResult();
+        if (component) // a drawing has none
+            UpdateOpened(component);
     } else {
         assembly->Follow();
         NoteFollowed(document, assembly->CheckConstraints());

@@ -6,6 +6,7 @@
 // 3. All that hang together, however they have to turn.
 // 4. The same while values at which something only rests give way (match-tailgate).
 // 5. A new angle holds on its other side too (match-moving).
+// Where nothing has turned, in each direction the component that was placed first stays, if it can (shelves).
 // In a linkage several places can be right: an arm with its elbow has two. What is new there takes the one to which the
 // components have the shortest way, all together. So it doesn't matter in which order they were placed, levers of a
 // table don't cross, and what stood right stays. Cylinders adapt themselves to what they move: their way counts little
@@ -16,6 +17,7 @@
 #include "ky/Groups.h"
 
 #include <algorithm>
+#include <array>
 #include <functional>
 #include <limits>
 #include <map>
@@ -119,7 +121,7 @@ bool AssemblySolver::Follow(const Constraints& constraints, const ComponentOrder
 }
 
 AssemblySolver::AssemblySolver(const Constraints& constraints, const ComponentOrder& order, Reach reach)
-    : m_reach(reach)
+    : m_order(order), m_reach(reach)
 {
     const auto enter = [&](const Instance& instance) { return order.Stays(instance) ? kAssembly : Enter(instance); };
     for (const Constraint& constraint : constraints) {
@@ -484,8 +486,11 @@ bool AssemblySolver::MoveInOrder()
             order, [&](size_t component) { return !tied.contains(component) && !Place(component, before); });
         if (stuck == order.end()) // what holds a loop can have left it
             stuck = std::ranges::find_if(order, [&](size_t component) { return !AreKept({component}); });
-        if (stuck == order.end())
+        if (stuck == order.end()) {
+            if (!HasTurned(before))
+                LetFirstStay(before);
             return true;
+        }
         if (m_stuck == kAssembly)
             m_stuck = *stuck;
         const Components closed = CloseLoop(*stuck, tied, before);
@@ -495,6 +500,60 @@ bool AssemblySolver::MoveInOrder()
         for (size_t component = 0; component < before.size(); ++component)
             if (!tied.contains(component))
                 m_places[component] = before[component];
+    }
+}
+
+bool AssemblySolver::HasTurned(const Places& before) const
+{
+    const auto looksAlike = [](const PkGeMatrix3d& place, const PkGeMatrix3d& old) {
+        return std::ranges::all_of(std::array{PkGeVector3d::kXAxis, PkGeVector3d::kYAxis}, [&](const auto& axis) {
+            return (place * axis - old * axis).length() <= KYxAssyGeometry::kFit;
+        });
+    };
+    return !std::ranges::equal(m_places, before, looksAlike);
+}
+
+std::vector<PkGeVector3d> AssemblySolver::GetDirections() const
+{
+    std::vector<PkGeVector3d> directions{PkGeVector3d::kXAxis, PkGeVector3d::kYAxis, PkGeVector3d::kZAxis};
+    const auto add = [&](const PkGeVector3d& direction) {
+        const auto isKnown = [&](const PkGeVector3d& known) { return known.isParallelTo(direction); };
+        if (!direction.isZeroLength() && std::ranges::none_of(directions, isKnown))
+            directions.push_back(direction.normal());
+    };
+    for (const Hold& hold : m_holds)
+        add(Locate(hold).first.direction);
+    const std::vector<PkGeVector3d> held = directions;
+    for (const PkGeVector3d& one : held)
+        for (const PkGeVector3d& other : held)
+            add(one.crossProduct(other));
+    return directions;
+}
+
+// The sides of a rack don't hold the heights of its shelves: there the first shelf stays, though it follows the sides
+// in other directions. What hangs together in a direction, and on nothing that stays, can go back in it.
+void AssemblySolver::LetFirstStay(const Places& before)
+{
+    std::vector<size_t> components(m_instances.size());
+    std::iota(components.begin(), components.end(), 0);
+    std::ranges::sort(components, [this](size_t one, size_t other) {
+        return m_order.IsBefore(m_instances[one], m_instances[other]);
+    });
+    const size_t assembly = m_instances.size();
+    for (const PkGeVector3d& direction : GetDirections()) {
+        Groups hanging(assembly + 1);
+        for (const Hold& hold : m_holds)
+            if (const auto [first, second] = Locate(hold); GetRule(hold).HoldsAlong(direction, first, second))
+                hanging.Join(hold.moved, std::min(hold.holder, assembly));
+        std::map<size_t, PkGeMatrix3d> back; // by group
+        back[hanging.Find(assembly)];
+        for (const size_t component : components) {
+            const auto [known, isFirst] = back.try_emplace(hanging.Find(component));
+            const PkGeVector3d way = before[component].translation() - m_places[component].translation();
+            if (isFirst)
+                known->second.setToTranslation(direction * way.dotProduct(direction));
+            m_places[component].preMultBy(known->second);
+        }
     }
 }
 

@@ -82,6 +82,9 @@ private:
 
     // Each when those that hold it have their places. Where it finds none there, these give way too.
     bool MoveInOrder();
+    bool HasTurned(const Places& before) const;
+    void LetFirstStay(const Places& before);         // of those that hang together in a direction
+    std::vector<PkGeVector3d> GetDirections() const; // in which components are held, or slide along what holds them
     // Finds places for what has found none alone, together with what it hangs in. Empty when there are none.
     Components CloseLoop(size_t stuck, const Components& tied, const Places& before);
     // What hangs between that holder, which stays, and others.
@@ -117,6 +120,7 @@ private:
     double GetSize(const Components& components) const;
     bool Satisfy(const Components& components, Freedom freedom); // all their constraints at once
 
+    const ComponentOrder& m_order;
     Reach m_reach;
     std::vector<TQuRef<KYxComponentInstance>> m_instances;
     std::vector<Hold> m_holds;

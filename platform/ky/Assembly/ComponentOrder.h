@@ -16,19 +16,20 @@ class ComponentOrder
 public:
     // What is grounded stays, or else the component that was placed first among those that hang together. But what the
     // newest constraint is the first to hold comes to the other one.
-    // Where nothing has to turn, distances between planes count in their direction alone: the sides of a rack don't
-    // hold the heights of its shelves, so there the first shelf stays.
     ComponentOrder(const std::vector<TQuRef<KYxAssyConstraint>>& constraints, bool hasNew);
 
-    bool Stays(const TQuRef<KYxComponentInstance>& instance) const; // in all directions
-    bool MovesFirst(const KYxAssyConstraint& constraint) const      // and not the second one
-    {
-        return m_movingFirst.contains(&constraint);
-    }
+    bool Stays(const TQuRef<KYxComponentInstance>& instance) const { return GetNumber(instance) == 0; }
+    bool MovesFirst(const KYxAssyConstraint& constraint) const; // and not the second one
+    // As they were placed. What comes to others is the last.
+    bool IsBefore(const TQuRef<KYxComponentInstance>& one, const TQuRef<KYxComponentInstance>& other) const;
 
 private:
-    std::map<uint32_t, size_t> m_numbers; // of the components, by id, from 0 of what stays
-    std::set<const KYxAssyConstraint*> m_movingFirst;
+    size_t GetNumber(const TQuRef<KYxComponentInstance>& instance) const;
+    void Spread(uint32_t start);
+
+    uint32_t m_coming = 0;
+    std::map<uint32_t, std::set<uint32_t>> m_links; // between components, by id; 0 is all that can't move
+    std::map<uint32_t, size_t> m_numbers;           // 0 of what stays
 };
 
 } // namespace kyx

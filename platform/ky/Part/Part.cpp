@@ -43,11 +43,15 @@ void KYxPart::OnLoaded()
     KYxComponent::OnLoaded();
     m_savedResults.Restore();
     // It could be computed when the file was written. What has no body is as it was saved, unless it waited.
-    for (const TQuRef<KYxFeature>& feature : GetAllFeatures())
-        if (!feature->GetResult() && kyx::IsComputed(*feature) &&
-            (m_savedResults.IsBehind() || TQuRefCast<KYxBodyFeature>(feature)))
+    const bool isBehind = m_savedResults.IsBehind();
+    const std::vector<TQuRef<KYxFeature>> features = GetAllFeatures();
+    for (const TQuRef<KYxFeature>& feature : features)
+        if (!feature->GetResult() && kyx::IsComputed(*feature) && (isBehind || TQuRefCast<KYxBodyFeature>(feature)))
             feature->Compute();
     ForgetChanges();
+    if (isBehind)
+        for (const TQuRef<KYxFeature>& feature : features)
+            MarkChanged(*feature);
 }
 
 void KYxPart::RollBackTo(const TQuRef<KYxFeature>& stop)

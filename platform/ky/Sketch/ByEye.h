@@ -6,6 +6,7 @@ namespace kyx::byEye {
 // Directions
 constexpr double kLevel = 0.9999;       // the cosine: a side is level, upright, parallel or square to another one
 constexpr double kAlike = 0.01;         // of an angle: slanted sides run alike
+constexpr double kWeb = 0.05;           // the same for the two sides of a web between others
 constexpr double kShortSide = 0.05;     // the same for a short one, whose direction a hand has hardly met
 constexpr double kRoundSide = 0.005;    // of its length: a side that leads to a round end is level or upright
 constexpr double kFacing = -0.99;       // the cosine: two sides face each other, also in a strap that gets narrower

@@ -9,7 +9,17 @@ PkGePoint3d In3d(const PkGePoint2d& point)
     return {point.x, point.y, 0};
 }
 
-std::vector<PkGePoint3d> FindAnchors(const KYxDimensionConstraint2& dimension)
+// Between two lines it measures at that end of the second one which is nearer to its text.
+bool IsAtEnd(const KYxDimensionConstraint2& dimension)
+{
+    const auto line = TQuRefCast<KYxLine2>(dimension.GetGeometries().back());
+    const auto distance = [&](const TQuRef<KYxPoint2>& point) {
+        return point->GetPosition().distanceTo(dimension.GetTextPoint());
+    };
+    return line && distance(line->GetEndPoint()) < distance(line->GetStartPoint());
+}
+
+std::vector<PkGePoint3d> FindAnchors(const KYxDimensionConstraint2& dimension, bool isAtEnd)
 {
     std::vector<PkGePoint3d> points;
     std::vector<PkGeLineSeg3d> lines;
@@ -33,7 +43,7 @@ std::vector<PkGePoint3d> FindAnchors(const KYxDimensionConstraint2& dimension)
     if (dimension.GetType() == KYxConstraint2::Angle)
         return kyx::FindAngle(lines[0], lines[1], In3d(dimension.GetTextPoint()), kyx::IsAngleBeside(dimension));
     if (lines.size() == 2)
-        points.push_back(lines[1].startPoint());
+        points.push_back(isAtEnd ? lines[1].endPoint() : lines[1].startPoint());
     if (points.empty())
         return {lines[0].startPoint(), lines[0].endPoint()};
     return {PkGeLine3d(lines[0].pointOnLine(), lines[0].direction()).closestPointTo(points[0]), points[0]};
@@ -58,9 +68,9 @@ KYxFeatureDimInfo::EKind KindOfDimension(const KYxDimensionConstraint2& dimensio
     }
 }
 
-PkGePoint3d FindMiddle(const KYxDimensionConstraint2& dimension)
+PkGePoint3d FindMiddle(const KYxDimensionConstraint2& dimension, bool isAtEnd)
 {
-    const std::vector<PkGePoint3d> anchors = FindAnchors(dimension);
+    const std::vector<PkGePoint3d> anchors = FindAnchors(dimension, isAtEnd);
     const KYxFeatureDimInfo::EKind kind = KindOfDimension(dimension);
     const bool isRound = kind == KYxFeatureDimInfo::Diameter || kind == KYxFeatureDimInfo::Radius;
     return isRound ? anchors[0] : anchors[0] + (anchors[1] - anchors[0]) * 0.5;
@@ -69,21 +79,24 @@ PkGePoint3d FindMiddle(const KYxDimensionConstraint2& dimension)
 
 KYxFeatureDimInfo kyx::GetDimensionInfo(const KYxDimensionConstraint2& dimension)
 {
-    return {KindOfDimension(dimension), dimension.GetParameter(),       {},
-            FindAnchors(dimension),     In3d(dimension.GetTextPoint()), dimension.IsReference()};
+    return {KindOfDimension(dimension),     dimension.GetParameter(), {}, FindAnchors(dimension, IsAtEnd(dimension)),
+            In3d(dimension.GetTextPoint()), dimension.IsReference()};
 }
 
 kyx::DimensionTexts::DimensionTexts(const KYxPlanarSketch& sketch)
 {
     for (const TQuRef<KYxConstraint2>& each : sketch.GetConstraints())
         if (const auto dimension = TQuRefCast<KYxDimensionConstraint2>(each);
-            dimension && KindOfDimension(*dimension) != KYxFeatureDimInfo::Angle)
-            m_middles.emplace_back(dimension, FindMiddle(*dimension));
+            dimension && KindOfDimension(*dimension) != KYxFeatureDimInfo::Angle) {
+            const bool isAtEnd = IsAtEnd(*dimension);
+            m_places.push_back({dimension, isAtEnd, FindMiddle(*dimension, isAtEnd)});
+        }
 }
 
 void kyx::DimensionTexts::GoAlong() const
 {
-    for (const auto& [dimension, before] : m_middles)
-        if (const PkGeVector3d way = FindMiddle(*dimension) - before; way.length() > PkGeContext::gTol.equalPoint())
+    for (const auto& [dimension, isAtEnd, middle] : m_places)
+        if (const PkGeVector3d way = FindMiddle(*dimension, isAtEnd) - middle;
+            way.length() > PkGeContext::gTol.equalPoint())
             dimension->SetTextPoint(dimension->GetTextPoint() + PkGeVector2d(way.x, way.y));
 }

@@ -16,6 +16,12 @@ public:
     void GoAlong() const;
 
 private:
-    std::vector<std::pair<TQuRef<KYxDimensionConstraint2>, PkGePoint3d>> m_middles;
+    struct Place
+    {
+        TQuRef<KYxDimensionConstraint2> dimension;
+        bool isAtEnd; // of the line to which it measures
+        PkGePoint3d middle;
+    };
+    std::vector<Place> m_places;
 };
 } // namespace kyx

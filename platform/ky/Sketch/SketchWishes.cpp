@@ -78,12 +78,31 @@ bool RunsSquare(const SketchWay& one, const SketchWay& other)
     return std::abs(GetDirection(one).dotProduct(GetDirection(other))) < byEye::kAlike;
 }
 
+// The two sides of a slanted web between others, which a hand draws less parallel. A rib or a strap has an end that
+// joins them, and gets narrower because it is meant so.
+bool BoundWeb(const SketchWay& one, const SketchWay& other, auto&& ways)
+{
+    const PkGeVector3d along = GetDirection(one), itsAlong = GetDirection(other);
+    const PkGeVector3d apart = other.start + (other.end - other.start) / 2 - one.start - (one.end - one.start) / 2;
+    const double length = std::min(one.start.distanceTo(one.end), other.start.distanceTo(other.end));
+    const bool leanAlike = along.x * along.y * itsAlong.x * itsAlong.y > 0;
+    const auto joins = [](const SketchWay& way, const SketchWay& side) {
+        return &way != &side && way.kind != SketchWay::Kind::Other && AreJoined(way, side);
+    };
+    const auto isAxis = [&](const SketchWay& side) {
+        return std::ranges::none_of(ways, [&](const SketchWay& way) { return joins(way, side); });
+    };
+    const auto joinsThem = [&](const SketchWay& way) { return joins(way, one) && joins(way, other); };
+    return leanAlike && std::abs(along.crossProduct(itsAlong).z) < byEye::kWeb && apart.length() < length / 2 &&
+           !AreJoined(one, other) && std::ranges::none_of(ways, joinsThem) && !isAxis(one) && !isAxis(other);
+}
+
 // Square to no other side, nor parallel.
 bool IsAlone(const SketchWay& way, auto&& ways)
 {
     return way.kind == SketchWay::Kind::Line && std::ranges::none_of(ways, [&](const SketchWay& other) {
                return &other != &way && other.kind == SketchWay::Kind::Line &&
-                      (RunsAlike(other, way) || RunsSquare(other, way));
+                      (RunsAlike(other, way) || RunsSquare(other, way) || BoundWeb(other, way, ways));
            });
 }
 
@@ -389,7 +408,8 @@ Facing SketchWishes::FindFacing(const SketchWay& side, const PkGeVector3d& out,
     const double length = from.distanceTo(to);
     Facing nearest;
     for (const SketchWay* other : sides) {
-        if (!RunsAlike(*other, side) || (m_axes.contains(other) && !m_axes.contains(&side)))
+        if (!(RunsAlike(*other, side) || BoundWeb(*other, side, m_ways)) ||
+            (m_axes.contains(other) && !m_axes.contains(&side)))
             continue;
         const auto [otherFrom, otherTo] = m_rounds.FindCorners(*other);
         const double start = (otherFrom - from).dotProduct(along), end = (otherTo - from).dotProduct(along);
