@@ -10,6 +10,7 @@
 #include "ky/Part/Extrusion.h"
 #include "ky/Part/Part.h"
 #include "ky/Part/SolidFeature.h"
+#include "ky/Sketch/ByEye.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch/SketchShape.h"
 #include "ky/Template/TemplateCopy.h"
@@ -201,6 +202,78 @@ Maker FindMaker(const KYxPlanarSketch& sketch, const _GeomId& face)
     return {solid ? solid->GetTool() : VYxBODY(), {}};
 }
 
+struct Bore
+{
+    PkGePoint3d middle; // in the sketch
+    double radius = 0;
+    _GeomId wall;
+};
+
+// Those that go into the face.
+std::vector<Bore> FindBores(const VYxBODY& body, const _GeomId& face, const KYxPlanarSketch& sketch)
+{
+    const PkGeMatrix3d toSketch = sketch.GetTransform().inverse();
+    std::vector<Bore> bores;
+    for (const VYxENTITY& piece : vyx::find_pieces(body, face))
+        for (const VYxEDGE& edge : vyx::get_all_edges(piece)) {
+            if (!vyx::is_CircularEdge(edge) || vyx::get_start_vertex(edge) != vyx::get_end_vertex(edge))
+                continue;
+            const vyx::CurveEquation rim = vyx::get_curve_equation(edge);
+            const std::vector<VYxFACE> around = vyx::get_all_faces(edge);
+            const VYxFACE& wall = around.front() == piece ? around.back() : around.front();
+            const PkGePoint3d start = rim.origin + rim.major * rim.radius;
+            if (vyx::make_surface(wall)->normalAt(start).dotProduct(rim.major) < 0) // not a pin
+                bores.push_back({toSketch * rim.origin, rim.radius, wall.GetId()});
+        }
+    return bores;
+}
+
+// To what belongs that which is drawn on a face: to the bore around whose middle it is, or else to the face.
+class Holders
+{
+public:
+    Holders(const KYxPlanarSketch& sketch, const _GeomId& face);
+
+    _GeomId FindFor(const BBox& drawn) const; // empty: it stays
+
+private:
+    bool HasThinWalls(const BBox& drawn, const Bore& bore) const;
+
+    _GeomId m_face;
+    BBox m_room;
+    std::vector<Bore> m_bores; // without those that go along with the face
+};
+
+Holders::Holders(const KYxPlanarSketch& sketch, const _GeomId& face)
+    : m_face(face), m_bores(FindBores(FindMaker(sketch, face).made, face, sketch))
+{
+    const VYxBODY body = TQuRefCast<KYxBody>(sketch.GetSupport().node)->GetGeometryBefore(sketch);
+    m_room = GetReach(vyx::find_pieces(body, face)).TransformedBy(sketch.GetTransform().inverse());
+    for (const Bore& bore : FindBores(body, face, sketch)) {
+        const uint32_t maker = vyx::get_features(bore.wall).front();
+        const auto extrusion = TQuRefCast<KYxExtrusion>(KYxComponent::Of(sketch)->GetFeature(maker));
+        if (extrusion && extrusion->GetSketch() && TQuRefCast<KYxPlane>(extrusion->GetSketch()->GetGround().node))
+            m_bores.push_back({bore.middle, bore.radius, {}}); // it stays on its work plane
+    }
+}
+
+_GeomId Holders::FindFor(const BBox& drawn) const
+{
+    const auto bore = std::ranges::find_if(m_bores, [&](const Bore& each) {
+        return each.middle.distanceTo(drawn.Center()) < kyx::byEye::kHoleCenter * each.radius;
+    });
+    return bore == m_bores.end() || HasThinWalls(drawn, *bore) ? m_face : bore->wall;
+}
+
+// On all sides thinner than what it leaves around the bore: it is the pocket of a housing.
+bool Holders::HasThinWalls(const BBox& drawn, const Bore& bore) const
+{
+    return std::ranges::all_of(std::array{0, 1}, [&](int axis) {
+        const double wall = std::max(drawn.Min()[axis] - m_room.Min()[axis], m_room.Max()[axis] - drawn.Max()[axis]);
+        return wall < (drawn.Max()[axis] - drawn.Min()[axis]) / 2 - bore.radius;
+    });
+}
+
 using Points = std::vector<TQuRef<KYxPoint2>>;
 
 Points FindPoints(const KYxPlanarSketch& sketch)
@@ -247,6 +320,23 @@ std::vector<VYxFACE> FindFacesInPlane(const KYxPlanarSketch& sketch)
                    PkGeContext::gTol.equalPoint();
     });
     return faces;
+}
+
+// The smallest on which all of them lie, as one may lie around another. Empty: there is none.
+_GeomId FindFace(const Points& points, const std::vector<VYxFACE>& faces, const KYxPlanarSketch& sketch)
+{
+    VYxFACE smallest;
+    for (const VYxFACE& face : faces) {
+        const BBox reach = vyx::get_entity_box(face);
+        const auto isOn = [&](const TQuRef<KYxPoint2>& point) {
+            return reach.Contains(sketch.ToPart(point->GetPosition()));
+        };
+        if (std::ranges::all_of(points, isOn) &&
+            (!smallest || reach.Diagonal() < vyx::get_entity_box(smallest).Diagonal()))
+            smallest = face;
+    }
+    const auto body = TQuRefCast<KYxBody>(sketch.GetSupport().node);
+    return smallest ? body->GetIdAt(smallest, sketch.GetTransform() * GetReach(points).Center()) : _GeomId();
 }
 } // namespace
 
@@ -295,11 +385,23 @@ void KYxSketchBorders::Note(KYxPlanarSketch& sketch)
         const auto point = TQuRefCast<KYxPoint2>(geometry);
         return !point || borders.contains(point->GetNodeId()) || reach.Contains(sketch.ToPart(point->GetPosition()));
     });
-    const Boss boss = BossOf(sketch),
-               now = isOnBoss ? FindBoss(sketch, sketch.GetSupport().entity, GetReach(FindPoints(sketch))) : Boss();
-    const bool hasChanged = isOnBoss && !boss.IsEmpty() && now.side != boss.side; // since something was drawn there
-    Set(sketch, borders, isAsDrawn ? reach.TransformedBy(sketch.GetTransform().inverse()) : GroundOf(sketch),
-        hasChanged ? boss : now, isOnBoss || grounds.empty() ? std::vector<Outline>() : FindOutlines(sketch));
+    const _GeomId face = sketch.GetSupport().entity;
+    std::vector<Outline> outlines =
+        grounds.empty() ? std::vector<Outline>() : FindOutlines(sketch, isOnBoss ? face : _GeomId());
+    const _GeomId first = outlines.empty() ? face : outlines[0].holder;
+    const bool goesAsOne = isOnBoss && std::ranges::count(outlines, first, &Outline::holder) == ssize(outlines);
+    const _GeomId holder = goesAsOne ? first : face;
+    if (goesAsOne)
+        outlines.clear();
+    for (Outline& outline : outlines)
+        outline.boss = FindBoss(sketch, outline.holder, GetReach(outline.FindPoints(sketch)));
+    const Boss boss = BossOf(sketch), now = goesAsOne ? FindBoss(sketch, holder, GetReach(FindPoints(sketch))) : Boss();
+    const bool hasChanged = // since something was drawn there
+        goesAsOne && holder == HolderOf(sketch) && !boss.IsEmpty() && now.side != boss.side;
+    const BBox ground = holder != face ? BBox() // with whose middle it doesn't go
+                        : isAsDrawn    ? reach.TransformedBy(sketch.GetTransform().inverse())
+                                       : GroundOf(sketch);
+    Set(sketch, borders, ground, hasChanged ? boss : now, holder != face ? holder : _GeomId(), outlines);
 }
 
 KYxSketchBorders::Borders KYxSketchBorders::FindAtEdges(const KYxPlanarSketch& sketch,
@@ -378,27 +480,28 @@ bool KYxSketchBorders::AreOfWalls(const KYxPlanarSketch& sketch)
     return noted && std::ranges::any_of(noted->m_borders.Get(), [](const auto& each) { return !each.second.empty(); });
 }
 
-KYxSketchBorders::Boss KYxSketchBorders::FindBoss(const KYxPlanarSketch& sketch, const _GeomId& face, const BBox& drawn)
+KYxSketchBorders::Boss KYxSketchBorders::FindBoss(const KYxPlanarSketch& sketch, const _GeomId& holder,
+                                                  const BBox& drawn)
 {
     if (drawn.IsEmpty())
         return {};
-    const Maker maker = FindMaker(sketch, face);
+    const Maker maker = FindMaker(sketch, holder);
     const PkGePoint3d place = maker.toPart.inverse() * sketch.GetTransform() * drawn.Center();
-    return {maker.FindSide(face), place, drawn.Center()};
+    return {maker.FindSide(holder), place, drawn.Center()};
 }
 
 std::optional<PkGeVector3d> KYxSketchBorders::FindWay(const KYxPlanarSketch& sketch, const PkGePlane& plane)
 {
-    return FindWay(sketch, plane, sketch.GetSupport().entity, BossOf(sketch));
+    return FindWay(sketch, plane, HolderOf(sketch), BossOf(sketch));
 }
 
 std::optional<PkGeVector3d> KYxSketchBorders::FindWay(const KYxPlanarSketch& sketch, const PkGePlane& plane,
-                                                      const _GeomId& face, const Boss& before)
+                                                      const _GeomId& holder, const Boss& before)
 {
     if (before.IsEmpty())
         return {};
-    const Maker maker = FindMaker(sketch, face);
-    const kyx::FaceSide now = maker.FindSide(face);
+    const Maker maker = FindMaker(sketch, holder);
+    const kyx::FaceSide now = maker.FindSide(holder);
     if (now.reach.IsEmpty())
         return {};
     PkGePoint3d origin;
@@ -408,26 +511,22 @@ std::optional<PkGeVector3d> KYxSketchBorders::FindWay(const KYxPlanarSketch& ske
     return PkGeVector3d{way.dotProduct(x) - before.middle.x, way.dotProduct(y) - before.middle.y, 0};
 }
 
-std::vector<KYxSketchBorders::Outline> KYxSketchBorders::FindOutlines(const KYxPlanarSketch& sketch)
+std::vector<KYxSketchBorders::Outline> KYxSketchBorders::FindOutlines(const KYxPlanarSketch& sketch,
+                                                                      const _GeomId& face)
 {
-    const std::vector<VYxFACE> faces = FindFacesInPlane(sketch);
+    const std::vector<VYxFACE> faces = face.IsEmpty() ? FindFacesInPlane(sketch) : std::vector<VYxFACE>();
+    const BBox all = GetReach(FindPoints(sketch));
+    std::map<_GeomId, Holders> holders;
     std::vector<Outline> outlines;
     for (const Points& points : DivideByOutlines(sketch)) {
-        std::optional<VYxFACE> own; // the smallest, as one may lie around another
-        for (const VYxFACE& face : faces) {
-            const BBox reach = vyx::get_entity_box(face);
-            const auto isOn = [&](const TQuRef<KYxPoint2>& point) {
-                return reach.Contains(sketch.ToPart(point->GetPosition()));
-            };
-            if (std::ranges::all_of(points, isOn) && (!own || reach.Diagonal() < vyx::get_entity_box(*own).Diagonal()))
-                own = face;
-        }
-        if (!own)
+        const _GeomId own = face.IsEmpty() ? FindFace(points, faces, sketch) : face;
+        if (own.IsEmpty())
             return {};
-        const BBox drawn = GetReach(points);
-        const _GeomId face =
-            TQuRefCast<KYxBody>(sketch.GetSupport().node)->GetIdAt(*own, sketch.GetTransform() * drawn.Center());
-        Outline& outline = outlines.emplace_back(face, FindBoss(sketch, face, drawn));
+        if (!holders.contains(own))
+            holders.emplace(own, Holders(sketch, own));
+        const _GeomId holder = holders.at(own).FindFor(GetReach(points));
+        // Some holes in a ring are about the middle of that.
+        Outline& outline = outlines.emplace_back(holder == own ? holders.at(own).FindFor(all) : holder);
         for (const TQuRef<KYxPoint2>& point : points)
             outline.points.push_back(point->GetNodeId());
     }
@@ -442,7 +541,7 @@ void KYxSketchBorders::GoWithFaces(KYxPlanarSketch& sketch, kyx::SketchSystem& s
         const auto isLess = [](double one, double other) { return one < other - PkGeContext::gTol.equalPoint(); };
         std::map<double, std::vector<Outline*>, decltype(isLess)> groups; // by the way that they still have to go
         for (Outline& outline : outlines)
-            if (const auto way = FindWay(sketch, sketch.GetPlane(), outline.face, outline.boss))
+            if (const auto way = FindWay(sketch, sketch.GetPlane(), outline.holder, outline.boss))
                 groups[(PkGePoint3d::kOrigin + *way)[axis] - outline.gone[axis]].push_back(&outline);
         groups.erase(0);
         for (auto& [way, group] : groups) {
@@ -537,7 +636,7 @@ BBox KYxSketchBorders::GroundOf(const KYxPlanarSketch& sketch)
     if (!noted)
         return {};
     const std::vector<Outline>& outlines = noted->m_outlines;
-    const auto own = std::ranges::find(outlines, sketch.GetSupport().entity, &Outline::face);
+    const auto own = std::ranges::find(outlines, sketch.GetSupport().entity, &Outline::holder);
     const PkGeVector3d gone = own == outlines.end() ? PkGeVector3d() : own->gone.asVector();
     return BBox(noted->m_groundFrom, noted->m_groundTo).TransformedBy(PkGeMatrix3d().setToTranslation(gone));
 }
@@ -548,6 +647,12 @@ KYxSketchBorders::Boss KYxSketchBorders::BossOf(const KYxPlanarSketch& sketch)
     return noted ? noted->m_boss.Get() : Boss();
 }
 
+_GeomId KYxSketchBorders::HolderOf(const KYxPlanarSketch& sketch)
+{
+    const auto noted = TQu::FindAttribute<KYxSketchBorders>(sketch);
+    return noted && !noted->m_bore->IsEmpty() ? noted->m_bore.Get() : sketch.GetSupport().entity;
+}
+
 std::vector<KYxSketchBorders::Outline> KYxSketchBorders::OutlinesOf(const KYxPlanarSketch& sketch)
 {
     const auto noted = TQu::FindAttribute<KYxSketchBorders>(sketch);
@@ -555,10 +660,10 @@ std::vector<KYxSketchBorders::Outline> KYxSketchBorders::OutlinesOf(const KYxPla
 }
 
 void KYxSketchBorders::Set(KYxPlanarSketch& sketch, const Borders& borders, const BBox& ground, const Boss& boss,
-                           const std::vector<Outline>& outlines)
+                           const _GeomId& bore, const std::vector<Outline>& outlines)
 {
     auto noted = TQu::FindAttribute<KYxSketchBorders>(sketch);
-    if (borders.empty() && ground.IsEmpty()) {
+    if (borders.empty() && ground.IsEmpty() && boss.IsEmpty()) {
         TQuRefDeleteTarget(noted);
         return;
     }
@@ -568,5 +673,6 @@ void KYxSketchBorders::Set(KYxPlanarSketch& sketch, const Borders& borders, cons
     noted->m_groundFrom = ground.Min();
     noted->m_groundTo = ground.Max();
     noted->m_boss = boss;
+    noted->m_bore = bore;
     noted->m_outlines = outlines;
 }

@@ -30,7 +30,7 @@ std::vector<PkGePoint3d> FindCorners(const KYxPlanarSketch& sketch);
 // cut corner lies between, and on a work plane those at the walls that it cuts through: they go along when an earlier
 // step moves that. And how large the ground was, for what was drawn in the middle of it. And the boss to which it
 // belongs: when that goes elsewhere, the sketch goes along, once all of it was drawn there. When it was drawn on
-// several faces in one plane, each outline goes along with its own.
+// several faces in one plane, each outline goes along with its own. What was drawn around a bore belongs to that.
 class KYxSketchBorders : public KYxAttribute
 {
     TQU_META(KYxSketchBorders)
@@ -61,7 +61,8 @@ private:
         }
         bool operator==(const Border&) const = default;
     };
-    // The face on which the sketch lies, as the step has made it that put it there, in the coordinates of that step.
+    // The face on which the sketch lies, or the wall of the bore around which it was drawn, as the step has made it
+    // that put it there, in the coordinates of that step.
     struct Boss
     {
         kyx::FaceSide side;
@@ -75,17 +76,17 @@ private:
         bool operator==(const Boss&) const = default;
         bool IsEmpty() const { return side.reach.IsEmpty(); }
     };
-    // Curves that hang together, on one of several faces in the plane of the sketch.
+    // Curves that hang together, when they don't all belong to one face or bore.
     struct Outline
     {
-        _GeomId face;
+        _GeomId holder; // their face, or the wall of their bore; empty: they stay
         Boss boss;
         std::vector<uint32_t> points;
         PkGePoint3d gone; // how far along the axes of the sketch, with the face since it was drawn
 
         template <class Archive> friend void TQuFields(Archive& archive, Outline& outline)
         {
-            archive(outline.face, outline.boss, outline.points, outline.gone);
+            archive(outline.holder, outline.boss, outline.points, outline.gone);
         }
         bool operator==(const Outline&) const = default;
         std::vector<TQuRef<KYxPoint2>> FindPoints(const KYxPlanarSketch& sketch) const;
@@ -96,24 +97,27 @@ private:
     static Borders Of(const KYxPlanarSketch& sketch);
     static BBox GroundOf(const KYxPlanarSketch& sketch); // and it has gone along with outlines on it
     static Boss BossOf(const KYxPlanarSketch& sketch);
+    static _GeomId HolderOf(const KYxPlanarSketch& sketch); // to which all of it belongs
     static std::vector<Outline> OutlinesOf(const KYxPlanarSketch& sketch);
     static std::vector<Border> FindKept(const std::vector<Border>& known, const KYxPoint2& point,
                                         const KYxPlanarSketch& sketch);
     static Borders FindAtEdges(const KYxPlanarSketch& sketch, const std::vector<VYxENTITY>& grounds);
     static Borders FindAtWalls(const KYxPlanarSketch& sketch); // of what a work plane cuts through
-    static Boss FindBoss(const KYxPlanarSketch& sketch, const _GeomId& face, const BBox& drawn);
+    static Boss FindBoss(const KYxPlanarSketch& sketch, const _GeomId& holder, const BBox& drawn);
     static std::optional<PkGeVector3d> FindWay(const KYxPlanarSketch& sketch, const PkGePlane& plane,
-                                               const _GeomId& face, const Boss& before);
-    static std::vector<Outline> FindOutlines(const KYxPlanarSketch& sketch); // none when one lies elsewhere
+                                               const _GeomId& holder, const Boss& before);
+    // On the face, or each on its own; none when one lies elsewhere. Their bosses are still empty.
+    static std::vector<Outline> FindOutlines(const KYxPlanarSketch& sketch, const _GeomId& face);
     static void KeepLoose(std::vector<Outline*>& outlines, int axis, const KYxPlanarSketch& sketch,
                           kyx::SketchSystem& system);
     static void Set(KYxPlanarSketch& sketch, const Borders& borders, const BBox& ground, const Boss& boss,
-                    const std::vector<Outline>& outlines = {});
+                    const _GeomId& bore = {}, const std::vector<Outline>& outlines = {});
 
     TQuValue<Borders> m_borders{this, {}, "borders"};
     // In the coordinates of the sketch, when it got the shape as drawn. Older files don't tell it.
     TQuValue<PkGePoint3d> m_groundFrom{this, BBox().Min(), "groundFrom"};
     TQuValue<PkGePoint3d> m_groundTo{this, BBox().Max(), "groundTo"};
-    TQuValue<Boss> m_boss{this, {}, "side"}; // while all of the sketch is on it; empty: it stays
+    TQuValue<Boss> m_boss{this, {}, "side"};    // while all of the sketch is on it; empty: it stays
+    TQuValue<_GeomId> m_bore{this, {}, "bore"}; // the wall of the one around which all of it was drawn
     TQuValue<std::vector<Outline>> m_outlines{this, {}, "outlines"}; // while it isn't
 };
