@@ -12,6 +12,7 @@ namespace {
 using kyx::HoleWall;
 using kyx::Range;
 using kyx::RoomPiece;
+using kyx::SketchOutline;
 
 constexpr double kThinWall = 1.0 / 3; // of a hole: such a wall stays as it is
 constexpr double kLeastWall = 0.1;    // of a hole: that gets smaller before a wall gets thinner
@@ -21,6 +22,20 @@ bool DoOverlap(const Range& one, const Range& other)
 {
     const double tolerance = PkGeContext::gTol.equalPoint();
     return one.from < other.to - tolerance && other.from < one.to - tolerance;
+}
+
+// Along the axis, as far as the side runs beside a hole that has that range across.
+Range GetReachBeside(const SketchOutline::Box& side, bool falls, const Range& hole, int axis)
+{
+    const Range &along = side[axis], &across = side[1 - axis];
+    if (across.GetSize() < PkGeContext::gTol.equalPoint())
+        return along;
+    const auto findPlace = [&](double place) {
+        const double part = std::clamp((place - across.from) / across.GetSize(), 0.0, 1.0);
+        return along.from + (falls ? 1 - part : part) * along.GetSize();
+    };
+    const auto [from, to] = std::minmax({findPlace(hole.from), findPlace(hole.to)});
+    return {from, to};
 }
 
 // The second body goes at least so much farther than the first.
@@ -183,8 +198,13 @@ std::vector<kyx::RoomPiece> kyx::FindPieces(const SketchOutline& around, const s
                                             const SketchValues& drawn, const SketchValues& now)
 {
     std::vector<RoomPiece> pieces;
+    const auto falls = [](const SketchWay& side, const SketchValues& get) {
+        return (get(side.ends[3]) - get(side.ends[0])) * (get(side.ends[4]) - get(side.ends[1])) < 0;
+    };
     const auto add = [&](const SketchOutline& each) {
-        pieces.push_back({each, each.GetBox(drawn), each.GetBox(now), each.GetRadius(drawn), each.GetRadius(now)});
+        const SketchWay& side = *each.sides[0];
+        pieces.push_back({each, each.GetBox(drawn), each.GetBox(now), each.GetRadius(drawn), each.GetRadius(now),
+                          falls(side, drawn), falls(side, now)});
     };
     for (const SketchWay* side : around.sides)
         if (side->kind == SketchWay::Kind::Line)
@@ -193,6 +213,23 @@ std::vector<kyx::RoomPiece> kyx::FindPieces(const SketchOutline& around, const s
         if (hole.around == &around)
             add(*hole.outline);
     return pieces;
+}
+
+double kyx::HoleWall::GetDrawn() const
+{
+    const auto getReach = [this](const RoomPiece& piece, const RoomPiece& other) {
+        return piece.IsSide() ? GetReachBeside(piece.drawn, piece.fallsDrawn, other.drawn[1 - axis], axis)
+                              : piece.drawn[axis];
+    };
+    return getReach(*after, *before).from - getReach(*before, *after).to;
+}
+
+double kyx::HoleWall::GetThickness() const
+{
+    const auto getReach = [this](const RoomPiece& piece, const RoomPiece& other) {
+        return piece.IsSide() ? GetReachBeside(piece.now, piece.falls, other.now[1 - axis], axis) : piece.now[axis];
+    };
+    return getReach(*after, *before).from - getReach(*before, *after).to;
 }
 
 double kyx::HoleWall::GetWidthOfHole() const
