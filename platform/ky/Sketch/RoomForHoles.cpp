@@ -24,17 +24,18 @@ bool DoOverlap(const Range& one, const Range& other)
     return one.from < other.to - tolerance && other.from < one.to - tolerance;
 }
 
-// Along the axis, as far as the side runs beside a hole that has that range across.
-Range GetReachBeside(const SketchOutline::Box& side, bool falls, const Range& hole, int axis)
+// What a piece takes up along the axis. A slanted side only counts as far as it runs beside the other piece.
+Range GetReach(const RoomPiece& piece, const RoomPiece& other, int axis, SketchOutline::Box RoomPiece::*box,
+               bool RoomPiece::*falls)
 {
-    const Range &along = side[axis], &across = side[1 - axis];
-    if (across.GetSize() < PkGeContext::gTol.equalPoint())
+    const Range &along = (piece.*box)[axis], &across = (piece.*box)[1 - axis], &beside = (other.*box)[1 - axis];
+    if (!piece.IsSide() || across.GetSize() < PkGeContext::gTol.equalPoint())
         return along;
     const auto findPlace = [&](double place) {
         const double part = std::clamp((place - across.from) / across.GetSize(), 0.0, 1.0);
-        return along.from + (falls ? 1 - part : part) * along.GetSize();
+        return along.from + (piece.*falls ? 1 - part : part) * along.GetSize();
     };
-    const auto [from, to] = std::minmax({findPlace(hole.from), findPlace(hole.to)});
+    const auto [from, to] = std::minmax({findPlace(beside.from), findPlace(beside.to)});
     return {from, to};
 }
 
@@ -218,8 +219,7 @@ std::vector<kyx::RoomPiece> kyx::FindPieces(const SketchOutline& around, const s
 double kyx::HoleWall::GetDrawn() const
 {
     const auto getReach = [this](const RoomPiece& piece, const RoomPiece& other) {
-        return piece.IsSide() ? GetReachBeside(piece.drawn, piece.fallsDrawn, other.drawn[1 - axis], axis)
-                              : piece.drawn[axis];
+        return GetReach(piece, other, axis, &RoomPiece::drawn, &RoomPiece::fallsDrawn);
     };
     return getReach(*after, *before).from - getReach(*before, *after).to;
 }
@@ -227,7 +227,7 @@ double kyx::HoleWall::GetDrawn() const
 double kyx::HoleWall::GetThickness() const
 {
     const auto getReach = [this](const RoomPiece& piece, const RoomPiece& other) {
-        return piece.IsSide() ? GetReachBeside(piece.now, piece.falls, other.now[1 - axis], axis) : piece.now[axis];
+        return GetReach(piece, other, axis, &RoomPiece::now, &RoomPiece::falls);
     };
     return getReach(*after, *before).from - getReach(*before, *after).to;
 }
@@ -297,7 +297,9 @@ std::optional<std::vector<double>> kyx::FindRoom(const std::vector<RoomPiece>& p
 std::vector<kyx::WallAtRound> kyx::FindWallsAtRounds(const SketchOutline& around, const std::vector<SketchHole>& holes,
                                                      const SketchValues& drawn)
 {
-    const std::vector<RoomPiece> pieces = FindPieces(around, holes, drawn, drawn);
+    std::vector<RoomPiece> pieces = FindPieces(around, holes, drawn, drawn);
+    // Slanted sides would rather let their outline get lower than that a slot gets shorter.
+    std::erase_if(pieces, [](const RoomPiece& piece) { return piece.IsSide() && !IsUpright(*piece.outline.sides[0]); });
     std::vector<WallAtRound> found;
     for (const int axis : {0, 1})
         for (const HoleWall& wall : FindWallsAlong(pieces, axis, true)) {
