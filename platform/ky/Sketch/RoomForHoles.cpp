@@ -12,6 +12,7 @@ namespace {
 using kyx::HoleWall;
 using kyx::Range;
 using kyx::RoomPiece;
+using kyx::SketchOutline;
 
 constexpr double kThinWall = 1.0 / 3; // of a hole: such a wall stays as it is
 constexpr double kLeastWall = 0.1;    // of a hole: that gets smaller before a wall gets thinner
@@ -21,6 +22,21 @@ bool DoOverlap(const Range& one, const Range& other)
 {
     const double tolerance = PkGeContext::gTol.equalPoint();
     return one.from < other.to - tolerance && other.from < one.to - tolerance;
+}
+
+// What a piece takes up along the axis. A slanted side only counts as far as it runs beside the other piece.
+Range GetReach(const RoomPiece& piece, const RoomPiece& other, int axis, SketchOutline::Box RoomPiece::*box,
+               bool RoomPiece::*falls)
+{
+    const Range &along = (piece.*box)[axis], &across = (piece.*box)[1 - axis], &beside = (other.*box)[1 - axis];
+    if (!piece.IsSide() || across.GetSize() < PkGeContext::gTol.equalPoint())
+        return along;
+    const auto findPlace = [&](double place) {
+        const double part = std::clamp((place - across.from) / across.GetSize(), 0.0, 1.0);
+        return along.from + (piece.*falls ? 1 - part : part) * along.GetSize();
+    };
+    const auto [from, to] = std::minmax({findPlace(beside.from), findPlace(beside.to)});
+    return {from, to};
 }
 
 // The second body goes at least so much farther than the first.
@@ -184,8 +200,13 @@ std::vector<kyx::RoomPiece> kyx::FindPieces(const SketchOutline& around, const s
                                             const SketchValues& drawn, const SketchValues& now)
 {
     std::vector<RoomPiece> pieces;
+    const auto falls = [](const SketchWay& side, const SketchValues& get) {
+        return (get(side.ends[3]) - get(side.ends[0])) * (get(side.ends[4]) - get(side.ends[1])) < 0;
+    };
     const auto add = [&](const SketchOutline& each) {
-        pieces.push_back({each, each.GetBox(drawn), each.GetBox(now), each.GetRadius(drawn), each.GetRadius(now)});
+        const SketchWay& side = *each.sides[0];
+        pieces.push_back({each, each.GetBox(drawn), each.GetBox(now), each.GetRadius(drawn), each.GetRadius(now),
+                          falls(side, drawn), falls(side, now)});
     };
     for (const SketchWay* side : around.sides)
         if (side->kind == SketchWay::Kind::Line)
@@ -194,6 +215,22 @@ std::vector<kyx::RoomPiece> kyx::FindPieces(const SketchOutline& around, const s
         if (hole.around == &around)
             add(*hole.outline);
     return pieces;
+}
+
+double kyx::HoleWall::GetDrawn() const
+{
+    const auto getReach = [this](const RoomPiece& piece, const RoomPiece& other) {
+        return GetReach(piece, other, axis, &RoomPiece::drawn, &RoomPiece::fallsDrawn);
+    };
+    return getReach(*after, *before).from - getReach(*before, *after).to;
+}
+
+double kyx::HoleWall::GetThickness() const
+{
+    const auto getReach = [this](const RoomPiece& piece, const RoomPiece& other) {
+        return GetReach(piece, other, axis, &RoomPiece::now, &RoomPiece::falls);
+    };
+    return getReach(*after, *before).from - getReach(*before, *after).to;
 }
 
 double kyx::HoleWall::GetWidthOfHole() const
@@ -267,7 +304,9 @@ double kyx::FindWayOfSides(const SketchHole& hole, int axis, const SketchValues&
 std::vector<kyx::WallAtRound> kyx::FindWallsAtRounds(const SketchOutline& around, const std::vector<SketchHole>& holes,
                                                      const SketchValues& drawn)
 {
-    const std::vector<RoomPiece> pieces = FindPieces(around, holes, drawn, drawn);
+    std::vector<RoomPiece> pieces = FindPieces(around, holes, drawn, drawn);
+    // Slanted sides would rather let their outline get lower than that a slot gets shorter.
+    std::erase_if(pieces, [](const RoomPiece& piece) { return piece.IsSide() && !IsUpright(*piece.outline.sides[0]); });
     std::vector<WallAtRound> found;
     for (const int axis : {0, 1})
         for (const HoleWall& wall : FindWallsAlong(pieces, axis, true)) {

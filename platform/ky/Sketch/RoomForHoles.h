@@ -19,6 +19,7 @@ struct RoomPiece
     SketchOutline outline; // of the hole, or only that side
     SketchOutline::Box drawn, now;
     double radiusDrawn, radius; // of a round one, or its round ends: it is where their centres are
+    bool fallsDrawn, falls;     // a slanted side, along the first axis
     size_t body = 0;            // those of one move together, those of the first don't
 
     bool IsSide() const { return outline.sides.size() == 1 && !outline.IsCircle(); }
@@ -38,8 +39,9 @@ struct HoleWall // between neighbours along an axis
     const RoomPiece *before, *after;
     int axis;
 
-    double GetDrawn() const { return after->drawn[axis].from - before->drawn[axis].to; }
-    double GetThickness() const { return after->now[axis].from - before->now[axis].to; }
+    // Of a slanted side only counts what runs beside the hole.
+    double GetDrawn() const;
+    double GetThickness() const;
     double GetWidthOfHole() const; // of the narrower one
     bool IsThin() const;
 };
