@@ -84,11 +84,11 @@ std::vector<Push> FindPushes(std::vector<HoleWall> walls, size_t bodies, double 
     return pushes;
 }
 
-// Between two sides that have gone the same way.
+// Between two sides. What they have gone the same way is the lesser way of both.
 struct Passage
 {
     double way = 0;
-    bool isInMiddle = false; // the hole, as drawn
+    bool isInMiddle = false; // the hole, as drawn, of one that is as wide as it was
 };
 
 Passage FindPassage(const RoomPiece& hole, const std::vector<RoomPiece>& pieces, int axis)
@@ -107,9 +107,10 @@ Passage FindPassage(const RoomPiece& hole, const std::vector<RoomPiece>& pieces,
         return {};
     const Range drawn{before->drawn[axis].to, after->drawn[axis].from},
         now{before->now[axis].to, after->now[axis].from};
-    const double tolerance = PkGeContext::gTol.equalPoint(), way = now.GetMiddle() - drawn.GetMiddle();
-    if (std::abs(now.GetSize() - drawn.GetSize()) > tolerance)
-        return {};
+    const auto [least, most] = std::minmax({now.from - drawn.from, now.to - drawn.to});
+    const double tolerance = PkGeContext::gTol.equalPoint(), way = std::clamp(0.0, least, most);
+    if (most - least > tolerance)
+        return {way};
     const auto isInMiddle = [&](const RoomPiece& piece) {
         const double off = piece.drawn[axis].GetMiddle() - drawn.GetMiddle();
         return !piece.IsSide() && std::abs(off) < kyx::byEye::kBetween / 2 * drawn.GetSize();
@@ -255,6 +256,12 @@ std::optional<std::vector<double>> kyx::FindRoom(const std::vector<RoomPiece>& p
             place = {place.fromOrigin};
     const auto ways = FindWays(places, FindPushes(walls, places.size(), keepsFrames ? kLeastWall : 0));
     return ways && (!keepsFrames || AreFramesKept(pieces, walls, *ways)) ? ways : std::nullopt;
+}
+
+double kyx::FindWayOfSides(const SketchHole& hole, int axis, const SketchValues& drawn, const SketchValues& now)
+{
+    const std::vector<RoomPiece> pieces = FindPieces(*hole.around, {hole}, drawn, now);
+    return FindPassage(pieces.back(), pieces, axis).way;
 }
 
 std::vector<kyx::WallAtRound> kyx::FindWallsAtRounds(const SketchOutline& around, const std::vector<SketchHole>& holes,

@@ -1,6 +1,6 @@
 // Where the holes of an outline lie along an axis when that, or one of them, has got another size. Each stays where it
-// was drawn as long as it can. Before a thin wall gets thinner the hole goes along with what is behind that, and in the
-// middle between two sides with these when they go the same way.
+// was drawn as long as it can. Before a thin wall gets thinner the hole goes along with what is behind that. With two
+// sides that go the same way it goes in the middle between them, or where it has no room any more: by the lesser way.
 #pragma once
 
 #include "ky/Sketch/SketchHoles.h"
@@ -52,6 +52,9 @@ std::set<const RoomPiece*> FindFramed(const std::vector<RoomPiece>& pieces);
 // For each body how far it moves along the axis; none where that isn't enough, and holes have to get another size:
 // rather than their frames, when these are to be kept.
 std::optional<std::vector<double>> FindRoom(const std::vector<RoomPiece>& pieces, int axis, bool keepsFrames);
+
+// How far both sides between which the hole lies along the axis have gone the same way.
+double FindWayOfSides(const SketchHole& hole, int axis, const SketchValues& drawn, const SketchValues& now);
 
 // The wishes know walls between straight sides, and around circles. The round end of a slot has one, too.
 struct WallAtRound

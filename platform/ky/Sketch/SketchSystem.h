@@ -170,7 +170,7 @@ private:
     Rows FindLevelRows() const;                 // that are still so
     bool SolveTogether(const std::vector<Hole>& holes);
     void PutBack(const std::vector<Hole>& bores, int axis, const std::vector<double>& places);
-    void PutBackAsDrawn(const std::vector<Hole>& bores);
+    void PutBackTogether(const std::vector<Hole>& bores, const std::vector<double>& places);
     EquationSolver FreeRowOf(const SketchWay& hole) const;      // only it can move, and the holes in a row with it
     bool PutBetweenSlants(const Hole& hole);                    // false when it isn't there
     bool SolveParts(std::vector<std::vector<Variable>> groups); // variables of one group belong together

@@ -202,7 +202,7 @@ void SketchSystem::StayAround(const std::vector<Hole>& bores, const std::vector<
 // Those that aren't kept are solved together with what lies around them, which rather stays around the others.
 void SketchSystem::MakeRoomForBores(std::vector<Hole> bores, const std::vector<double>& before)
 {
-    PutBackAsDrawn(bores);
+    PutBackTogether(bores, m_rests); // they went along with a wall, though nothing says where they are
     std::vector<Hole> lost;
     std::ranges::copy_if(bores, std::back_inserter(lost), [this](const Hole& bore) { return !IsKept(bore); });
     if (lost.empty())
@@ -213,16 +213,19 @@ void SketchSystem::MakeRoomForBores(std::vector<Hole> bores, const std::vector<d
         return IsKept(bore) && std::ranges::all_of(bore.outline->sides[0]->center, isThere);
     };
     SetValues(before);
-    const bool isSolved = SolveTogether(lost);
-    if (!isSolved)
+    if (!SolveTogether(lost))
         SetValues(apart);
     else if (!std::ranges::all_of(bores, stays))
         StayAround(bores, apart, before);
     std::erase_if(bores, stays); // what is in a row with a lost one has gone along
+    std::erase_if(bores, [this](const Hole& bore) { return PutBetweenSlants(bore); });
+    std::vector<double> places = m_rests;
     for (const Hole& bore : bores)
-        if (!PutBetweenSlants(bore) && isSolved)
-            for (const int axis : {0, 1}) // a plate that gets lower moves none to the side
-                PutBack({bore}, axis, apart);
+        for (const int axis : {0, 1}) {
+            PutBack({bore}, axis, apart); // a plate that gets lower moves none to the side
+            places[bore.outline->sides[0]->center[axis]] += FindWayOfSides(bore, axis, AtRest(), Now());
+        }
+    PutBackTogether(bores, places);
 }
 
 // What has nothing to do with each other has no say there, until a hole has no room.
@@ -275,9 +278,8 @@ void SketchSystem::PutBack(const std::vector<Hole>& bores, int axis, const std::
         SetValues(before);
 }
 
-// They went along with a wall, though nothing says where they are along that axis. Those that went together stay
-// together, and a bore in its round end.
-void SketchSystem::PutBackAsDrawn(const std::vector<Hole>& bores)
+// Those that went together stay together, and a bore in its round end.
+void SketchSystem::PutBackTogether(const std::vector<Hole>& bores, const std::vector<double>& places)
 {
     for (const int axis : {0, 1}) {
         const auto getWay = [&](const Hole& bore) {
@@ -292,7 +294,7 @@ void SketchSystem::PutBackAsDrawn(const std::vector<Hole>& bores)
             known.push_back(getWay(first));
             std::vector<Hole> together;
             std::ranges::copy_if(bores, std::back_inserter(together), isSame, getWay);
-            PutBack(together, axis, m_rests);
+            PutBack(together, axis, places);
         }
     }
 }
