@@ -38,11 +38,16 @@ bool ShareName(const KYxCompInterfaceConstraint& first, const KYxCompInterfaceCo
     });
 }
 
-// In an equal part, or in another size of its family.
-bool IsSameIn(const KYxCompInterfaceConstraint& first, const KYxCompInterfaceConstraint& second)
+bool HasEqual(const KYxFragment& part, const KYxCompInterfaceConstraint& interface)
 {
-    return first.GetNodeId() == second.GetNodeId() && KYxBirths::Get(*first.GetFragment(), first.GetNodeId()) ==
-                                                          KYxBirths::Get(*second.GetFragment(), second.GetNodeId());
+    const uint32_t id = interface.GetNodeId();
+    return part.GetNode(id) && KYxBirths::Get(part, id) == KYxBirths::Get(*interface.GetFragment(), id);
+}
+
+// Or of two sizes of a family.
+bool AreOfEqualParts(const KYxCompInterfaceConstraint& first, const KYxCompInterfaceConstraint& second)
+{
+    return HasEqual(*first.GetFragment(), second) && HasEqual(*second.GetFragment(), first);
 }
 
 // With what the assembly has made of it: looked up once, since many equal holes make thousands of pairs.
@@ -131,7 +136,8 @@ long long CountSteps(const PkGePoint3d& one, const PkGePoint3d& other) // that m
 struct Place
 {
     bool isTaken = false;     // by a component in which this one would lie
-    bool turnsToTwin = false; // it turns over to meet the same interface of an equal part, which is there for others
+    bool turnsToTwin = false; // it turns over to meet an equal part, whose interface is there for others
+    bool turnsToSame = false; // even to the same interface: a flange has its other holes there
     ptrdiff_t lacking = 3;    // faces, until so many hold it
     long turn = 0;            // 4 when a hole or a bolt turns over
     bool isApart = true;      // it only meets its partner at an edge, or has yet to slide there
@@ -220,8 +226,12 @@ struct Pair
     }
     bool TurnsToTwin() const
     {
-        return !isMade && now && IsSameIn(*first.interface, *second.interface) &&
-               (now->direction + goal.direction).length() < KYxAssyGeometry::kFit;
+        return !isMade && now && (now->direction + goal.direction).length() < KYxAssyGeometry::kFit &&
+               AreOfEqualParts(*first.interface, *second.interface);
+    }
+    bool TurnsToSame() const
+    {
+        return first.interface->GetNodeId() == second.interface->GetNodeId() && TurnsToTwin();
     }
     bool IsOfComposites() const { return first.interface->GetComposite() && second.interface->GetComposite(); }
     bool SharesInterface(const Pair& other) const
@@ -259,6 +269,7 @@ private:
             corners = {moved.corner, holder.corner};
         place.turn = std::lround(2 - 2 * now->direction.dotProduct(goal.direction));
         place.turnsToTwin = TurnsToTwin();
+        place.turnsToSame = TurnsToSame();
     }
 };
 using Match = std::vector<Pair>; // composites match in all that they have in common, everything else by itself
@@ -424,6 +435,7 @@ private:
     {
         const Body there{m_moved.bounds, move * m_moved.position};
         Place place{.turnsToTwin = std::ranges::any_of(m_together, &Pair::TurnsToTwin),
+                    .turnsToSame = std::ranges::any_of(m_together, &Pair::TurnsToSame),
                     .lacking = std::max<ptrdiff_t>(0, 3 - CountFacesAfter(move)),
                     .isApart = IsApart(there),
                     .isBeside = std::ranges::all_of(m_together, &Pair::IsFlush),
