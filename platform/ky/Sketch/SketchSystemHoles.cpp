@@ -347,9 +347,15 @@ bool SketchSystem::PutBetweenSlants(const Hole& hole)
         return one.GetPlace(v).dotProduct(one.GetWay(v).normal()) - along;
     });
     const std::vector<double> before = GetValues();
+    const auto slides = [&] { // since its row holds it across them, as that of a pivot does
+        constexpr double kFarthest = 2; // times as far as it has to
+        const std::vector<double> from = GetValues(one.ends), to = across.GetValues(one.ends);
+        const PkGeVector3d way = one.GetPlace(to.data()) - one.GetPlace(from.data());
+        return way.length() > kFarthest * way.crossProduct(one.GetWay(from.data()).normal()).length();
+    };
     if (inPlace.Solve())
         SetValues(inPlace.GetValues());
-    else if (across.Solve())
+    else if (across.Solve() && !slides())
         SetValues(across.GetValues());
     const auto isBroken = [&](const SketchWall& wall) { return wall.GetThickness(GetValues(wall.ends).data()) <= 0; };
     if (!hole.IsWithin(Now()) || std::ranges::any_of(walls, isBroken))

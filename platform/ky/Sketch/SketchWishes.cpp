@@ -631,9 +631,11 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
         if (wall.side->kind == SketchWay::Kind::Arc) {
             AddPlaceAtArc(hole, wall);
         } else if (!IsUpright(*wall.side)) { // a flat slant would lead it far along for a little
-            const SketchWay side = m_rounds.FindSpan(*wall.side).value_or(*wall.side);
+            SketchWay side = m_rounds.FindSpan(*wall.side).value_or(*wall.side);
             const PkGeVector3d way = side.end - side.start;
             const int axis = std::abs(way.y) > std::abs(way.x);
+            if (std::abs(side.end[axis]) < std::abs(side.start[axis])) // both sides go from where the outline stays
+                side = Reverse(side);
             const double off = hole.start[axis] - side.start[axis];
             m_solver.AddWish(
                 {side.ends[axis], hole.center[axis]}, [off](const double* v) { return v[1] - v[0] - off; }, Length,
