@@ -171,8 +171,8 @@ private:
     bool SolveTogether(const std::vector<Hole>& holes);
     void PutBack(const std::vector<Hole>& bores, int axis, const std::vector<double>& places);
     void PutBackAsDrawn(const std::vector<Hole>& bores);
-    EquationSolver FreeRowOf(const SketchWay& hole) const;      // only it can move, and the holes in a row with it
-    bool HasWalls(const Hole& bore) const;                      // however thin
+    EquationSolver FreeRowOf(const SketchWay& hole) const; // only it can move, and the holes in a row with it
+    bool HasWalls(const Hole& bore) const;                 // however thin
     void PutRowBack(const Hole& bore);
     bool PutBetweenSlants(const Hole& hole);                    // false when it isn't there
     bool SolveParts(std::vector<std::vector<Variable>> groups); // variables of one group belong together

@@ -172,12 +172,14 @@ std::vector<SketchSystem::Variable> SketchSystem::FindStayingRow(const SketchWay
 // A bore in its round end, whose row stays at its height.
 std::optional<SketchSystem::Variable> SketchSystem::FindStayingEye(const EquationSolver& part, int axis) const
 {
+    const auto isInRoundEnd = [&](const SketchWay& bore) {
+        return std::ranges::any_of(m_ways, [&](const SketchWay& way) {
+            return way.kind == SketchWay::Kind::Arc && way.center == bore.center;
+        });
+    };
     for (const SketchWay& bore : m_ways)
-        if (bore.kind == SketchWay::Kind::Circle && axis < 2 && !part.IsFixed(bore.center[axis]) &&
-            std::ranges::any_of(m_ways, [&](const SketchWay& way) {
-                return way.kind == SketchWay::Kind::Arc && way.center == bore.center;
-            }) &&
-            !FindStayingRow(bore, axis).empty())
+        if (axis < 2 && bore.kind == SketchWay::Kind::Circle && !part.IsFixed(bore.center[axis]) &&
+            isInRoundEnd(bore) && !FindStayingRow(bore, axis).empty())
             return bore.center[axis];
     return {};
 }
