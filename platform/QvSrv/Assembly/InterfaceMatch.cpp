@@ -2,6 +2,7 @@
 
 #include "MFC/String.h"
 #include "QvSrv/Assembly/BodyCorner.h"
+#include "QvSrv/Assembly/FaceOutline.h"
 #include "WyKernel/Births.h"
 #include "ky/Assembly/AssyRule.h"
 #include "ky/Assembly/CompInterface.h"
@@ -59,6 +60,7 @@ struct Candidate
     std::vector<Partner> partners{};           // whom these hold there
     std::optional<KYxAssyGeometry> geometry{}; // where it is now
     QVxBodyCorner corner{};                    // of a straight edge too; a face has only its own normal
+    QVxFaceOutline outline{};                  // of a face
 
     bool IsFace() const { return geometry && geometry->IsPlane(); }
     bool IsEdge() const { return geometry && !IsFace() && !corner.normals.empty(); } // a straight one, or a corner
@@ -93,9 +95,10 @@ Candidate MakeCandidate(const KYxAssembly& assembly, const Matched& matched)
         candidate.geometry = geometry->TransformedBy(position);
         if (matched.interface->IsFlipped())
             candidate.geometry->direction.negate();
-        if (geometry->IsPlane())
+        if (geometry->IsPlane()) {
             candidate.corner.normals = {candidate.geometry->direction};
-        else if (geometry->kind & (KYxInterfaceUtil::Line | KYxInterfaceUtil::Point))
+            candidate.outline = QVxFaceOutline::Find(reference).TransformedBy(position);
+        } else if (geometry->kind & (KYxInterfaceUtil::Line | KYxInterfaceUtil::Point))
             candidate.corner = QVxBodyCorner::Find(reference, geometry->origin).TransformedBy(position);
     }
     return candidate;
@@ -124,14 +127,9 @@ long long CountSteps(const PkGePoint3d& one, const PkGePoint3d& other) // that m
     return std::llround(one.distanceTo(other) / KYxAssyGeometry::kFit);
 }
 
-const PkGeVector3d kAxes[] = {PkGeVector3d::kXAxis, PkGeVector3d::kYAxis, PkGeVector3d::kZAxis};
-
 // Where a component comes when several pairs hold it together. The smaller is better, first things first.
 struct Place
 {
-    // When it can only meet its partner at an edge, several faces are worth no more than a single one on which it lies.
-    static constexpr ptrdiff_t kLackingAtEdge = 2;
-
     bool isTaken = false;     // by a component in which this one would lie
     bool turnsToTwin = false; // it turns over to meet the same interface of an equal part, which is there for others
     ptrdiff_t lacking = 3;    // faces, until so many hold it
@@ -171,11 +169,13 @@ struct Pair
     std::array<std::vector<TQuRef<KYxComponentInstance>>, 2> rivals; // whom the first holds there, and the second
     bool isMade;
     Meeting meeting;
-    int occupants = 0;                      // what was put into the hole, or around the bolt
-    std::optional<KYxAssyGeometry> now{};   // that of the one that moves, unless it only says a direction
-    KYxAssyGeometry goal{};                 // where it comes
-    std::array<QVxBodyCorner, 2> corners{}; // of the one that moves, as it is now, and of its partner: only at edges
-    Place place{};                          // the best one to which the pair leads along with others
+    int occupants = 0;                    // what was put into the hole, or around the bolt
+    std::optional<KYxAssyGeometry> now{}; // that of the one that moves, unless it only says a direction
+    KYxAssyGeometry goal{};               // where it comes
+    // Of the one that moves, as it is now, and of its partner.
+    std::array<QVxFaceOutline, 2> outlines{}; // only of faces that lie on each other
+    std::array<QVxBodyCorner, 2> corners{};   // only at edges
+    Place place{};                            // the best one to which the pair leads along with others
 
     KYxInterfaceUtil::EConstraintType GetType() const { return second.interface->GetConType(); } // both have it
     bool Holds() const { return KYxInterfaceUtil::Holds(GetType()); }
@@ -185,6 +185,14 @@ struct Pair
     {
         const auto haveIt = [&](const auto& those) { return std::ranges::find(those, other) != those.end(); };
         return (GetType() == KYxInterfaceUtil::Mate || IsAtEdge()) && std::ranges::any_of(rivals, haveIt);
+    }
+    // Its faces come into one plane, but beside each other, and can't slide together since the other pair holds them.
+    bool MissesAfter(const PkGeMatrix3d& move, const Pair& other) const
+    {
+        const PkGeVector3d &normal = goal.direction, &held = other.goal.direction;
+        const PkGeVector3d way = held - normal * held.dotProduct(normal);
+        return way.length() > KYxAssyGeometry::kFit &&
+               outlines.front().TransformedBy(move).IsApartFrom(outlines.back(), way.normal());
     }
     bool LiesInPartnerAfter(const PkGeMatrix3d& move) const
     {
@@ -245,6 +253,8 @@ private:
         const Candidate &moved = movesFirst ? one : other, &holder = movesFirst ? other : one;
         now = moved.geometry;
         goal = rule.FindPlace(*holder.geometry, *now);
+        if (meeting == Meeting::Faces && type == KYxInterfaceUtil::Mate)
+            outlines = {moved.outline, holder.outline};
         if (IsAtEdge())
             corners = {moved.corner, holder.corner};
         place.turn = std::lround(2 - 2 * now->direction.dotProduct(goal.direction));
@@ -404,21 +414,24 @@ private:
         return true;
     }
 
-    // That hold it. Edges that meet hold it like three.
-    ptrdiff_t CountFaces() const
+    // That hold it. Edges that meet hold it like three, and faces that don't meet not at all.
+    ptrdiff_t CountFacesAfter(const PkGeMatrix3d& move) const
     {
-        return std::ssize(m_together) + 2 * std::ranges::count(m_together, Pair::Meeting::Edges, &Pair::meeting);
+        const auto misses = [&](const Pair* pair) {
+            return std::ranges::any_of(m_together, [&](const Pair* each) { return pair->MissesAfter(move, *each); });
+        };
+        return std::ssize(m_together) + 2 * std::ranges::count(m_together, Pair::Meeting::Edges, &Pair::meeting) -
+               std::ranges::count_if(m_together, misses);
     }
 
     Place GetPlaceAfter(const PkGeMatrix3d& move) const
     {
         const Body there{m_moved.bounds, move * m_moved.position};
         Place place{.turnsToTwin = std::ranges::any_of(m_together, &Pair::TurnsToTwin),
-                    .lacking = std::max<ptrdiff_t>(0, 3 - CountFaces()),
+                    .lacking = std::max<ptrdiff_t>(0, 3 - CountFacesAfter(move)),
+                    .isApart = IsApart(there),
                     .isBeside = std::ranges::all_of(m_together, &Pair::IsFlush),
                     .distance = CountSteps(m_moved, there)};
-        const std::vector<PkGeVector3d> apart = FindWaysApart(there);
-        place.isApart = apart.size() > 1;
         const auto liesInPartner = [&](const Pair* each) { return each->LiesInPartnerAfter(move); };
         const auto liesIn = [&](const Other& other) {
             const double common = GetCommonPart(there, other);
@@ -428,8 +441,6 @@ private:
             return common >= kSamePlace && place.lacking <= 1;
         };
         place.isTaken = std::ranges::any_of(m_together, liesInPartner) || std::ranges::any_of(m_others, liesIn);
-        if (std::ranges::count_if(apart, [&](const PkGeVector3d& way) { return IsHeldAlong(way); }) > 1)
-            place.lacking = std::max(place.lacking, Place::kLackingAtEdge);
         return place;
     }
 
@@ -451,23 +462,14 @@ private:
         return least;
     }
 
-    // In which the part would lie beside its partner. With two of them they only meet at an edge, as boards would whose
-    // faces only share a name because a third one lies on both.
-    std::vector<PkGeVector3d> FindWaysApart(const Body& there) const
+    // Beside its partner in two directions, so that they only meet at an edge.
+    bool IsApart(const Body& there) const
     {
         const BBox partner = m_holder.bounds.TransformedBy(there.position.inverse() * m_holder.position);
-        const bool canMeet = there.bounds.Diagonal() > 0 && partner.Diagonal() > 0; // work features meet nobody
-        std::vector<PkGeVector3d> ways;
-        for (int axis = 0; axis < 3; ++axis)
-            if (canMeet && GetCommon(there.bounds, partner, axis) < KYxAssyGeometry::kFit)
-                ways.push_back(there.position * kAxes[axis]);
-        return ways;
-    }
-    bool IsHeldAlong(const PkGeVector3d& way) const
-    {
-        return std::ranges::any_of(m_together, [&](const Pair* each) {
-            return std::abs(way.dotProduct(each->goal.direction)) > KYxAssyGeometry::kFit;
-        });
+        if (there.bounds.Diagonal() == 0 || partner.Diagonal() == 0) // work features meet nobody
+            return false;
+        const auto isBeside = [&](int axis) { return GetCommon(there.bounds, partner, axis) < KYxAssyGeometry::kFit; };
+        return isBeside(0) + isBeside(1) + isBeside(2) > 1;
     }
 
     PkGeMatrix3d FindMove() const
