@@ -171,7 +171,9 @@ private:
     bool SolveTogether(const std::vector<Hole>& holes);
     void PutBack(const std::vector<Hole>& bores, int axis, const std::vector<double>& places);
     void PutBackTogether(const std::vector<Hole>& bores, const std::vector<double>& places);
-    EquationSolver FreeRowOf(const SketchWay& hole) const;      // only it can move, and the holes in a row with it
+    EquationSolver FreeRowOf(const SketchWay& hole) const; // only it can move, and the holes in a row with it
+    bool HasWalls(const Hole& bore) const;                 // however thin
+    void PutRowBack(const Hole& bore);
     bool PutBetweenSlants(const Hole& hole);                    // false when it isn't there
     bool SolveParts(std::vector<std::vector<Variable>> groups); // variables of one group belong together
     bool SolvePart(const EquationSolver& part);
@@ -196,6 +198,8 @@ private:
     std::optional<Variable> FindHub(const EquationSolver& part, int axis) const;
     template <class IsPart> std::vector<Variable> FindCoordinates(int axis, const IsPart& isPart) const;
     std::vector<EquationSolver> DivideAlong(int axis, const EquationSolver& part) const;
+    std::vector<Variable> FindStayingRow(const SketchWay& bore, int axis) const;
+    std::optional<Variable> FindStayingEye(const EquationSolver& part, int axis) const;
     void KeepPlace(const EquationSolver& part);
     void KeepPlaceAlong(int axis, const EquationSolver& part);
     bool TakeBack(const std::vector<Variable>& coordinates, const EquationSolver& part); // false without room there

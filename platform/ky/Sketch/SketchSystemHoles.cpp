@@ -318,6 +318,27 @@ EquationSolver SketchSystem::FreeRowOf(const SketchWay& hole) const
     return freed;
 }
 
+bool SketchSystem::HasWalls(const Hole& bore) const
+{
+    const std::vector<SketchWall> walls = FindWalls(*bore.outline->sides[0], bore.around->sides);
+    const auto isBroken = [&](const SketchWall& wall) { return wall.GetThickness(GetValues(wall.ends).data()) <= 0; };
+    return bore.IsWithin(Now()) && std::ranges::none_of(walls, isBroken);
+}
+
+// Slanted sides that get longer don't lift a row, nor a bore off the origin.
+void SketchSystem::PutRowBack(const Hole& bore)
+{
+    for (const int axis : {0, 1}) {
+        const std::vector<double> before = GetValues();
+        const bool hadWalls = HasWalls(bore);
+        const std::vector<Variable> row = FindStayingRow(*bore.outline->sides[0], axis);
+        for (const Variable each : row)
+            SetValue(each, before[each] + GetValueAtRest(row[0]) - before[row[0]]);
+        if (!IsSolved() || !IsOnLines() || (hadWalls && !HasWalls(bore)))
+            SetValues(before);
+    }
+}
+
 // Their distances lead it across them. For a little of that it would slide far along them: there its place counts,
 // unless a value says another one.
 bool SketchSystem::PutBetweenSlants(const Hole& hole)
@@ -357,9 +378,9 @@ bool SketchSystem::PutBetweenSlants(const Hole& hole)
         SetValues(inPlace.GetValues());
     else if (across.Solve() && !slides())
         SetValues(across.GetValues());
-    const auto isBroken = [&](const SketchWall& wall) { return wall.GetThickness(GetValues(wall.ends).data()) <= 0; };
-    if (!hole.IsWithin(Now()) || std::ranges::any_of(walls, isBroken))
+    if (!HasWalls(hole))
         SetValues(before);
+    PutRowBack(hole);
     return true;
 }
 

@@ -149,6 +149,41 @@ void SketchSystem::KeepPlace(const EquationSolver& part)
             KeepPlaceAlong(axis, piece);
 }
 
+// What is level with the bore, as the first drawn one was, when the values only ask for lengths along that row: empty
+// when they can't be had with every place across it as drawn, and for a bore alone elsewhere than at the origin.
+std::vector<SketchSystem::Variable> SketchSystem::FindStayingRow(const SketchWay& bore, int axis) const
+{
+    Groups rows(CountVariables());
+    for (const auto& [one, other] : FindLevelRows())
+        rows.Join(one, other);
+    std::vector<Variable> row;
+    for (Variable each = 0; each < CountVariables(); ++each)
+        if (rows.Find(each) == rows.Find(bore.center[axis]))
+            row.push_back(each);
+    if (row.size() < 2 && std::ranges::find(m_atOrigin, row[0]) == m_atOrigin.end())
+        return {};
+    EquationSolver level = *this;
+    level.SetValues(m_rests);
+    for (const Variable each : FindCoordinates(axis, [](Variable) { return true; }))
+        level.Fix(each);
+    return level.Solve() ? row : std::vector<Variable>();
+}
+
+// A bore in its round end, whose row stays at its height.
+std::optional<SketchSystem::Variable> SketchSystem::FindStayingEye(const EquationSolver& part, int axis) const
+{
+    const auto isInRoundEnd = [&](const SketchWay& bore) {
+        return std::ranges::any_of(m_ways, [&](const SketchWay& way) {
+            return way.kind == SketchWay::Kind::Arc && way.center == bore.center;
+        });
+    };
+    for (const SketchWay& bore : m_ways)
+        if (axis < 2 && bore.kind == SketchWay::Kind::Circle && !part.IsFixed(bore.center[axis]) &&
+            isInRoundEnd(bore) && !FindStayingRow(bore, axis).empty())
+            return bore.center[axis];
+    return {};
+}
+
 void SketchSystem::KeepPlaceAlong(int axis, const EquationSolver& part)
 {
     const std::vector<Variable> coordinates =
@@ -168,6 +203,8 @@ void SketchSystem::KeepPlaceAlong(int axis, const EquationSolver& part)
         places = {*hub};
     else if (const auto bore = std::ranges::find_if(coordinates, isAtOrigin); bore != coordinates.end())
         places = {*bore};
+    else if (const std::optional<Variable> eye = FindStayingEye(part, axis))
+        places = {*eye};
     else if (rounds.pivot && axis < 2)
         places = {(*rounds.pivot)[axis]};
     if (places.empty())
