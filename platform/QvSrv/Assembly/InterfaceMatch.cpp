@@ -229,10 +229,7 @@ struct Pair
         return !isMade && now && (now->direction + goal.direction).length() < KYxAssyGeometry::kFit &&
                AreOfEqualParts(*first.interface, *second.interface);
     }
-    bool TurnsToSame() const
-    {
-        return first.interface->GetNodeId() == second.interface->GetNodeId() && TurnsToTwin();
-    }
+    bool TurnsToSame() const { return first.interface->GetNodeId() == second.interface->GetNodeId() && TurnsToTwin(); }
     bool IsOfComposites() const { return first.interface->GetComposite() && second.interface->GetComposite(); }
     bool SharesInterface(const Pair& other) const
     {
