@@ -150,6 +150,11 @@ std::vector<DrawnPlace> FindDrawnPlaces(const std::vector<RoomPiece>& pieces, in
     std::vector<DrawnPlace> places(1);
     for (const RoomPiece& piece : pieces) {
         places.resize(std::max(places.size(), piece.body + 1));
+        const double middle = piece.drawn[axis].GetMiddle();
+        if (std::abs(middle) < kyx::byEye::kMiddle * piece.drawn[axis].GetSize()) { // as that of a square in its hub
+            places[piece.body] = {0, middle - piece.now[axis].GetMiddle(), FindPassage(piece, pieces, axis)};
+            continue;
+        }
         for (const auto& [end, in] : {std::pair(&Range::from, 1), std::pair(&Range::to, -1)}) {
             const double drawn = piece.drawn[axis].*end + in * piece.radiusDrawn;
             if (std::abs(drawn) < places[piece.body].fromOrigin)
@@ -267,15 +272,14 @@ std::vector<kyx::HoleWall> kyx::FindWallsAlong(const std::vector<RoomPiece>& pie
 
 std::set<const RoomPiece*> kyx::FindFramed(const std::vector<RoomPiece>& pieces)
 {
-    std::set<const RoomPiece*> framed;
-    for (const RoomPiece& piece : pieces)
-        if (!piece.IsSide())
-            framed.insert(&piece);
+    std::set<const RoomPiece*> framed, loose;
     for (const int axis : {0, 1})
         for (const HoleWall& wall : FindWallsAlong(pieces, axis, true))
-            for (const RoomPiece* hole : {wall.before, wall.after})
-                if (wall.GetDrawn() > kThinWall * std::min(hole->drawn[0].GetSize(), hole->drawn[1].GetSize()))
-                    framed.erase(hole);
+            for (const RoomPiece* hole : {wall.before, wall.after}) {
+                const double size = std::min(hole->drawn[0].GetSize(), hole->drawn[1].GetSize());
+                (wall.GetDrawn() > kThinWall * size ? loose : framed).insert(hole);
+            }
+    std::erase_if(framed, [&](const RoomPiece* each) { return each->IsSide() || loose.contains(each); });
     return framed;
 }
 

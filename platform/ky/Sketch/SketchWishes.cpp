@@ -404,14 +404,17 @@ Facing SketchWishes::FindFacing(const SketchWay& side, const PkGeVector3d& out,
                                 const std::vector<const SketchWay*>& sides) const
 {
     const PkGeVector3d way = side.end - side.start, along = way.normal();
-    const auto [from, to] = m_rounds.FindCorners(side);
-    const double length = from.distanceTo(to);
     Facing nearest;
     for (const SketchWay* other : sides) {
         if (!(RunsAlike(*other, side) || BoundWeb(*other, side, m_ways)) ||
             (m_axes.contains(other) && !m_axes.contains(&side)))
             continue;
-        const auto [otherFrom, otherTo] = m_rounds.FindCorners(*other);
+        const auto findEnds = [&](const SketchWay& line) { // for what lies in a hub its arm begins beside it
+            return other->isWithin == side.isWithin ? m_rounds.FindCorners(line) : std::pair(line.start, line.end);
+        };
+        const auto [from, to] = findEnds(side);
+        const auto [otherFrom, otherTo] = findEnds(*other);
+        const double length = from.distanceTo(to);
         const double start = (otherFrom - from).dotProduct(along), end = (otherTo - from).dotProduct(along);
         const double gap = (other->start + (other->end - other->start) / 2 - side.start - way / 2).dotProduct(out);
         const double beside = std::min(std::max(start, end), length) - std::max(std::min(start, end), 0.0);
@@ -505,8 +508,10 @@ void SketchWishes::AddRows(const std::vector<const SketchWay*>& sides)
         for (const SketchWay* other : sides) {
             if (!FindDirection(*other).isParallelTo(along) && !RunsAlike(*other, *side))
                 continue;
-            const double from =
-                std::min((other->start - side->start).dotProduct(along), (other->end - side->start).dotProduct(along));
+            const auto [from, to] = std::minmax(
+                {(other->start - side->start).dotProduct(along), (other->end - side->start).dotProduct(along)});
+            if (other->isWithin != side->isWithin && (from > way.length() || to < 0))
+                continue; // as a keyway in its hub and the arm beside that
             const double gap =
                 (other->start + (other->end - other->start) / 2 - side->start - way / 2).dotProduct(across);
             if (std::abs(gap) < byEye::kInLine * from && from > way.length() + tolerance &&
