@@ -193,6 +193,9 @@ bool AreFramesKept(const std::vector<RoomPiece>& pieces, const std::vector<HoleW
 {
     const std::set<const RoomPiece*> framed = kyx::FindFramed(pieces);
     return std::ranges::none_of(walls, [&](const HoleWall& wall) {
+        const int across = 1 - wall.axis;
+        if (!DoOverlap(wall.before->drawn[across], wall.after->drawn[across]))
+            return false; // there was none, as between a square in a hub and the arm beside that
         const double thickness = wall.GetThickness() + ways[wall.after->body] - ways[wall.before->body];
         return (framed.contains(wall.before) || framed.contains(wall.after)) &&
                std::abs(thickness - wall.GetDrawn()) > PkGeContext::gTol.equalPoint();
@@ -272,14 +275,15 @@ std::vector<kyx::HoleWall> kyx::FindWallsAlong(const std::vector<RoomPiece>& pie
 
 std::set<const RoomPiece*> kyx::FindFramed(const std::vector<RoomPiece>& pieces)
 {
-    std::set<const RoomPiece*> framed, loose;
+    std::set<const RoomPiece*> framed;
+    for (const RoomPiece& piece : pieces)
+        if (!piece.IsSide())
+            framed.insert(&piece);
     for (const int axis : {0, 1})
         for (const HoleWall& wall : FindWallsAlong(pieces, axis, true))
-            for (const RoomPiece* hole : {wall.before, wall.after}) {
-                const double size = std::min(hole->drawn[0].GetSize(), hole->drawn[1].GetSize());
-                (wall.GetDrawn() > kThinWall * size ? loose : framed).insert(hole);
-            }
-    std::erase_if(framed, [&](const RoomPiece* each) { return each->IsSide() || loose.contains(each); });
+            for (const RoomPiece* hole : {wall.before, wall.after})
+                if (wall.GetDrawn() > kThinWall * std::min(hole->drawn[0].GetSize(), hole->drawn[1].GetSize()))
+                    framed.erase(hole);
     return framed;
 }
 
