@@ -98,14 +98,18 @@ static std::set<const SketchOutline*> FindArounds(const std::vector<SketchHole>&
     return arounds;
 }
 
-// What only lies in its plate doesn't grow with that.
+// What only lies in its plate doesn't grow with that. A hexagon for a nut has to grow as a whole, though.
 void SketchSystem::MarkUnframed(const std::vector<Hole>& holes)
 {
     for (const Outline* around : FindArounds(holes)) {
         const std::vector<RoomPiece> pieces = FindPieces(*around, holes, AtRest(), Now());
         const std::set<const RoomPiece*> framed = FindFramed(pieces);
+        const auto isSlanted = [](const SketchWay* side) {
+            return side->kind == SketchWay::Kind::Line && !IsUpright(*side);
+        };
         for (const RoomPiece& piece : pieces)
-            if (!piece.IsSide() && !piece.outline.IsCircle() && !framed.contains(&piece))
+            if (!piece.IsSide() && !piece.outline.IsCircle() && !framed.contains(&piece) &&
+                std::ranges::none_of(piece.outline.sides, isSlanted))
                 Mark(piece.outline, &SketchWay::keepsSize);
     }
 }
