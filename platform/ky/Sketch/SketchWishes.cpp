@@ -390,7 +390,7 @@ void SketchWishes::AddShanks(const std::vector<const SketchWay*>& sides)
         for (const SketchWay* side : all) {
             const PkGeVector3d along = (side->end - side->start).normal(), left(-along.y, along.x, 0);
             const PkGeVector3d out = (side->start - eye->middle).dotProduct(left) < 0 ? -left : left;
-            const SketchWay* behind = FindFacing(*side, out, sides).side;
+            const SketchWay* behind = eye->isWithin ? nullptr : FindFacing(*side, out, sides).side; // no slot's plate
             add(*eye, {behind ? behind : side}, out);
             for (const SketchWay* other : all)
                 if (other > side && RunsAlike(*other, *side) && (other->start - eye->middle).dotProduct(out) < 0)
