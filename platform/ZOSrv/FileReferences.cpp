@@ -41,8 +41,13 @@ template <class Form> void ChangeReferences(const ZOxSceneDoc& document, const F
         link->SetSource(change(link->GetSource()));
     for (const TQuRef<ZOxRefdFile>& file : ZOxRefdFile::GetAll(document.GetTQuDb()))
         file->SetPath(change(file->GetPath()));
-    if (const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(document.GetTQuDb()))
+    if (const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(document.GetTQuDb())) {
         member->SetFamilyFile(change(member->GetFamilyFile()));
+        KYxFamilyMember::Sources sources = member->GetPlacedBy();
+        for (KYxFamilyMember::Source& each : sources)
+            each.file = change(each.file);
+        member->SetPlacedBy(sources);
+    }
 }
 
 void MakeReferencesWhole(const ZOxSceneDoc& document, const std::wstring& path)

@@ -267,6 +267,9 @@ JAxResult QVxMemberMaker::Turn(ZOxSceneDoc& copy, const std::vector<Choice>& cho
         if (const JAxResult error = QVxModelStateTable::ApplyActive(copy); error.IsError())
             return error;
     }
+    const KYxFamilyMember::Sources sources = QVxMemberRenewal::FindSources(copy);
+    const auto assembly = TQuRefCast<KYxAssembly>(component);
+    const size_t count = assembly ? assembly->GetInstances().size() : 0;
     if (const JAxResult error = QVxPartDeselUtil::ApplyRow(*component, *table, m_fields, true); error.IsError())
         return error;
     FitDesignViews(copy, familyBox, component->GetBoundingBox());
@@ -276,6 +279,8 @@ JAxResult QVxMemberMaker::Turn(ZOxSceneDoc& copy, const std::vector<Choice>& cho
     member->SetFamilyFile(ZOxDocManager::GetWholePath(m_family.GetPathName()));
     member->SetRevisions(ZOxDocumentChanges::Of(m_family.GetTQuDb())->GetRevision(),
                          ZOxDocumentChanges::Of(copy.GetTQuDb())->StartRevision());
+    if (assembly && assembly->GetInstances().size() < count)
+        member->SetPlacedBy(sources);
     TQu::AddAttribute(*component, *member);
     QVxPartDeselUtil::MarkParameters(*component);
     return {};

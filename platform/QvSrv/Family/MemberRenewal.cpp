@@ -1,6 +1,7 @@
 #include "QvSrv/Family/MemberRenewal.h"
 
 #include "JAx/Message.h"
+#include "JAx/ScopedFlag.h"
 #include "QvSrv/Family/MemberMaker.h"
 #include "QvSrv/Family/Resources.h"
 #include "Windows/Message.h"
@@ -50,36 +51,65 @@ bool IsAsItWasMade(const ZOxSceneDoc& document, const KYxFamilyMember& member)
            member.GetOwnRevision() == ZOxDocumentChanges::Of(document.GetTQuDb())->GetRevision();
 }
 
-// Asked once for each state of the family.
+// As it is open, saved or not. None when there is no such file.
+JAxGUID GetRevision(const std::wstring& file)
+{
+    const ZOxSceneDoc* const open = KAxUtil::GetDocManager()->FindDocument(file);
+    return open ? ZOxDocumentChanges::Of(open->GetTQuDb())->GetRevision() : ZOxDocumentChanges::GetRevisionOfFile(file);
+}
+
+// Those that are gone stay as they were: it needs them no more.
+KYxFamilyMember::Sources GetSourcesNow(const KYxFamilyMember& member)
+{
+    KYxFamilyMember::Sources sources = member.GetPlacedBy();
+    for (KYxFamilyMember::Source& each : sources)
+        if (const JAxGUID revision = GetRevision(each.file); revision != JAxGUID())
+            each.revision = revision;
+    return sources;
+}
+
+// Asked once for each state of the family and of what stands in it.
 bool MayLoseChanges(const ZOxSceneDoc& document, const KYxFamilyMember& member, const JAxGUID& familyRevision)
 {
-    static std::map<std::wstring, JAxGUID> refused;
+    static std::map<std::wstring, std::pair<JAxGUID, KYxFamilyMember::Sources>> refused;
     if (IsAsItWasMade(document, member))
         return true;
     if (KAxUtil::GetTranscriptMgr()->IsReplaying())
         return KAxUtil::GetTranscriptMgr()->WasRenewed(document.GetPathName());
+    const std::pair state(familyRevision, GetSourcesNow(member));
     const auto before = refused.find(document.GetPathName());
-    if (before != refused.end() && before->second == familyRevision)
+    if (before != refused.end() && before->second == state)
         return false;
     const std::wstring question = JAx::LoadJAxMessage(MSG_QV_RENEW_CHANGED, document.GetTitle());
     if (ZOxUIUtil::MessageBoxDummy(question, MB_YESNO | MB_ICONQUESTION | MB_DEFBUTTON2) == IDYES)
         return true;
-    refused[document.GetPathName()] = familyRevision;
+    refused[document.GetPathName()] = state;
     return false;
 }
 
-JAxResult Renew(ZOxSceneDoc& document, const KYxFamilyMember& member, QVxMemberRenewal::EFamily state, bool& isRenewed)
+using Told = std::set<std::wstring>; // texts: what several members have in common is told once
+
+void FollowNeeded(const ZOxSceneDoc& document, QVxMemberRenewal::EFamily family, Told* told);
+
+JAxResult Renew(ZOxSceneDoc& document, const KYxFamilyMember& member, QVxMemberRenewal::EFamily state, Told* told,
+                bool& isRenewed)
 {
+    static std::map<std::wstring, bool> underWay; // a family may have got a component that shows its own member
+    bool& isUnderWay = underWay[document.GetPathName()];
+    if (isUnderWay)
+        return {};
+    const JAxScopedFlag renewing(isUnderWay);
+    const bool standsAsBefore = GetSourcesNow(member) == member.GetPlacedBy();
     ZOxDocManager& documents = *KAxUtil::GetDocManager();
     ZOxSceneDoc* family = documents.FindDocument(member.GetFamilyFile());
     const bool isUnsaved = family && state == QVxMemberRenewal::Saved && family->HasUnsavedSteps();
-    if ((!family || isUnsaved) &&
+    if ((!family || isUnsaved) && standsAsBefore &&
         member.GetFamilyRevision() == ZOxDocumentChanges::GetRevisionOfFile(member.GetFamilyFile()))
         return {};
     if (!family && documents.LoadDocument(member.GetFamilyFile(), family).IsError())
         return JAxResult(MSG_QV_MEMBERS_WITHOUT_FAMILY, {FromPath(ToPath(member.GetFamilyFile()).filename())});
     const QVxMemberMaker::Keeper keepers[] = {documents.KeepOpen(*family), documents.KeepOpen(document)};
-    if (!QVxMemberRenewal::IsBehind(member, *family))
+    if (standsAsBefore && !QVxMemberRenewal::IsBehind(member, *family))
         return {};
     if (isUnsaved)
         return JAxResult(MSG_QV_FAMILY_UNSAVED, {document.GetTitle(), family->GetTitle()});
@@ -98,21 +128,20 @@ JAxResult Renew(ZOxSceneDoc& document, const KYxFamilyMember& member, QVxMemberR
     transcript.NoteRenewal(document.GetPathName());
     if (const JAxResult error = transcript.NeedOwnFile(document); error.IsError())
         return error;
+    FollowNeeded(*family, state, told);
     const JAxResult result = MakeAsNow(*family, table, row, document).Replace(document.GetPathName());
     isRenewed = result.IsOk();
     return result.IsOk() ? result : JAxResult(MSG_QV_MEMBER_NOT_RENEWED, {document.GetTitle(), result.GetString()});
 }
 
-using Told = std::set<std::wstring>; // texts: what several members have in common is told once
-
-// Without a place for what is told nobody hears why it can't follow.
+// Without a place for what is told nobody is asked, or hears why it can't follow.
 ZOxSceneDoc* FollowFamily(ZOxSceneDoc& document, QVxMemberRenewal::EFamily family, Told* told)
 {
     const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(document.GetTQuDb());
-    if (!member || document.GetPathName().empty())
+    if (!member || document.GetPathName().empty() || (!told && !IsAsItWasMade(document, *member)))
         return &document;
     bool isRenewed = false;
-    if (const JAxResult error = Renew(document, *member, family, isRenewed);
+    if (const JAxResult error = Renew(document, *member, family, told, isRenewed);
         error.IsError() && told && !KAxUtil::GetTranscriptMgr()->IsReplaying() &&
         told->insert(error.GetString()).second)
         error.PostResult();
@@ -130,35 +159,32 @@ ZOxSceneDoc* FollowFamily(ZOxSceneDoc& document, QVxMemberRenewal::EFamily famil
     return renewed;
 }
 
-// The open ones, as far as nobody has to be asked or told something about them.
-void RenewMembers(const std::wstring& familyFile)
+void FollowNeeded(const ZOxSceneDoc& document, QVxMemberRenewal::EFamily family, Told* told)
 {
-    ZOxDocManager& documents = *KAxUtil::GetDocManager();
-    const JAxGUID revision = ZOxDocumentChanges::GetRevisionOfFile(familyFile);
-    const auto isBehind = [&](const ZOxSceneDoc* document) {
-        const TQuRef<KYxFamilyMember> member = document ? KYxFamilyMember::Of(document->GetTQuDb()) : nullptr;
-        return member && ZOxDocManager::GetWholePath(member->GetFamilyFile()) == familyFile &&
-               member->GetFamilyRevision() != revision;
-    };
-    ZOxSceneDoc* family = nullptr;
-    if (TQuTxnMgr::GetCurrentTxn() || std::ranges::none_of(ZOxUtil::GetApp()->GetAllDocuments(), isBehind) ||
-        documents.LoadDocument(familyFile, family).IsError() || family->HasUnsavedSteps())
+    const ZOxDocManager& documents = *KAxUtil::GetDocManager();
+    std::vector<std::wstring> files; // renewing one may read others anew
+    for (const ZOxSceneDoc* each : documents.GetNeeded(document))
+        files.push_back(each->GetPathName());
+    for (const std::wstring& file : files)
+        if (ZOxSceneDoc* const needed = documents.FindDocument(file))
+            FollowFamily(*needed, family, told);
+}
+
+// The open ones that were made of the file, as far as nobody has to be asked or told something about them.
+void RenewMembers(const std::wstring& savedFile)
+{
+    if (TQuTxnMgr::GetCurrentTxn())
         return;
-    const QVxMemberMaker::Keeper keepsOpen = documents.KeepOpen(*family);
-    const TQuRef<KYxDeselTable> table = QVxPartDeselUtil::GetTableAndDefaultRow(family);
-    const auto canFollow = [&](ZOxSceneDoc* document) {
-        const TQuRef<KYxFamilyMember> member = isBehind(document) ? KYxFamilyMember::Of(document->GetTQuDb()) : nullptr;
-        return member && FindRow(table, member->GetOrigin().memberName) > 0 && IsAsItWasMade(*document, *member) &&
-               !KAxDocUtil::IsFileOSReadOnly(document->GetPathName()) &&
-               KAxDocUtil::GetEditingDocument(document) == document; // nobody is working in it
-    };
     std::vector<std::wstring> files; // renewing one may read others anew
     for (ZOxSceneDoc* each : ZOxUtil::GetApp()->GetAllDocuments())
-        if (canFollow(each))
+        if (const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(each->GetTQuDb());
+            member && (ZOxDocManager::GetWholePath(member->GetFamilyFile()) == savedFile ||
+                       std::ranges::count(member->GetPlacedBy(), savedFile, &KYxFamilyMember::Source::file)))
             files.push_back(each->GetPathName());
     const ZOxChangingTogether together;
     for (const std::wstring& file : files)
-        if (ZOxSceneDoc* const member = documents.FindDocument(file); canFollow(member))
+        if (ZOxSceneDoc* const member = KAxUtil::GetDocManager()->FindDocument(file);
+            member && KAxDocUtil::GetEditingDocument(member) == member) // nobody is working in it
             FollowFamily(*member, QVxMemberRenewal::Saved, nullptr);
 }
 } // namespace
@@ -168,20 +194,33 @@ bool QVxMemberRenewal::IsBehind(const KYxFamilyMember& member, const ZOxSceneDoc
     return member.GetFamilyRevision() != ZOxDocumentChanges::Of(family.GetTQuDb())->GetRevision();
 }
 
+KYxFamilyMember::Sources QVxMemberRenewal::FindSources(const ZOxSceneDoc& document)
+{
+    const std::vector<std::wstring> own = ZOxDocManager::GetFollowedFiles(document); // some may be missing for now
+    std::set<std::wstring> files(own.begin(), own.end());
+    for (const ZOxSceneDoc* each : KAxUtil::GetDocManager()->GetNeeded(document)) {
+        files.insert(each->GetPathName());
+        if (const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(each->GetTQuDb())) {
+            files.insert(member->GetFamilyFile());
+            for (const KYxFamilyMember::Source& source : member->GetPlacedBy())
+                files.insert(source.file);
+        }
+    }
+    files.erase(L""); // of copies in other model states
+    KYxFamilyMember::Sources sources;
+    for (const std::wstring& file : files)
+        sources.push_back({ZOxDocManager::GetWholePath(file), GetRevision(file)});
+    return sources;
+}
+
 ZOxSceneDoc* QVxMemberRenewal::Follow(ZOxSceneDoc& document, EFamily family)
 {
     if (TQuTxnMgr::GetCurrentTxn())
         return &document;
-    ZOxDocManager& documents = *KAxUtil::GetDocManager();
-    const QVxMemberMaker::Keeper keepsOpen = documents.KeepOpen(document);
-    std::vector<std::wstring> files; // renewing one may read others anew
-    for (const ZOxSceneDoc* each : documents.GetNeeded(document))
-        files.push_back(each->GetPathName());
+    const QVxMemberMaker::Keeper keepsOpen = KAxUtil::GetDocManager()->KeepOpen(document);
     const ZOxChangingTogether together;
     Told told;
-    for (const std::wstring& file : files)
-        if (ZOxSceneDoc* const needed = documents.FindDocument(file))
-            FollowFamily(*needed, family, &told);
+    FollowNeeded(document, family, &told);
     return FollowFamily(document, family, &told);
 }
 
@@ -195,10 +234,10 @@ JAxResult QVxMemberRenewal::Load(const std::wstring& file, ZOxSceneDoc*& documen
 }
 
 // After the message, since whoever saves or leaves may still need them.
-static void RenewMembersLater(const std::wstring& familyFile)
+static void RenewMembersLater(const std::wstring& savedFile)
 {
     if (!KAxUtil::GetTranscriptMgr()->IsReplaying())
-        PostWork([file = ZOxDocManager::GetWholePath(familyFile)] { RenewMembers(file); });
+        PostWork([file = ZOxDocManager::GetWholePath(savedFile)] { RenewMembers(file); });
 }
 
 void QVxMemberRenewal::OnLeft(const ZOxSceneDoc& document)
@@ -207,7 +246,6 @@ void QVxMemberRenewal::OnLeft(const ZOxSceneDoc& document)
         RenewMembersLater(member->GetFamilyFile());
 }
 
-static const ZOxDocumentPart s_membersOfSaved({}, {}, [](const ZOxSceneDoc& family) {
-    if (QVxPartDeselUtil::GetTableAndDefaultRow(&family))
-        RenewMembersLater(family.GetPathName());
+static const ZOxDocumentPart s_membersOfSaved({}, {}, [](const ZOxSceneDoc& document) {
+    RenewMembersLater(document.GetPathName());
 });

@@ -1,20 +1,24 @@
-// A member whose family has changed since is made anew, in its own file and with the values that the user gave it. The
-// open assemblies that show it follow. So it is when the family is saved, for its open members, as far as nobody has to
+// A member whose family has changed since is made anew, in its own file and with the values that the user gave it. So
+// is one whose row leaves out components when any of the family's has changed: those had held others. The open
+// assemblies that show it follow. So it is when one of these files is saved, for open members, as far as nobody has to
 // be asked or told something: those wait until somebody opens or places them. One that is edited in its place follows
 // when the user leaves it.
 #pragma once
 
 #include "JAx/Result.h"
+#include "ky/Family/FamilyMember.h"
 
 #include <string>
 
-class KYxFamilyMember;
 class ZOxSceneDoc;
 
 class QVxMemberRenewal
 {
 public:
     static bool IsBehind(const KYxFamilyMember& member, const ZOxSceneDoc& family);
+
+    // All that the document shows or takes something from, and what that was made of, as it is now.
+    static KYxFamilyMember::Sources FindSources(const ZOxSceneDoc& document);
 
     // For whoever opens or places the document: as it should be, which may be another one than before. The members that
     // it shows or has parameters from follow their families too, at any depth. When a member itself was changed, the

@@ -35,6 +35,19 @@ public:
         }
     };
 
+    struct Source
+    {
+        std::wstring file{}; // the whole path
+        JAxGUID revision{};
+
+        bool operator==(const Source&) const = default;
+        template <class Archive> friend void TQuFields(Archive& archive, Source& source)
+        {
+            archive(source.file, source.revision);
+        }
+    };
+    using Sources = std::vector<Source>;
+
     KYxFamilyMember();
     static TQuRef<KYxFamilyMember> Of(const TQuDatabase& database); // empty when it is no member
     // The parameter is as the member's row says, whatever a workbook or another document has for it.
@@ -55,9 +68,15 @@ public:
         m_ownRevision = own;
     }
 
+    // What its components stood by when it was made, if the row leaves some of them out: what these held has its place
+    // from then. Empty when all are there, which hold each other.
+    const Sources& GetPlacedBy() const { return m_placedBy; }
+    void SetPlacedBy(const Sources& sources) { m_placedBy = sources; }
+
 private:
     TQuValue<Origin> m_origin{this, {}, "origin"};
     TQuValue<std::wstring> m_familyFile{this, {}, "familyFile"};
     TQuValue<JAxGUID> m_familyRevision{this, {}, "familyRevision"};
     TQuValue<JAxGUID> m_ownRevision{this, {}, "ownRevision"};
+    TQuVector<Source> m_placedBy{this, "placedBy"};
 };
