@@ -11,6 +11,7 @@
 #include "VOData/DataUtil.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
+#include "Ze/Annotation/HoleNoteState.h"
 #include "ky/Component/Component.h"
 #include "steps/Part/GeometryAt.h"
 
@@ -79,6 +80,8 @@ void Annotate(const Application& application, Words& words)
             definition.references.push_back(
                 FindAttachment(application, definition.points.back(), geometry, places.emplace_back()));
         }
+        if (kind == "hole" && !ZExHoleNoteState::FindHole(definition.references.front()))
+            throw StepError("that edge belongs to no drilled hole; a 'diameter' measures it");
         if (found->second.hasText)
             definition.text = FromUtf8(name);
     }
