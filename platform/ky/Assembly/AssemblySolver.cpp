@@ -2,7 +2,7 @@
 // hold; in brackets the scenario that needs it:
 // 1. Each alone, once what holds it has its place: shifted, along with one that holds it, or turned (match-round).
 // 2. With the smallest loop in which it hangs, from where that stood on what holds it. What is new there first turns
-//    towards its end (match-prop, match-table), and values lead the loop as a hand would (match-linkage).
+//    towards its end (match-table), and values lead the loop as a hand would (match-linkage).
 // 3. All that hang together, however they have to turn.
 // 4. The same while values at which something only rests give way (match-tailgate).
 // 5. For something new an angle that held already turns to its other side, too (match-moving).
@@ -103,7 +103,7 @@ AssemblySolver::Constraints AssemblySolver::MoveComponents(Constraints constrain
 
 // New values move a linkage as a hand would, and the way back leads to where it stood at rest. From a dead centre it
 // can go on to either side, so from there it may go the wrong way: then it goes from where it stood at rest
-// (match-press). Where that was a dead centre itself, either side will do.
+// (match-table). Where that was a dead centre itself, either side will do (match-press).
 bool AssemblySolver::Follow(const Constraints& constraints, const ComponentOrder& order, const PlacesById& rest)
 {
     AssemblySolver fromHere(constraints, order, Reach::StraightWays);
