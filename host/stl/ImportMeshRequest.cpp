@@ -6,8 +6,6 @@
 #include "ky/Part/MeshFeature.h"
 #include "ky/Part/Part.h"
 
-#include <cstring>
-
 IMPLEMENT_CHANGE_REQUEST(ImportMeshRequest, ZOxChangeRequest, L"ImportMesh")
 
 namespace {

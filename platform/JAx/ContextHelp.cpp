@@ -1,7 +1,5 @@
 #include "JAx/ContextHelp.h"
 
-#include <algorithm>
-
 JAxContextHelpManager& JAxContextHelpManager::GetInstance()
 {
     static JAxContextHelpManager manager;

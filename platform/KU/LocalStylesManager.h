@@ -7,7 +7,6 @@
 
 #include <optional>
 
-class KUxDocumentStyles;
 class KUxStylesManager;
 class ZOxStylesCollection;
 

@@ -3,7 +3,6 @@
 #include "Windows/System/Path.h"
 #include "Windows/System/Resource.h"
 
-#include <algorithm>
 #include <vector>
 
 namespace {

@@ -4,7 +4,6 @@
 #include "Windows/Controls/Control.h"
 #include "Windows/System/Resource.h"
 
-#include <cwchar>
 #include <cwctype>
 
 wchar_t* CString::GetBuffer(int length)

@@ -8,7 +8,6 @@
 #include "Windows/Drawing/SystemColors.h"
 
 #include <algorithm>
-#include <numeric>
 
 // --- Rows ------------------------------------------------------------------------------------------------------------
 

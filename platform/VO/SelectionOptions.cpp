@@ -1,7 +1,5 @@
 #include "VO/SelectionOptions.h"
 
-#include <utility>
-
 namespace {
 bool s_useSorted = false, s_useReverseSorted = false;
 }

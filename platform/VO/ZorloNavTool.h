@@ -12,7 +12,6 @@
 
 class BBox;
 class JOxWorldCamera;
-class VOxGraphicsContext;
 class VOxNavigationBar;
 class VOxSceneView;
 class VOxSceneViewObserver;

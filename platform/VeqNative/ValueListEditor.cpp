@@ -7,7 +7,6 @@
 #include "Windows/Input.h"
 
 #include <algorithm>
-#include <cwchar>
 #include <cwctype>
 
 namespace {

@@ -24,7 +24,6 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
-#include <set>
 
 namespace {
 using vyx::OutlineTriangle;

@@ -43,7 +43,6 @@
 #include <TopTools_ListOfShape.hxx>
 #include <TopoDS_Wire.hxx>
 
-#include <array>
 #include <cmath>
 #include <limits>
 #include <sstream>

@@ -8,7 +8,6 @@
 #include "Windows/WindowTree.h"
 
 #include <atomic>
-#include <mutex>
 
 namespace {
 

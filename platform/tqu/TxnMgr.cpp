@@ -6,7 +6,6 @@
 #include "tqu/Unrecorded.h"
 
 #include <map>
-#include <ranges>
 #include <unordered_set>
 
 namespace {

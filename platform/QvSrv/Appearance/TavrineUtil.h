@@ -6,9 +6,6 @@
 #include "Vy-Qoj/Entity.h"
 #include "ky/Part/Appearances.h"
 
-class KYxBrowserCollector;
-class KYxClientFeature;
-class KYxMeshFeature;
 class ZOxSceneDoc;
 
 class QVxTavrineUtil

@@ -5,10 +5,11 @@
 // 2. has fewer bolts in its hole, so that each bolt of a row gets its own;
 // 3. is of more interfaces, which say more of the place;
 // 4. leads to a better place, along with the matches that are made already and those that can follow: to a free one,
-//    where it lies in no other component, though others may touch the same face; where more faces hold the component,
-//    so that it can't slide (mated ones only do where they meet, not where they lie beside each other in one plane);
-//    where it lies on its partner instead of only being flush with it; and to which it has the shortest way, turns
-//    included, since people put a component about where it belongs.
+//    where it lies in no other component, though others may touch the same face; where it needn't turn over to meet an
+//    equal part, whose interface is there for others; where more faces hold the component, so that it can't slide
+//    (mated ones only do where they meet, not where they lie beside each other in one plane); where no hole or bolt
+//    turns over; where it lies on its partner instead of only being flush with it; and to which it has the shortest
+//    way, turns included, since people put a component about where it belongs.
 // Only where both components have several equal holes, as flanges do, the order of the interfaces decides. Straight
 // edges and corners are no holes: what meets there lies side by side.
 #pragma once

@@ -81,6 +81,6 @@ JAxResult TellOfWaiting(const ZOxSceneDoc& document, const TQuTxn& step)
 
 const ZOxStepFollower s_waitingFollower(ZOxStepFollower::ComputesModel, ZOxStepFollower::WithoutPreviews,
                                         &TellOfWaiting);
-const ZOxStepFollower heldPartFollower(ZOxStepFollower::ComputesModel, ZOxStepFollower::WithoutPreviews,
-                                       ZOxStepFollower::Begin(&FollowHeldPart));
+const ZOxStepFollower s_heldPartFollower(ZOxStepFollower::ComputesModel, ZOxStepFollower::WithoutPreviews,
+                                         ZOxStepFollower::Begin(&FollowHeldPart));
 } // namespace

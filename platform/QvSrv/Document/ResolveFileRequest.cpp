@@ -18,7 +18,6 @@
 #include "ZOUI/Files/FileDialog.h"
 
 #include <algorithm>
-#include <functional>
 #include <map>
 
 IMPLEMENT_CHANGE_REQUEST(QVxResolveFileRequest, QVxReplaceReferenceReq, L"ResolveFile")

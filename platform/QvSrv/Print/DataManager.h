@@ -6,7 +6,6 @@
 #include "VOData/SceneContext.h"
 #include "pkge232/BBox.h"
 
-class QIxBodyNode;
 class ZOxSceneDoc;
 
 class QVxDataManager

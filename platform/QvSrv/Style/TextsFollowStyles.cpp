@@ -131,8 +131,8 @@ ZOxStepFollower::Follow BeginStep(const ZOxSceneDoc& document)
     };
 }
 
-const ZOxStepFollower textFollower(ZOxStepFollower::ChangesValues, ZOxStepFollower::InPreviews,
-                                   ZOxStepFollower::Begin(&BeginStep));
+const ZOxStepFollower s_textFollower(ZOxStepFollower::ChangesValues, ZOxStepFollower::InPreviews,
+                                     ZOxStepFollower::Begin(&BeginStep));
 
 class TextStyleUse : public QOxStyleUse, public TQuInterface
 {

@@ -16,7 +16,6 @@
 #include "ky/WorkFeature/PlacedGeometry.h"
 
 #include <algorithm>
-#include <iterator>
 
 IMPLEMENT_DYNAMIC(QVxCGMethodReqBuilder, QVxCGRequestBuilder)
 

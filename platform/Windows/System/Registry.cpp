@@ -8,7 +8,6 @@
 #include <charconv>
 #include <fstream>
 #include <map>
-#include <memory>
 #include <sstream>
 #include <sys/stat.h>
 

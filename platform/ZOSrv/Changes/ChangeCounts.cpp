@@ -16,8 +16,6 @@
 #include "tqu/Unrecorded.h"
 #include "tqu/ValueImpl.h"
 
-#include <iterator>
-
 constexpr JAxGUID JAxGuidForDocumentChanges = JAxGUID::FromName("ZOxDocumentChanges");
 
 // What the file holds of it.

@@ -7,8 +7,6 @@
 #include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Resources.h"
 
-#include <cstring>
-
 IMPLEMENT_DYNAMIC(ZOxClipboardCommands, ZOxDocCommandGroup)
 BEGIN_MESSAGE_MAP(ZOxClipboardCommands, ZOxDocCommandGroup)
 ON_COMMAND(ID_EDIT_COPY, OnCopy)

@@ -7,7 +7,6 @@
 #include "ZOUI/Files/FolderContent.h"
 #include "ZOUI/Resources.h"
 
-#include <algorithm>
 #include <fnmatch.h>
 #include <sstream>
 

@@ -2,8 +2,6 @@
 
 #include "ZOUI/Files/DocManagerUI.h"
 
-#include <algorithm>
-
 ZOxFileUIEventsHandler::ZOxFileUIEventsHandler()
 {
     ZOxDocManagerUI::Get()->GetFileUIEventsMgr().m_handlers.push_back(this);

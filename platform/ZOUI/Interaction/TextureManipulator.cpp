@@ -5,7 +5,6 @@
 #include "ZOUI/Command/EventTarget.h"
 #include "ZOUI/Interaction/Command.h"
 
-#include <array>
 #include <numbers>
 #include <sstream>
 

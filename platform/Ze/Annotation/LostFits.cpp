@@ -52,6 +52,6 @@ ZOxStepFollower::Follow FindFits(const ZOxSceneDoc& document)
     };
 }
 
-const ZOxStepFollower fitFollower(ZOxStepFollower::ComputesModel, ZOxStepFollower::WithoutPreviews,
-                                  ZOxStepFollower::Begin(&FindFits));
+const ZOxStepFollower s_fitFollower(ZOxStepFollower::ComputesModel, ZOxStepFollower::WithoutPreviews,
+                                    ZOxStepFollower::Begin(&FindFits));
 } // namespace

@@ -3,7 +3,6 @@
 #include "Ze/Weld/Resources.h"
 
 #include <algorithm>
-#include <array>
 
 namespace ZExWeldCatalog {
 

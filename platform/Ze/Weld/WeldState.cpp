@@ -21,7 +21,6 @@
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
-#include <cmath>
 #include <set>
 
 TQU_META_IMPL(ZExWeldState, ZExSymbolState)

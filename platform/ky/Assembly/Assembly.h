@@ -10,8 +10,6 @@
 #include <map>
 #include <set>
 
-class KYxOccurrenceNode;
-
 class KYxAssembly;
 class KYxCompInterfaceConstraint;
 class WoRxConfigurationTable;

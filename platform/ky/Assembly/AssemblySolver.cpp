@@ -2,10 +2,10 @@
 // hold; in brackets the scenario that needs it:
 // 1. Each alone, once what holds it has its place: shifted, along with one that holds it, or turned (match-round).
 // 2. With the smallest loop in which it hangs, from where that stood on what holds it. What is new there first turns
-//    towards its end (match-prop, match-table), and values lead the loop as a hand would (match-linkage).
+//    towards its end (match-table), and values lead the loop as a hand would (match-linkage).
 // 3. All that hang together, however they have to turn.
 // 4. The same while values at which something only rests give way (match-tailgate).
-// 5. A new angle holds on its other side too (match-moving).
+// 5. For something new an angle that held already turns to its other side, too (match-moving).
 // Where nothing has turned, in each direction the component that was placed first stays, if it can (shelves).
 // In a linkage several places can be right: an arm with its elbow has two. What is new there takes the one to which the
 // components have the shortest way, all together. So it doesn't matter in which order they were placed, levers of a
@@ -85,7 +85,7 @@ AssemblySolver::Constraints AssemblySolver::MoveComponents(Constraints constrain
     Constraints lost;
     for (const Constraints& group : GroupByComponents(constraints, order)) {
         const auto isAngle = [](const Constraint& each) { return each->GetType() == KYxAssyConstraint::Angle; };
-        if (canMove(group) || (hasNew && std::ranges::any_of(group, isAngle) && canMove(group, Reach::OtherAngles)))
+        if (canMove(group) || (hasNew && std::ranges::any_of(group, isAngle) && canMove(group, Reach::OtherSides)))
             continue;
         if (!mayLose)
             return group;
@@ -103,7 +103,7 @@ AssemblySolver::Constraints AssemblySolver::MoveComponents(Constraints constrain
 
 // New values move a linkage as a hand would, and the way back leads to where it stood at rest. From a dead centre it
 // can go on to either side, so from there it may go the wrong way: then it goes from where it stood at rest
-// (match-press). Where that was a dead centre itself, either side will do.
+// (match-table). Where that was a dead centre itself, either side will do (match-press).
 bool AssemblySolver::Follow(const Constraints& constraints, const ComponentOrder& order, const PlacesById& rest)
 {
     AssemblySolver fromHere(constraints, order, Reach::StraightWays);
@@ -127,7 +127,7 @@ AssemblySolver::AssemblySolver(const Constraints& constraints, const ComponentOr
     for (const Constraint& constraint : constraints) {
         KYxAssyGeometry first, second;
         constraint->GetGeometry(first, second);
-        if (reach == Reach::OtherAngles && constraint->GetType() == KYxAssyConstraint::Angle)
+        if (reach == Reach::OtherSides && constraint->GetType() == KYxAssyConstraint::Angle)
             first.turn = {};
         const KYxAssyRule resting = constraint->GetRule(true), free = constraint->GetRule(constraint->HasNewValue());
         const size_t ofFirst = enter(constraint->GetHolder()), ofSecond = enter(constraint->GetMoved());

@@ -49,7 +49,7 @@ private:
     {
         StraightWays,
         AllPlaces,
-        OtherAngles, // of those that are new, too
+        OtherSides, // of angles that held already, too
     };
     AssemblySolver(const Constraints& constraints, const ComponentOrder& order, Reach reach);
     static bool Follow(const Constraints& constraints, const ComponentOrder& order, const PlacesById& rest);

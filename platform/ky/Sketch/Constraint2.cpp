@@ -57,14 +57,6 @@ double SideOf(const double* line, const double* point)
     return Cross(direction, Way(line, point)) / direction.length();
 }
 
-std::vector<SketchSystem::Variable> Join(std::initializer_list<SketchSystem::Point> points)
-{
-    std::vector<SketchSystem::Variable> variables;
-    for (const SketchSystem::Point& point : points)
-        variables.insert(variables.end(), point.begin(), point.end());
-    return variables;
-}
-
 // Its ends, what is bound to it, and what coincides with these.
 std::vector<const KYxPoint2*> GetPointsOn(const KYxCurve2& curve)
 {
@@ -112,7 +104,7 @@ bool AddTangent(const Reader& in)
     if (in.AreAll({line, arc})) {
         if (const KYxPoint2* joint = FindJoint(*arc, *line)) {
             const std::vector<SketchSystem::Variable> variables =
-                Join({in.Start(line), in.End(line), system.Of(*arc->GetCenter()), system.Of(*joint)});
+                SketchSystem::Join({in.Start(line), in.End(line), system.Of(*arc->GetCenter()), system.Of(*joint)});
             system.AddEquation(variables, [](const double* v) {
                 const PkGeVector2d direction = Way(v, v + 2);
                 return direction.dotProduct(Way(v + 4, v + 6)) / direction.length();
@@ -311,15 +303,15 @@ Measurement FindDistance(const Reader& in, Type type, const PkGeVector3d& side)
                 in.system, {from[axis], to[axis]}, [](const double* v) { return v[1] - v[0]; }, side);
         }
         const auto between = [](const double* v) { return PkGeVector3d(v[2] - v[0], v[3] - v[1], 0); };
-        return MeasureBetween(in.system, Join({from, to}), between, side);
+        return MeasureBetween(in.system, SketchSystem::Join({from, to}), between, side);
     }
     const auto toLine = [](const double* v) { return SideOf(v, v + 4); };
     if (type != Type::Distance)
         return {};
     if (in.AreAll({p, b}))
-        return MeasureAlong(in.system, Join({in.Start(b), in.End(b), in.system.Of(*p)}), toLine, side);
+        return MeasureAlong(in.system, SketchSystem::Join({in.Start(b), in.End(b), in.system.Of(*p)}), toLine, side);
     if (in.AreAll({a, b}))
-        return MeasureAlong(in.system, Join({in.Start(a), in.End(a), in.Start(b)}), toLine, side);
+        return MeasureAlong(in.system, SketchSystem::Join({in.Start(a), in.End(a), in.Start(b)}), toLine, side);
     return {};
 }
 
@@ -328,7 +320,7 @@ Measurement FindAngle(const Reader& in, std::initializer_list<SketchSystem::Poin
 {
     const auto lengths = [](const double* v) { return Way(v, v + 2).length() * Way(v + 4, v + 6).length(); };
     return MeasureAlong(
-        in.system, Join(points),
+        in.system, SketchSystem::Join(points),
         [lengths](const double* v) { return Cross(Way(v, v + 2), Way(v + 4, v + 6)) / lengths(v); }, side,
         [lengths](const double* v) { return Way(v, v + 2).dotProduct(Way(v + 4, v + 6)) / lengths(v); });
 }

@@ -4,8 +4,6 @@
 #include "ky/Sketch/ProfileGraph.h"
 #include "ky/Sketch3d/SketchUtil3d.h"
 
-#include <algorithm>
-
 namespace {
 using kyx::ProfileGraph;
 

@@ -604,19 +604,17 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const PointsOnLines&
     return exact.Solve() && Take(part, exact);
 }
 
-void SketchSystem::Add(std::initializer_list<Point> points, Equation missing)
+std::vector<SketchSystem::Variable> SketchSystem::Join(std::initializer_list<Point> points)
 {
     std::vector<Variable> variables;
     for (const Point& point : points)
         variables.insert(variables.end(), point.begin(), point.end());
-    AddEquation(std::move(variables), std::move(missing));
+    return variables;
 }
 
 void SketchSystem::Add(std::initializer_list<Point> points, Variable radius, Equation missing)
 {
-    std::vector<Variable> variables;
-    for (const Point& point : points)
-        variables.insert(variables.end(), point.begin(), point.end());
+    std::vector<Variable> variables = Join(points);
     variables.push_back(radius);
     AddEquation(std::move(variables), std::move(missing));
 }

@@ -72,8 +72,9 @@ public:
     Variable RadiusOf(const KYxCircle3& circle); // a whole one; that of an arc follows from its points
     Variable AngleOf(const KYxRigidSetInstance2& instance);
 
-    // Equations between the coordinates of points, in the order in which they are given.
-    void Add(std::initializer_list<Point> points, Equation missing);
+    static std::vector<Variable> Join(std::initializer_list<Point> points); // their coordinates
+    // Equations between these, in the order in which they are given.
+    void Add(std::initializer_list<Point> points, Equation missing) { AddEquation(Join(points), std::move(missing)); }
     // The same, with a radius after them.
     void Add(std::initializer_list<Point> points, Variable radius, Equation missing);
 

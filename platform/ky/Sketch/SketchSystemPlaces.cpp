@@ -149,8 +149,8 @@ void SketchSystem::KeepPlace(const EquationSolver& part)
             KeepPlaceAlong(axis, piece);
 }
 
-// What is level with the bore, as the first drawn one was, when the values only ask for lengths along that row: empty
-// when they can't be had with every place across it as drawn, and for a bore alone elsewhere than at the origin.
+// What is level with the bore, in the order in which it was drawn, when the values only ask for lengths along that row:
+// empty when they can't be had with every place across it as drawn, and for a bore alone elsewhere than at the origin.
 std::vector<SketchSystem::Variable> SketchSystem::FindStayingRow(const SketchWay& bore, int axis) const
 {
     Groups rows(CountVariables());

@@ -5,7 +5,6 @@
 #include "ky/Sketch3d/Sketch3d.h"
 #include "ky/Sketch3d/SketchUtil3d.h"
 
-#include <array>
 #include <map>
 
 TQU_META_IMPL(KYxConstraint3, KYxNode)

@@ -16,8 +16,6 @@
 #include "ZOUI/Resources.h"
 #include "ZOUI/Util.h"
 
-#include <cmath>
-
 BEGIN_MESSAGE_MAP(QVxATDialog, QVxDialog)
 END_MESSAGE_MAP()
 

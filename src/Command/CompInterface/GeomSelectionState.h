@@ -12,7 +12,6 @@
 
 class QVxDisplayObj;
 class QVxGeomSelectionCmd;
-class QVxGeomSelectionDlgState;
 
 // Leaves only what the type takes among the candidates of a pick.
 class QVxGeomSelectionAdjustor : public QVxSelectAdjustor

@@ -18,7 +18,6 @@
 
 class QVxDimFormatDlg;
 class QVxDimFormatInspectionPage;
-class ZOxSceneDoc;
 
 class QVxDimFormatTolerancePage : public ZOxPropertyPage
 {

@@ -11,8 +11,6 @@
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
 
-#include <cmath>
-
 IMPLEMENT_DYNAMIC(QVxGroundPlaneSettingDlg, QVxDialog)
 
 BEGIN_MESSAGE_MAP(QVxGroundPlaneSettingDlg, QVxDialog)

@@ -7,7 +7,6 @@
 
 #include <optional>
 
-class QVxSynchronizedRvecs;
 class WAxInteractor;
 class WAxModifier;
 class WAxTriad;

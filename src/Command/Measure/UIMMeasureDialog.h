@@ -14,7 +14,6 @@
 #include <string>
 
 class QVxMeasureDlgState;
-class QVxMeasurement;
 class QVxMeasureValues;
 
 class QVxUIMMeasureDialog : public QVxUIMDialog

@@ -9,7 +9,6 @@
 #include "Command/View/ViewTarget.h"
 
 class VOxSceneView;
-class VOxZorloNavTool;
 
 class QVxZorloNavListener : public QVxViewTarget
 {

@@ -31,13 +31,10 @@
 #include <optional>
 
 class QVxParametersEquationEditorCommand;
-class QVxPasteParamEqnCompositeReq;
 class TQuTempDumpObj;
-class UiaAccessibleBase;
 class ZOxChangeRequest;
 class ZOxCommand;
 class ZOxProcessChangeRequestInfo;
-class ZOxView;
 
 class EquationParamDlg : public QVxDialog, public ZOxEditorOwner
 {

@@ -7,8 +7,6 @@
 #include "ZOUI/Command/DocCmd.h"
 #include "ZOUI/Command/TargetStateResolver.h"
 
-class ZOxCtxMenuExtender;
-
 class RecoverExeCtx : public ZOxStateCmdExeCtx
 {
 public:

@@ -6,7 +6,6 @@
 #include "Control/MTextEditor/ScaleCorrection.h"
 
 #include <algorithm>
-#include <cmath>
 
 static constexpr double kLevelsPerFactor = 2;       // above 1
 static constexpr double kSmallLevelsPerFactor = 10; // below

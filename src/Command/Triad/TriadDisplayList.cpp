@@ -13,7 +13,6 @@
 #include "ZOSrv/Util.h"
 
 #include <bit>
-#include <cmath>
 #include <numbers>
 
 using T = WAxTriadTypes;

@@ -5,7 +5,6 @@
 #include "ZOUI/TriadTypes.h"
 
 class QVxTriadModifierImpl;
-class QVxTriadSelection;
 
 // Its matrix is the triad's pending transform. The display list holds one list with the number 0, and in it a list for
 // each part with the bit of its hot zone as number.

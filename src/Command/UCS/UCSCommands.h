@@ -5,7 +5,6 @@
 #include "ZOUI/Command/DocCmd.h"
 #include "ZOUI/Command/TargetStateResolver.h"
 
-class QVxCGUCSExeCtx;
 class QVxUCSSelection;
 class ZOxCtxMenuExtender;
 

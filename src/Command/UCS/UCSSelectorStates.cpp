@@ -24,8 +24,6 @@
 #include "ZOUI/Command/TargetStateResolver.h"
 #include "ZOUI/Frame/FieldsBesideView.h"
 
-#include <numbers>
-
 using Triad = CGUCSTriadNode;
 using Reference = KYxUCSOffsetPlacement::EReference;
 

@@ -4,7 +4,6 @@
 #include "Command/View/ViewTarget.h"
 #include "ZOUI/Command/ViewCmd.h"
 
-class VOxSceneView;
 class ZOxCtxMenuExtender;
 
 class QVxPreviousViewCmd : public ZOxViewCmd

@@ -6,8 +6,6 @@
 #include "Pravik/CommonUIUtil.h"
 #include "Ze/Weld/Resources.h"
 
-#include <iterator>
-
 // By the numbers of the kinds, from 1.
 static constexpr UINT kBitmaps[] = {IDB_WELD_FILLET,
                                     IDB_WELD_PLUG,

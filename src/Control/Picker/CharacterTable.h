@@ -6,8 +6,6 @@
 
 #include "Ze/CharInfo.h"
 
-class CWnd;
-
 // What the target hears when a character was picked, with the code CN_RELAYED_EVENT and the QVxCharDesc.
 constexpr UINT ID_PICKED_CHARACTER = 34652;
 

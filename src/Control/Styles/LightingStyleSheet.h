@@ -10,7 +10,6 @@
 #include "ZOSrv/RequestPreview.h"
 
 class QVxIBLPage;
-class QVxLightingPage;
 class QVxShadowSettingPage;
 class QVxStandardLightingPage;
 

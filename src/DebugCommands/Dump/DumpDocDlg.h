@@ -12,7 +12,6 @@
 #include "MFC/ComboBox.h"
 
 class QVxObjectBrowserDlgState;
-class VYxBODY;
 class ZOxSceneDoc;
 
 class QVxDumpDocDlg : public QVxSplitDlg

@@ -3,8 +3,6 @@
 #include "Main/LibrarySetup.h"
 #include "ZOUI/UIUtil.h"
 
-#include <algorithm>
-
 namespace {
 std::vector<QVxDebugWindow*>& OpenDebugWindows()
 {

@@ -9,7 +9,6 @@
 #include <memory>
 
 class QVxStylesEditorDialog;
-class ZOxCompositChangeRequest;
 class ZOxSceneDoc;
 
 class QVxRequestsPage : public QVxStylesPropertyPage

@@ -10,7 +10,6 @@
 #include <optional>
 
 class QVxDesignViewListCtrl;
-class ZOxChangeRequest;
 
 class QVxDesignViewWindowMgr
 {

@@ -7,8 +7,6 @@
 #include "Scene/Selector/SelectorState.h"
 #include "tqu/Owned.h"
 
-class QVxCVSelection;
-
 class QVxCommonViewState : public QVxSelectorState
 {
     DECLARE_MESSAGE_MAP()

@@ -5,7 +5,6 @@
 #include "ZOUI/Command/DocCmd.h"
 
 class CComboBox;
-class ZOxColorSchemePreferences;
 
 class QVxColorSchemeCmd : public ZOxDocCmd
 {

@@ -4,9 +4,6 @@
 
 #include "ZOUI/Command/DocCmd.h"
 
-class CComboBox;
-class ZOxStyle;
-
 class QVxLightingStyleCmd : public ZOxDocCmd
 {
     DECLARE_DYNAMIC(QVxLightingStyleCmd)

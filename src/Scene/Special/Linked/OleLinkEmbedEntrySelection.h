@@ -7,7 +7,6 @@
 #include "VOData/Selection.h"
 #include "tqu/Owned.h"
 
-class VOxImageNode;
 class ZOxOleClientItem;
 
 class QVxOleLinkEmbedEntrySelection : public VOxSelection
