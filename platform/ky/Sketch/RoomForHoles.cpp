@@ -150,17 +150,10 @@ std::vector<DrawnPlace> FindDrawnPlaces(const std::vector<RoomPiece>& pieces, in
     std::vector<DrawnPlace> places(1);
     for (const RoomPiece& piece : pieces) {
         places.resize(std::max(places.size(), piece.body + 1));
-        const double middle = piece.drawn[axis].GetMiddle();
-        if (std::abs(middle) < kyx::byEye::kMiddle * piece.drawn[axis].GetSize()) { // as that of a square in its hub
-            places[piece.body] = {0, middle - piece.now[axis].GetMiddle(), FindPassage(piece, pieces, axis)};
-            continue;
-        }
-        for (const auto& [end, in] : {std::pair(&Range::from, 1), std::pair(&Range::to, -1)}) {
-            const double drawn = piece.drawn[axis].*end + in * piece.radiusDrawn;
-            if (std::abs(drawn) < places[piece.body].fromOrigin)
-                places[piece.body] = {std::abs(drawn), drawn - piece.now[axis].*end - in * piece.radius,
+        for (double Range::*end : {&Range::from, &Range::to})
+            if (const double drawn = piece.placeDrawn[axis].*end; std::abs(drawn) < places[piece.body].fromOrigin)
+                places[piece.body] = {std::abs(drawn), drawn - piece.place[axis].*end,
                                       FindPassage(piece, pieces, axis)};
-        }
     }
     return places;
 }
@@ -188,6 +181,29 @@ std::optional<std::vector<double>> FindWays(const std::vector<DrawnPlace>& place
     return ways;
 }
 
+// A bore is where its centre is, also with a keyway or flats, and a slot where those of its ends are. What was drawn in
+// the middle of its hub stays there, or at the origin.
+std::pair<SketchOutline::Box, SketchOutline::Box> FindPlace(const SketchOutline& hole, const SketchOutline& around,
+                                                            const kyx::SketchValues& drawn,
+                                                            const kyx::SketchValues& now)
+{
+    const SketchOutline::Box box = hole.GetBox(drawn);
+    const double nearby = kyx::byEye::kMiddle * std::max(box[0].GetSize(), box[1].GetSize());
+    const auto isHub = [&](const kyx::SketchWay* side) {
+        const double off = std::hypot(box[0].GetMiddle() - side->middle.x, box[1].GetMiddle() - side->middle.y);
+        return side->kind == kyx::SketchWay::Kind::Arc && off < nearby;
+    };
+    const bool isInHub = hole.IsRegular() || std::ranges::any_of(around.sides, isHub);
+    const kyx::SketchWay* bore = hole.FindBore();
+    const auto find = [&](int axis, const kyx::SketchValues& get) {
+        const Range range = hole.GetRange(axis, get);
+        const bool isInMiddle = isInHub || std::abs(box[axis].GetMiddle()) < nearby;
+        const double in = isInMiddle ? range.GetSize() / 2 : hole.GetRadius(get);
+        return bore ? Range{get(bore->center[axis]), get(bore->center[axis])} : Range{range.from + in, range.to - in};
+    };
+    return {{find(0, drawn), find(1, drawn)}, {find(0, now), find(1, now)}};
+}
+
 bool AreFramesKept(const std::vector<RoomPiece>& pieces, const std::vector<HoleWall>& walls,
                    const std::vector<double>& ways)
 {
@@ -213,7 +229,8 @@ std::vector<kyx::RoomPiece> kyx::FindPieces(const SketchOutline& around, const s
     };
     const auto add = [&](const SketchOutline& each) {
         const SketchWay& side = *each.sides[0];
-        pieces.push_back({each, each.GetBox(drawn), each.GetBox(now), each.GetRadius(drawn), each.GetRadius(now),
+        const auto [placeDrawn, place] = FindPlace(each, around, drawn, now);
+        pieces.push_back({each, each.GetBox(drawn), each.GetBox(now), placeDrawn, place, each.GetRadius(drawn),
                           falls(side, drawn), falls(side, now)});
     };
     for (const SketchWay* side : around.sides)
@@ -225,18 +242,11 @@ std::vector<kyx::RoomPiece> kyx::FindPieces(const SketchOutline& around, const s
     return pieces;
 }
 
-double kyx::HoleWall::GetDrawn() const
+double kyx::HoleWall::GetThickness(bool asDrawn) const
 {
-    const auto getReach = [this](const RoomPiece& piece, const RoomPiece& other) {
-        return GetReach(piece, other, axis, &RoomPiece::drawn, &RoomPiece::fallsDrawn);
-    };
-    return getReach(*after, *before).from - getReach(*before, *after).to;
-}
-
-double kyx::HoleWall::GetThickness() const
-{
-    const auto getReach = [this](const RoomPiece& piece, const RoomPiece& other) {
-        return GetReach(piece, other, axis, &RoomPiece::now, &RoomPiece::falls);
+    const auto getReach = [&](const RoomPiece& piece, const RoomPiece& other) {
+        return asDrawn ? GetReach(piece, other, axis, &RoomPiece::drawn, &RoomPiece::fallsDrawn)
+                       : GetReach(piece, other, axis, &RoomPiece::now, &RoomPiece::falls);
     };
     return getReach(*after, *before).from - getReach(*before, *after).to;
 }
