@@ -13,6 +13,7 @@ using kyx::HoleWall;
 using kyx::Range;
 using kyx::RoomPiece;
 using kyx::SketchOutline;
+using kyx::SketchWay;
 
 constexpr double kThinWall = 1.0 / 3; // of a hole: such a wall stays as it is
 constexpr double kLeastWall = 0.1;    // of a hole: that gets smaller before a wall gets thinner
@@ -153,7 +154,7 @@ std::vector<DrawnPlace> FindDrawnPlaces(const std::vector<RoomPiece>& pieces, in
         for (double Range::*end : {&Range::from, &Range::to})
             if (const double drawn = piece.placeDrawn[axis].*end; std::abs(drawn) < places[piece.body].fromOrigin)
                 places[piece.body] = {std::abs(drawn), drawn - piece.place[axis].*end,
-                                      FindPassage(piece, pieces, axis)};
+                                      piece.isInHub ? Passage() : FindPassage(piece, pieces, axis)};
     }
     return places;
 }
@@ -181,27 +182,35 @@ std::optional<std::vector<double>> FindWays(const std::vector<DrawnPlace>& place
     return ways;
 }
 
-// A bore is where its centre is, also with a keyway or flats, and a slot where those of its ends are. What was drawn in
-// the middle of its hub stays there, or at the origin.
-std::pair<SketchOutline::Box, SketchOutline::Box> FindPlace(const SketchOutline& hole, const SketchOutline& around,
-                                                            const kyx::SketchValues& drawn,
-                                                            const kyx::SketchValues& now)
+// The round end of the outline in whose middle the hole was drawn, as a square for a spindle.
+const SketchWay* FindHub(const SketchOutline& hole, const SketchOutline& around, const SketchOutline::Box& drawn)
 {
-    const SketchOutline::Box box = hole.GetBox(drawn);
-    const double nearby = kyx::byEye::kMiddle * std::max(box[0].GetSize(), box[1].GetSize());
-    const auto isHub = [&](const kyx::SketchWay* side) {
-        const double off = std::hypot(box[0].GetMiddle() - side->middle.x, box[1].GetMiddle() - side->middle.y);
-        return side->kind == kyx::SketchWay::Kind::Arc && off < nearby;
-    };
-    const bool isInHub = hole.IsRegular() || std::ranges::any_of(around.sides, isHub);
-    const kyx::SketchWay* bore = hole.FindBore();
-    const auto find = [&](int axis, const kyx::SketchValues& get) {
+    const SketchWay* bore = hole.FindBore();
+    const PkGePoint3d middle = bore ? bore->middle : PkGePoint3d(drawn[0].GetMiddle(), drawn[1].GetMiddle(), 0);
+    const auto hub = std::ranges::find_if(around.sides, [&](const SketchWay* side) {
+        return (side->IsHalfRoundByEye() ||
+                (side->kind == SketchWay::Kind::Arc && kyx::IsOnArcSide(side->start, side->end, side->middle))) &&
+               side->middle.distanceTo(middle) < kyx::byEye::kRoundCenter * side->middle.distanceTo(side->start);
+    });
+    return hole.IsCircle() || hub == around.sides.end() ? nullptr : *hub;
+}
+
+// A bore is where its centre is, also with a keyway or flats, and a slot where those of its ends are. What was drawn in
+// the middle of its hub is measured from that, and grows to both sides. So it does at the origin.
+SketchOutline::Box FindPlace(const SketchOutline& hole, const SketchWay* hub, const SketchOutline::Box& drawn,
+                             const kyx::SketchValues& get)
+{
+    const SketchWay* bore = hole.FindBore();
+    const auto find = [&](int axis) {
         const Range range = hole.GetRange(axis, get);
-        const bool isInMiddle = isInHub || std::abs(box[axis].GetMiddle()) < nearby;
+        const bool isInMiddle =
+            hub || hole.IsRegular() || std::abs(drawn[axis].GetMiddle()) < kyx::byEye::kMiddle * drawn[axis].GetSize();
         const double in = isInMiddle ? range.GetSize() / 2 : hole.GetRadius(get);
-        return bore ? Range{get(bore->center[axis]), get(bore->center[axis])} : Range{range.from + in, range.to - in};
+        const double origin = hub ? get(hub->center[axis]) : 0;
+        return bore ? Range{get(bore->center[axis]) - origin, get(bore->center[axis]) - origin}
+                    : Range{range.from + in - origin, range.to - in - origin};
     };
-    return {{find(0, drawn), find(1, drawn)}, {find(0, now), find(1, now)}};
+    return {find(0), find(1)};
 }
 
 bool AreFramesKept(const std::vector<RoomPiece>& pieces, const std::vector<HoleWall>& walls,
@@ -229,9 +238,10 @@ std::vector<kyx::RoomPiece> kyx::FindPieces(const SketchOutline& around, const s
     };
     const auto add = [&](const SketchOutline& each) {
         const SketchWay& side = *each.sides[0];
-        const auto [placeDrawn, place] = FindPlace(each, around, drawn, now);
-        pieces.push_back({each, each.GetBox(drawn), each.GetBox(now), placeDrawn, place, each.GetRadius(drawn),
-                          falls(side, drawn), falls(side, now)});
+        const SketchOutline::Box box = each.GetBox(drawn);
+        const SketchWay* hub = FindHub(each, around, box);
+        pieces.push_back({each, box, each.GetBox(now), FindPlace(each, hub, box, drawn), FindPlace(each, hub, box, now),
+                          hub != nullptr, each.GetRadius(drawn), falls(side, drawn), falls(side, now)});
     };
     for (const SketchWay* side : around.sides)
         if (side->kind == SketchWay::Kind::Line)

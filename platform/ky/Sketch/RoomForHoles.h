@@ -19,6 +19,7 @@ struct RoomPiece
     SketchOutline outline; // of the hole, or only that side
     SketchOutline::Box drawn, now;
     SketchOutline::Box placeDrawn, place; // of a hole: what says where it is, however large it gets
+    bool isInHub;                         // from whose centre that is measured
     double radiusDrawn;                   // of a round one, or its round ends
     bool fallsDrawn, falls;               // a slanted side, along the first axis
     size_t body = 0;                      // those of one move together, those of the first don't
