@@ -13,6 +13,7 @@ using kyx::HoleWall;
 using kyx::Range;
 using kyx::RoomPiece;
 using kyx::SketchOutline;
+using kyx::SketchWay;
 
 constexpr double kThinWall = 1.0 / 3; // of a hole: such a wall stays as it is
 constexpr double kLeastWall = 0.1;    // of a hole: that gets smaller before a wall gets thinner
@@ -150,17 +151,10 @@ std::vector<DrawnPlace> FindDrawnPlaces(const std::vector<RoomPiece>& pieces, in
     std::vector<DrawnPlace> places(1);
     for (const RoomPiece& piece : pieces) {
         places.resize(std::max(places.size(), piece.body + 1));
-        const double middle = piece.drawn[axis].GetMiddle();
-        if (std::abs(middle) < kyx::byEye::kMiddle * piece.drawn[axis].GetSize()) { // as that of a square in its hub
-            places[piece.body] = {0, middle - piece.now[axis].GetMiddle(), FindPassage(piece, pieces, axis)};
-            continue;
-        }
-        for (const auto& [end, in] : {std::pair(&Range::from, 1), std::pair(&Range::to, -1)}) {
-            const double drawn = piece.drawn[axis].*end + in * piece.radiusDrawn;
-            if (std::abs(drawn) < places[piece.body].fromOrigin)
-                places[piece.body] = {std::abs(drawn), drawn - piece.now[axis].*end - in * piece.radius,
-                                      FindPassage(piece, pieces, axis)};
-        }
+        for (double Range::*end : {&Range::from, &Range::to})
+            if (const double drawn = piece.placeDrawn[axis].*end; std::abs(drawn) < places[piece.body].fromOrigin)
+                places[piece.body] = {std::abs(drawn), drawn - piece.place[axis].*end,
+                                      piece.isInHub ? Passage() : FindPassage(piece, pieces, axis)};
     }
     return places;
 }
@@ -188,6 +182,37 @@ std::optional<std::vector<double>> FindWays(const std::vector<DrawnPlace>& place
     return ways;
 }
 
+// The round end of the outline in whose middle the hole was drawn, as a square for a spindle.
+const SketchWay* FindHub(const SketchOutline& hole, const SketchOutline& around, const SketchOutline::Box& drawn)
+{
+    const SketchWay* bore = hole.FindBore();
+    const PkGePoint3d middle = bore ? bore->middle : PkGePoint3d(drawn[0].GetMiddle(), drawn[1].GetMiddle(), 0);
+    const auto hub = std::ranges::find_if(around.sides, [&](const SketchWay* side) {
+        return (side->IsHalfRoundByEye() ||
+                (side->kind == SketchWay::Kind::Arc && kyx::IsOnArcSide(side->start, side->end, side->middle))) &&
+               side->middle.distanceTo(middle) < kyx::byEye::kRoundCenter * side->middle.distanceTo(side->start);
+    });
+    return hole.IsCircle() || hub == around.sides.end() ? nullptr : *hub;
+}
+
+// A bore is where its centre is, also with a keyway or flats, and a slot where those of its ends are. What was drawn in
+// the middle of its hub is measured from that, and grows to both sides. So it does at the origin.
+SketchOutline::Box FindPlace(const SketchOutline& hole, const SketchWay* hub, const SketchOutline::Box& drawn,
+                             const kyx::SketchValues& get)
+{
+    const SketchWay* bore = hole.FindBore();
+    const auto find = [&](int axis) {
+        const Range range = hole.GetRange(axis, get);
+        const bool isInMiddle =
+            hub || hole.IsRegular() || std::abs(drawn[axis].GetMiddle()) < kyx::byEye::kMiddle * drawn[axis].GetSize();
+        const double in = isInMiddle ? range.GetSize() / 2 : hole.GetRadius(get);
+        const double origin = hub ? get(hub->center[axis]) : 0;
+        return bore ? Range{get(bore->center[axis]) - origin, get(bore->center[axis]) - origin}
+                    : Range{range.from + in - origin, range.to - in - origin};
+    };
+    return {find(0), find(1)};
+}
+
 bool AreFramesKept(const std::vector<RoomPiece>& pieces, const std::vector<HoleWall>& walls,
                    const std::vector<double>& ways)
 {
@@ -213,8 +238,10 @@ std::vector<kyx::RoomPiece> kyx::FindPieces(const SketchOutline& around, const s
     };
     const auto add = [&](const SketchOutline& each) {
         const SketchWay& side = *each.sides[0];
-        pieces.push_back({each, each.GetBox(drawn), each.GetBox(now), each.GetRadius(drawn), each.GetRadius(now),
-                          falls(side, drawn), falls(side, now)});
+        const SketchOutline::Box box = each.GetBox(drawn);
+        const SketchWay* hub = FindHub(each, around, box);
+        pieces.push_back({each, box, each.GetBox(now), FindPlace(each, hub, box, drawn), FindPlace(each, hub, box, now),
+                          hub != nullptr, each.GetRadius(drawn), falls(side, drawn), falls(side, now)});
     };
     for (const SketchWay* side : around.sides)
         if (side->kind == SketchWay::Kind::Line)
@@ -225,18 +252,11 @@ std::vector<kyx::RoomPiece> kyx::FindPieces(const SketchOutline& around, const s
     return pieces;
 }
 
-double kyx::HoleWall::GetDrawn() const
+double kyx::HoleWall::GetThickness(bool asDrawn) const
 {
-    const auto getReach = [this](const RoomPiece& piece, const RoomPiece& other) {
-        return GetReach(piece, other, axis, &RoomPiece::drawn, &RoomPiece::fallsDrawn);
-    };
-    return getReach(*after, *before).from - getReach(*before, *after).to;
-}
-
-double kyx::HoleWall::GetThickness() const
-{
-    const auto getReach = [this](const RoomPiece& piece, const RoomPiece& other) {
-        return GetReach(piece, other, axis, &RoomPiece::now, &RoomPiece::falls);
+    const auto getReach = [&](const RoomPiece& piece, const RoomPiece& other) {
+        return asDrawn ? GetReach(piece, other, axis, &RoomPiece::drawn, &RoomPiece::fallsDrawn)
+                       : GetReach(piece, other, axis, &RoomPiece::now, &RoomPiece::falls);
     };
     return getReach(*after, *before).from - getReach(*before, *after).to;
 }

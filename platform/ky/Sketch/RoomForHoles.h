@@ -18,9 +18,11 @@ struct RoomPiece
 {
     SketchOutline outline; // of the hole, or only that side
     SketchOutline::Box drawn, now;
-    double radiusDrawn, radius; // of a round one, or its round ends: it is where their centres are
-    bool fallsDrawn, falls;     // a slanted side, along the first axis
-    size_t body = 0;            // those of one move together, those of the first don't
+    SketchOutline::Box placeDrawn, place; // of a hole: what says where it is, however large it gets
+    bool isInHub;                         // from whose centre that is measured
+    double radiusDrawn;                   // of a round one, or its round ends
+    bool fallsDrawn, falls;               // a slanted side, along the first axis
+    size_t body = 0;                      // those of one move together, those of the first don't
 
     bool IsSide() const { return outline.sides.size() == 1 && !outline.IsCircle(); }
     // A third of it is the thickest thin wall. Beside a long slot that is no more than its diameter.
@@ -40,8 +42,8 @@ struct HoleWall // between neighbours along an axis
     int axis;
 
     // Of a slanted side only counts what runs beside the hole.
-    double GetDrawn() const;
-    double GetThickness() const;
+    double GetThickness(bool asDrawn = false) const;
+    double GetDrawn() const { return GetThickness(true); }
     double GetWidthOfHole() const; // of the narrower one
     bool IsThin() const;
 };

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <numbers>
 #include <ranges>
 #include <set>
 
@@ -51,6 +52,44 @@ bool IsBoxWithin(const SketchOutline::Box& inner, const SketchOutline::Box& oute
 }
 } // namespace
 
+// All sides are equal, and all corners as far from the middle.
+bool kyx::SketchOutline::IsRegular() const
+{
+    if (sides.size() < 5 || std::ranges::any_of(sides, [](auto* side) { return side->kind != SketchWay::Kind::Line; }))
+        return false;
+    PkGeVector3d middle;
+    double length = 0;
+    for (const SketchWay* side : sides) {
+        middle = middle + (side->start.asVector() + side->end.asVector()) / (2.0 * sides.size());
+        length += side->start.distanceTo(side->end) / sides.size();
+    }
+    const double radius = length / 2 / std::sin(std::numbers::pi / sides.size());
+    return std::ranges::all_of(sides, [&](const SketchWay* side) {
+        const auto isFar = [&](const PkGePoint3d& corner) {
+            return std::abs((corner.asVector() - middle).length() - radius) < byEye::kSameSize * radius;
+        };
+        return std::abs(side->start.distanceTo(side->end) - length) < byEye::kSameSize * radius && isFar(side->start) &&
+               isFar(side->end);
+    });
+}
+
+// All arcs lie about one point in it, more than half around.
+const kyx::SketchWay* kyx::SketchOutline::FindBore() const
+{
+    if (IsCircle())
+        return sides[0];
+    std::vector<const SketchWay*> arcs;
+    std::ranges::copy_if(sides, std::back_inserter(arcs),
+                         [](auto* side) { return side->kind == SketchWay::Kind::Arc; });
+    const auto isAround = [&](const SketchWay* arc) { return arc->HasCenterOf(*arcs[0]); };
+    const auto isMore = [](const SketchWay* arc) {
+        return !arc->IsHalfRoundByEye() && IsOnArcSide(arc->start, arc->end, arc->middle);
+    };
+    const bool isBore = !arcs.empty() && std::ranges::all_of(arcs, isAround) && kyx::IsWithin(sides, arcs[0]->middle) &&
+                        (arcs.size() > 1 || isMore(arcs[0]));
+    return isBore ? arcs[0] : nullptr;
+}
+
 std::vector<kyx::EquationSolver::Variable> kyx::SketchOutline::GetCoordinates(size_t axis) const
 {
     if (IsCircle())
@@ -76,11 +115,7 @@ double kyx::SketchOutline::GetRadius(const SketchValues& get) const
 {
     if (IsCircle())
         return get(sides[0]->RadiusOfCircle());
-    const auto end = std::ranges::find_if(sides, [](const SketchWay* side) {
-        const double radius = side->middle.distanceTo(side->start);
-        return side->kind == SketchWay::Kind::Arc &&
-               side->middle.distanceTo(side->start + (side->end - side->start) / 2) < byEye::kRoundCenter * radius;
-    });
+    const auto end = std::ranges::find_if(sides, [](auto* side) { return side->IsHalfRoundByEye(); });
     return end == sides.end() ? 0
                               : std::hypot(get((*end)->center[0]) - get((*end)->ends[0]),
                                            get((*end)->center[1]) - get((*end)->ends[1]));

@@ -35,10 +35,12 @@ struct SketchOutline
     std::vector<const SketchWay*> sides;
 
     bool IsCircle() const { return sides[0]->kind == SketchWay::Kind::Circle; }
+    bool IsRegular() const; // with more than four sides, by eye
     bool IsCurvedSlot() const
     {
         return std::ranges::all_of(sides, [](auto* side) { return side->kind == SketchWay::Kind::Arc; });
     }
+    const SketchWay* FindBore() const;                       // its circle, or an arc of one that has a keyway or flats
     std::vector<Variable> GetCoordinates(size_t axis) const; // without their doubles
     std::vector<Variable> GetPlaces(size_t axis) const;      // with the centres of arcs
     Range GetRange(size_t axis, const SketchValues& get) const;

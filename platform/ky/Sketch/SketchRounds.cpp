@@ -168,7 +168,8 @@ const SketchWay* kyx::SketchRounds::Next(const SketchWay& way, bool atEnd) const
 std::optional<SketchWay> kyx::SketchRounds::FindSpan(const SketchWay& way) const
 {
     const SketchWay *first = FindJoined(way, false).way, *last = FindJoined(way, true).way;
-    if (!first || !last || first->kind != SketchWay::Kind::Arc || last->kind != SketchWay::Kind::Arc)
+    if (!first || !last || first->kind != SketchWay::Kind::Arc || last->kind != SketchWay::Kind::Arc ||
+        FindFlattened(way))
         return {};
     const double turn = GetTurn(way), least = std::min(GetTurn(*first), GetTurn(*last)),
                  most = std::max(GetTurn(*first), GetTurn(*last));
@@ -254,6 +255,23 @@ std::vector<std::pair<const SketchWay*, const SketchWay*>> kyx::SketchRounds::Fi
             slots.emplace_back(bend.arc, far);
     }
     return slots;
+}
+
+std::optional<std::pair<const SketchWay*, const SketchWay*>>
+kyx::SketchRounds::FindFlattened(const SketchWay& line) const
+{
+    const SketchWay *first = FindJoined(line, false).way, *last = FindJoined(line, true).way;
+    const auto isArc = [](const SketchWay* way) { return way && way->kind == SketchWay::Kind::Arc; };
+    if (line.kind != SketchWay::Kind::Line || !isArc(first) || !isArc(last) || !first->HasCenterOf(*last) ||
+        std::abs(GetRadius(*first) - GetRadius(*last)) > byEye::kSameSize * GetRadius(*first))
+        return {};
+    return std::pair(first, last);
+}
+
+bool kyx::SketchRounds::HasFlat(const SketchWay& arc) const
+{
+    return std::ranges::any_of(std::array{FindJoined(arc, false).way, FindJoined(arc, true).way},
+                               [&](const SketchWay* next) { return next && FindFlattened(*next); });
 }
 
 bool kyx::SketchRounds::GoesOnAround(const SketchWay& arc) const

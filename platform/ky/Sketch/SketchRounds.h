@@ -50,6 +50,10 @@ public:
     std::vector<std::pair<const SketchWay*, const SketchWay*>> FindSlots(double nearly) const;
     bool IsAround(const SketchWay& hole, const SketchWay& side) const; // with an arc at its end, about the same centre
 
+    // A line that cuts it off, as the flats of a shaft do: the arcs where it begins and ends, which may be one.
+    std::optional<std::pair<const SketchWay*, const SketchWay*>> FindFlattened(const SketchWay& line) const;
+    bool HasFlat(const SketchWay& arc) const;
+
     bool IsEye(const SketchWay& arc) const; // the outline comes back around it, and leads away at both ends
     const SketchWay* FindEye(const SketchWay& line, bool atEnd) const; // to which it leads there
     // Where a line would begin and end without the arcs that round its corners off, or beside its eye, as drawn.

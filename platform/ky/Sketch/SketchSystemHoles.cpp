@@ -104,12 +104,8 @@ void SketchSystem::MarkUnframed(const std::vector<Hole>& holes)
     for (const Outline* around : FindArounds(holes)) {
         const std::vector<RoomPiece> pieces = FindPieces(*around, holes, AtRest(), Now());
         const std::set<const RoomPiece*> framed = FindFramed(pieces);
-        const auto isSlanted = [](const SketchWay* side) {
-            return side->kind == SketchWay::Kind::Line && !IsUpright(*side);
-        };
         for (const RoomPiece& piece : pieces)
-            if (!piece.IsSide() && !piece.outline.IsCircle() && !framed.contains(&piece) &&
-                std::ranges::none_of(piece.outline.sides, isSlanted))
+            if (!piece.IsSide() && !piece.outline.IsCircle() && !framed.contains(&piece) && !piece.outline.IsRegular())
                 Mark(piece.outline, &SketchWay::keepsSize);
     }
 }

@@ -2,6 +2,7 @@
 
 #include "ky/Sketch/ByEye.h"
 #include "ky/Sketch/EndsOnSides.h"
+#include "ky/Sketch/SketchHoles.h"
 #include "ky/Sketch/SketchRounds.h"
 #include "pkge232/BBox.h"
 
@@ -9,6 +10,7 @@
 #include <cmath>
 #include <limits>
 #include <map>
+#include <numbers>
 #include <optional>
 #include <ranges>
 #include <set>
@@ -170,6 +172,8 @@ public:
     std::optional<SketchWay> FindSpan(const SketchWay& side) const { return m_rounds.FindSpan(side); }
     void FindStrips(const std::vector<const SketchWay*>& sides);
     void AddWay(const SketchWay& way);
+    void AddFlat(const SketchWay& flat, const SketchWay& arc, const SketchWay& other);
+    void AddRegular(const kyx::SketchOutline& outline);
     void AddBends();
     void AddShanks(const std::vector<const SketchWay*>& sides);
     void AddGaps(const std::vector<const SketchWay*>& sides);
@@ -299,6 +303,8 @@ void SketchWishes::AddWay(const SketchWay& way)
     if (isArc) {
         const SketchWay radius = m_rounds.FindRadius(way);
         addLength(radius);
+        if (way.isWithin && m_rounds.HasFlat(way))
+            return;
         const bool isEye = m_rounds.IsEye(way), joinsSpan = m_rounds.JoinsSpan(way);
         if (isEye && !joinsSpan && m_rounds.HasPlaceFromOthers(way))
             AddDirection(way); // the end of a curved slot
@@ -308,11 +314,68 @@ void SketchWishes::AddWay(const SketchWay& way)
             AddDirection(radius);
     }
     const SketchWay& line = span ? *span : way;
-    addLength(line);
+    if (const auto flattened = m_rounds.FindFlattened(way); flattened && way.isWithin)
+        AddFlat(way, *flattened->first, *flattened->second);
+    else
+        addLength(line);
     if (const std::optional<SketchWay> arm = m_rounds.FindArm(way))
         AddAngle(way, *arm);
     else
         AddDirection(line);
+}
+
+// That of a bore is as long as the arcs let it, which stay parts of one circle.
+void SketchWishes::AddFlat(const SketchWay& flat, const SketchWay& arc, const SketchWay& other)
+{
+    const auto add = [&](const Ends& ends, const EquationSolver::Equation& measure, double drawn) {
+        m_solver.AddWish(
+            ends, [=](const double* v) { return measure(v) - drawn; }, Level, 1);
+    };
+    const auto measure = [](const double* v) {
+        const PkGeVector3d way(v[2] - v[0], v[3] - v[1], 0), place(v[4] - v[0], v[5] - v[1], 0);
+        return way.normal().crossProduct(place).z;
+    };
+    const PkGeVector3d way = flat.end - flat.start, place = arc.middle - flat.start;
+    add({flat.ends[0], flat.ends[1], flat.ends[3], flat.ends[4], arc.center[0], arc.center[1]}, measure,
+        way.normal().crossProduct(place).z);
+    if (&arc == &other)
+        return;
+    for (const int axis : {0, 1})
+        if (arc.center[axis] != other.center[axis])
+            add(
+                {arc.center[axis], other.center[axis]}, [](const double* v) { return v[1] - v[0]; },
+                other.middle[axis] - arc.middle[axis]);
+    const auto compare = [](const double* v) {
+        return std::hypot(v[6] - v[4], v[7] - v[5]) - std::hypot(v[2] - v[0], v[3] - v[1]);
+    };
+    add({arc.center[0], arc.center[1], arc.ends[0], arc.ends[1], other.center[0], other.center[1], other.ends[0],
+         other.ends[1]},
+        compare, other.middle.distanceTo(other.start) - arc.middle.distanceTo(arc.start));
+}
+
+// Each side is the one before it, turned: so a hexagon for a nut grows as a whole.
+void SketchWishes::AddRegular(const kyx::SketchOutline& outline)
+{
+    const size_t count = outline.sides.size();
+    const auto find = [&](size_t i) { // as it runs around
+        const SketchWay &side = *outline.sides[i % count], &next = *outline.sides[(i + 1) % count];
+        return side.EndsAt() == next.StartsAt() || side.EndsAt() == next.EndsAt() ? side : Reverse(side);
+    };
+    for (size_t i = 0; i < count; ++i) {
+        const SketchWay one = find(i), next = find(i + 1);
+        const PkGeVector3d drawn = one.end - one.start, itsDrawn = next.end - next.start;
+        const double turn = 2 * std::numbers::pi / count * (drawn.crossProduct(itsDrawn).z < 0 ? -1 : 1);
+        const auto getMissing = [turn](const PkGeVector3d& way, const PkGeVector3d& itsWay) {
+            return itsWay - PkGeVector3d(way).rotateBy(turn, PkGeVector3d::kZAxis);
+        };
+        for (const PkGeVector3d& axis : {PkGeVector3d::kXAxis, PkGeVector3d::kYAxis})
+            m_solver.AddWish(
+                JoinEnds(one, next, 6),
+                [=, off = getMissing(drawn, itsDrawn)](const double* v) {
+                    return (getMissing(Between(v), Between(v + 6)) - off).dotProduct(axis);
+                },
+                Level, 1);
+    }
 }
 
 // Both sides of an arm turn with it.
@@ -470,7 +533,8 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
             };
             const Facing before = FindFacing(*side, -out, sides), beyond = FindFacing(*other, out, sides);
             const double wall = gap * (side->isWithin == other->isWithin ? 1 : 2); // around a hole half is enough
-            const bool isWide = (before.side && before.gap < wall) || (beyond.side && beyond.gap < wall);
+            const bool isWide = (before.side && before.gap < wall) || (beyond.side && beyond.gap < wall) ||
+                                side->keepsSize != other->keepsSize;
             SketchWay from = FindLine(*side, *other), to = FindLine(*other, *side);
             if (std::abs((to.start - from.start).dotProduct(out)) < m_hand) { // of a ring
                 from = *side;
@@ -680,6 +744,12 @@ bool kyx::SketchWay::HasCenterOf(const SketchWay& other) const
     return middle.distanceTo(other.middle) < byEye::kRoundCenter * radius;
 }
 
+bool kyx::SketchWay::IsHalfRoundByEye() const
+{
+    return kind == Kind::Arc &&
+           middle.distanceTo(start + (end - start) / 2) < byEye::kRoundCenter * middle.distanceTo(start);
+}
+
 bool kyx::IsUpright(const SketchWay& way)
 {
     const PkGeVector3d along = (way.end - way.start).normal();
@@ -712,6 +782,9 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
     wishes.FindStrips(ownSides);
     for (const SketchWay* way : free)
         wishes.AddWay(*way);
+    for (const SketchOutline& outline : FindRings(ways))
+        if (outline.IsRegular())
+            wishes.AddRegular(outline);
     wishes.AddBends();
     wishes.AddShanks(ownSides);
     // A keyway faces no wall of the plate, or it would move its bore there.

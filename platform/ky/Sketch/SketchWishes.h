@@ -49,6 +49,7 @@ struct SketchWay
     EquationSolver::Variable RadiusOfCircle() const { return ends[3]; }
     // Of arcs that were drawn about one point, by eye: each may have its own there.
     bool HasCenterOf(const SketchWay& other) const;
+    bool IsHalfRoundByEye() const;
     bool IsHalfRound() const // as the ends of slots are
     {
         return kind == Kind::Arc && middle.distanceTo(start + (end - start) / 2) < PkGeContext::gTol.equalPoint();
