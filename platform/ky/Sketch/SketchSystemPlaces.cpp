@@ -197,7 +197,7 @@ void SketchSystem::KeepPlaceAlong(int axis, const EquationSolver& part)
     const RoundPlaces rounds = FindRoundPlaces(part);
     const BBox drawn = GetReach(sides), row = FindRow(drawn);
     std::vector<Variable> places = coordinates; // a slot is where its centre line is, however wide it gets
-    std::set<Variable> corners, within; // these only count in a part of their own
+    std::set<Variable> corners, within;         // these only count in a part of their own
     for (const SketchWay& way : m_ways)
         if ((way.kind == SketchWay::Kind::Line || way.kind == SketchWay::Kind::Arc) && !part.IsFixed(way.ends[0]))
             (way.isWithin ? within : corners).insert({way.ends[axis], way.ends[3 + axis]});

@@ -153,7 +153,7 @@ class SketchWishes
 public:
     SketchWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, int failures)
         : m_solver(solver), m_ways(ways), m_rounds(ways), m_hasFailed(failures > 0),
-          m_least(std::pow(kLeast, 1 + failures)), m_still(solver.AddVariable(0))
+          m_least(std::pow(kLeast, 1 + failures)), m_still(solver.AddVariable(0)), m_outlines(kyx::FindRings(ways))
     {
         solver.Fix(m_still);
         BBox drawn;
@@ -173,7 +173,7 @@ public:
     void FindStrips(const std::vector<const SketchWay*>& sides);
     void AddWay(const SketchWay& way);
     void AddFlat(const SketchWay& flat, const SketchWay& arc, const SketchWay& other);
-    void AddRegular(const kyx::SketchOutline& outline);
+    void AddRegularShapes();
     void AddBends();
     void AddShanks(const std::vector<const SketchWay*>& sides);
     void AddGaps(const std::vector<const SketchWay*>& sides);
@@ -211,6 +211,7 @@ private:
     std::map<const SketchWay*, EquationSolver::Variable> m_turns; // of what belongs to them
     double m_hand;                                                // so far off may be what was drawn by eye
     std::set<const SketchWay*> m_axes;                            // lines that join nothing
+    std::vector<kyx::SketchOutline> m_outlines;                   // closed ones
 };
 
 bool Strip::Holds(const PkGePoint3d& place) const
@@ -354,27 +355,29 @@ void SketchWishes::AddFlat(const SketchWay& flat, const SketchWay& arc, const Sk
 }
 
 // Each side is the one before it, turned: so a hexagon for a nut grows as a whole.
-void SketchWishes::AddRegular(const kyx::SketchOutline& outline)
+void SketchWishes::AddRegularShapes()
 {
-    const size_t count = outline.sides.size();
-    const auto find = [&](size_t i) { // as it runs around
-        const SketchWay &side = *outline.sides[i % count], &next = *outline.sides[(i + 1) % count];
-        return side.EndsAt() == next.StartsAt() || side.EndsAt() == next.EndsAt() ? side : Reverse(side);
-    };
-    for (size_t i = 0; i < count; ++i) {
-        const SketchWay one = find(i), next = find(i + 1);
-        const PkGeVector3d drawn = one.end - one.start, itsDrawn = next.end - next.start;
-        const double turn = 2 * std::numbers::pi / count * (drawn.crossProduct(itsDrawn).z < 0 ? -1 : 1);
-        const auto getMissing = [turn](const PkGeVector3d& way, const PkGeVector3d& itsWay) {
-            return itsWay - PkGeVector3d(way).rotateBy(turn, PkGeVector3d::kZAxis);
+    for (const kyx::SketchOutline& outline : m_outlines | std::views::filter(&kyx::SketchOutline::IsRegular)) {
+        const size_t count = outline.sides.size();
+        const auto find = [&](size_t i) { // as it runs around
+            const SketchWay &side = *outline.sides[i % count], &next = *outline.sides[(i + 1) % count];
+            return side.EndsAt() == next.StartsAt() || side.EndsAt() == next.EndsAt() ? side : Reverse(side);
         };
-        for (const PkGeVector3d& axis : {PkGeVector3d::kXAxis, PkGeVector3d::kYAxis})
-            m_solver.AddWish(
-                JoinEnds(one, next, 6),
-                [=, off = getMissing(drawn, itsDrawn)](const double* v) {
-                    return (getMissing(Between(v), Between(v + 6)) - off).dotProduct(axis);
-                },
-                Level, 1);
+        for (size_t i = 0; i < count; ++i) {
+            const SketchWay one = find(i), next = find(i + 1);
+            const PkGeVector3d drawn = one.end - one.start, itsDrawn = next.end - next.start;
+            const double turn = 2 * std::numbers::pi / count * (drawn.crossProduct(itsDrawn).z < 0 ? -1 : 1);
+            const auto getMissing = [turn](PkGeVector3d way, const PkGeVector3d& itsWay) {
+                return itsWay - way.rotateBy(turn, PkGeVector3d::kZAxis);
+            };
+            for (const PkGeVector3d& axis : {PkGeVector3d::kXAxis, PkGeVector3d::kYAxis})
+                m_solver.AddWish(
+                    JoinEnds(one, next, 6),
+                    [=, off = getMissing(drawn, itsDrawn)](const double* v) {
+                        return (getMissing(Between(v), Between(v + 6)) - off).dotProduct(axis);
+                    },
+                    Level, 1);
+        }
     }
 }
 
@@ -518,7 +521,7 @@ PkGeVector3d SketchWishes::FindNext(const SketchWay& side) const
 
 // Those that face each other keep their distance, each from the nearest one on either side, unless that is wider than
 // what lies beyond: a pocket is only put into its plate. Where their ends are level they stay so, but not at a bend of
-// a bar: there they follow from its thickness.
+// a bar: there they follow from its thickness. Nor do those of two openings that lie side by side.
 void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
 {
     std::set<std::pair<const SketchWay*, const SketchWay*>> known;
@@ -546,6 +549,11 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
                 isWide                                      ? kWeak
                 : std::ranges::any_of(m_ways, leansBetween) ? kHeight
                                                             : 1);
+            const auto holdsOne = [&, other = other](const kyx::SketchOutline& outline) {
+                return std::ranges::count(outline.sides, side) != std::ranges::count(outline.sides, other);
+            };
+            if (side->isWithin && other->isWithin && std::ranges::any_of(m_outlines, holdsOne))
+                continue;
             for (const bool atEnd : {false, true})
                 for (const bool atItsEnd : {false, true}) {
                     if (m_rounds.IsRounded(*side, atEnd) || m_rounds.IsRounded(*other, atItsEnd))
@@ -782,9 +790,7 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
     wishes.FindStrips(ownSides);
     for (const SketchWay* way : free)
         wishes.AddWay(*way);
-    for (const SketchOutline& outline : FindRings(ways))
-        if (outline.IsRegular())
-            wishes.AddRegular(outline);
+    wishes.AddRegularShapes();
     wishes.AddBends();
     wishes.AddShanks(ownSides);
     // A keyway faces no wall of the plate, or it would move its bore there.
