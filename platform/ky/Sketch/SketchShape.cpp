@@ -67,8 +67,9 @@ std::optional<SketchSystem> SketchShape::Solve(const Add& prepare) const
     m_add(system);
     if (prepare)
         prepare(system);
-    // Where other values have led it, its place may follow from its ground.
-    const bool mayLieElsewhere = !rest.empty() && system.HasGround();
+    // Its place may follow from its ground: when that has changed, or other values have led it there.
+    const bool mayLieElsewhere =
+        rest.empty() ? !m_sketch.HasState(kRedrawn) && system.HasOtherGround() : system.HasGround();
     const bool isSolved = system.IsSolved() && system.IsOnLines() && system.HasShape();
     if (isSolved && !mayLieElsewhere)
         return system;
