@@ -233,8 +233,8 @@ bool SketchSystem::TakeBack(const std::vector<Variable>& coordinates, const Equa
     return hasRoom;
 }
 
-// What could be anywhere along an axis beside the rest is there where it was drawn. Where not all of that has room, as
-// on a side that got shorter, each piece goes alone.
+// What could be anywhere along an axis beside the rest is there where it was drawn, unless it has gone along with its
+// ground. Where not all of that has room, as on a side that got shorter, each piece goes alone.
 void SketchSystem::TakeBackLoose(const EquationSolver& part)
 {
     for (const size_t axis : {0, 1}) {
