@@ -375,7 +375,7 @@ bool EquationSolver::IsSolved() const
 }
 
 std::vector<EquationSolver> EquationSolver::Divide(const std::vector<std::vector<Variable>>& groups,
-                                                   const std::vector<Variable>& toChange) const
+                                                   const std::vector<Variable>& toChange, bool withSolved) const
 {
     Groups joined(m_values.size());
     const auto getFirst = [&](const auto& variables) { // that can move, or else any
@@ -393,7 +393,7 @@ std::vector<EquationSolver> EquationSolver::Divide(const std::vector<std::vector
 
     std::map<Variable, EquationSolver> parts;
     for (const Condition& condition : m_conditions)
-        if (!(std::abs(condition.missing(GetValues(condition.variables).data())) < kTolerance))
+        if (withSolved || !(std::abs(condition.missing(GetValues(condition.variables).data())) < kTolerance))
             parts[joined.Find(getFirst(condition.variables))];
     for (const Variable variable : toChange)
         if (!IsFixed(variable))

@@ -44,10 +44,11 @@ public:
     }
 
     bool IsSolved() const;
-    // What has nothing to do with each other and isn't solved yet, or has one of the variables that are to change, each
-    // part with its own equations alone. Everything else is fixed there. Variables of one group belong together.
+    // What has nothing to do with each other and isn't solved yet, or all that has equations, and what has one of the
+    // variables that are to change: each part with its own equations alone. Everything else is fixed there. Variables
+    // of one group belong together.
     std::vector<EquationSolver> Divide(const std::vector<std::vector<Variable>>& groups,
-                                       const std::vector<Variable>& toChange = {}) const;
+                                       const std::vector<Variable>& toChange = {}, bool withSolved = false) const;
     bool IsFixed(Variable variable) const { return m_ease[variable] == 0; }
     // False, with the values as before, when no way leads to a solution. Equations that follow from others are
     // no harm, but may throw what is free about, since no slope is exact: caution damps that, and costs a few steps.

@@ -67,20 +67,24 @@ std::optional<SketchSystem> SketchShape::Solve(const Add& prepare) const
     m_add(system);
     if (prepare)
         prepare(system);
-    // Where other values have led it, its place may follow from its ground.
-    const bool mayLieElsewhere = !rest.empty() && system.HasGround();
     const bool isSolved = system.IsSolved() && system.IsOnLines() && system.HasShape();
+    const bool isAsDrawn = isSolved && rest.empty();
+    // Its place may follow from its ground: when that has changed, or other values have led it there.
+    const bool mayLieElsewhere =
+        rest.empty() ? system.HasOtherGround() && !m_sketch.HasState(kRedrawn) : system.HasGround();
     if (isSolved && !mayLieElsewhere)
         return system;
     SketchSystem drawn;
     const bool isBound = m_sketch.HasState(kRedrawn) && !m_makeExact(drawn); // by a new constraint
-    // Only its own values make it exact: its ground takes it along as it was drawn.
-    return Lead(isSolved ? rest : FindExact(rest), [&](SketchSystem& each) {
+    // Only its own values make it exact, or that it has no room: its ground takes it along as it was drawn.
+    std::optional<SketchSystem> led = Lead(isSolved && !isAsDrawn ? rest : FindExact(rest), [&](SketchSystem& each) {
         if (prepare)
             prepare(each);
         if (isBound)
             each.SetBound();
     });
+    const bool stays = isAsDrawn && (!led || led->GetRest().empty());
+    return stays ? system : led;
 }
 
 SketchRest SketchShape::FindExact(const SketchRest& rest) const

@@ -363,6 +363,15 @@ std::vector<SketchSystem::Variable> SketchSystem::FindOffLines() const
     return off;
 }
 
+bool SketchSystem::HasOtherGround() const
+{
+    const auto& [drawn, now] = m_ground;
+    const auto holds = [](const BBox& one, const BBox& other) {
+        return one.Contains(other.Min()) && one.Contains(other.Max());
+    };
+    return HasGround() && !(holds(drawn, now) && holds(now, drawn));
+}
+
 BBox SketchSystem::GetReach(const std::vector<const SketchWay*>& sides)
 {
     BBox reach;
@@ -389,7 +398,8 @@ bool SketchSystem::SolveParts(std::vector<std::vector<Variable>> groups)
         groups.push_back({one, other});
     for (EndOnSide& each : FindEndsOnSides(m_ways))
         groups.push_back(std::move(each.variables));
-    const std::vector<EquationSolver> parts = Divide(groups, FindOffLines());
+    // On another ground what has its values as drawn finds its place, too.
+    const std::vector<EquationSolver> parts = Divide(groups, FindOffLines(), HasOtherGround());
     return std::ranges::all_of(parts, [this](const EquationSolver& part) { return SolvePart(part); }) && HasShape();
 }
 

@@ -110,6 +110,7 @@ public:
     // Of the face below it, in its coordinates: when it was drawn, and now.
     void SetGround(const BBox& drawn, const BBox& now) { m_ground = {drawn, now}; }
     bool HasGround() const { return !m_ground.first.IsEmpty() && !m_ground.second.IsEmpty(); }
+    bool HasOtherGround() const; // than when it was drawn
     // What was drawn by eye has got a constraint: it is led no farther than that needs.
     void SetBound() { m_isBound = true; }
     void SetMayBend(bool mayBend) { m_mayBend = mayBend; } // where the wishes lead to nothing; or there is no solution

@@ -239,8 +239,8 @@ bool SketchSystem::TakeBack(const std::vector<Variable>& coordinates, const Equa
     return hasRoom;
 }
 
-// What could be anywhere along an axis beside the rest is there where it was drawn. Where not all of that has room, as
-// on a side that got shorter, each piece goes alone.
+// What could be anywhere along an axis beside the rest is there where it was drawn, unless it has gone along with its
+// ground. Where not all of that has room, as on a side that got shorter, each piece goes alone.
 void SketchSystem::TakeBackLoose(const EquationSolver& part)
 {
     for (const size_t axis : {0, 1}) {
@@ -262,7 +262,9 @@ void SketchSystem::TakeBackLoose(const EquationSolver& part)
             });
             std::vector<Variable> together;
             std::transform(first, end, std::back_inserter(together), [](const auto& each) { return each.second; });
-            if (first->first != 0 && part.AreLoose(together) && !TakeBack(together, part)) {
+            const bool isAway =
+                first->first != 0 && std::abs(FindWayBack(together, axis, 0, 0)) > PkGeContext::gTol.equalPoint();
+            if (isAway && part.AreLoose(together) && !TakeBack(together, part)) {
                 std::map<size_t, std::vector<Variable>> alone;
                 for (const Variable each : together)
                     alone[pieces.Find(each)].push_back(each);
@@ -396,7 +398,11 @@ double SketchSystem::FindWayInGround(const Rim& rim, const Range& drawn, const R
     };
     const double back = drawn.GetMiddle() - now.GetMiddle(), roomGrowth = ground.GetSize() - groundDrawn.GetSize();
     const double growth = now.GetSize() - drawn.GetSize();
-    const bool goesAlong = isThin(drawn, groundDrawn) || isThin({now.from + back, now.to + back}, ground) ||
+    const Range there{now.from + back, now.to + back};
+    const double tolerance = PkGeContext::gTol.equalPoint();
+    if (std::abs(growth) < tolerance && getWall(there, ground) > getWall(drawn, groundDrawn) - tolerance)
+        return back; // with its old size it has as much room as it had
+    const bool goesAlong = isThin(drawn, groundDrawn) || isThin(there, ground) ||
                            std::abs(roomGrowth - growth) < std::min(nearby, std::abs(roomGrowth) / 2);
     const double way = back + (goesAlong ? ground.GetMiddle() - groundDrawn.GetMiddle() : 0);
     // Drawn a little beside the middle it would break through a thin wall: then the middle is meant.
