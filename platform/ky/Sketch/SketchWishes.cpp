@@ -99,12 +99,26 @@ bool BoundWeb(const SketchWay& one, const SketchWay& other, auto&& ways)
            !AreJoined(one, other) && std::ranges::none_of(ways, joinsThem) && !isAxis(one) && !isAxis(other);
 }
 
+// Much shorter than a slanted side, and farther from its line than it is long: the clipped corner of a gusset has
+// nothing to do with its slant.
+bool IsSmallElsewhere(const SketchWay& way, const SketchWay& slant)
+{
+    const PkGeVector3d along = GetDirection(slant);
+    const double length = way.start.distanceTo(way.end);
+    const auto isFar = [&](const PkGePoint3d& end) {
+        return std::abs(along.crossProduct(end - slant.start).z) > length + PkGeContext::gTol.equalPoint();
+    };
+    return !kyx::IsUpright(slant) && length < slant.start.distanceTo(slant.end) / 2 &&
+           (isFar(way.start) || isFar(way.end));
+}
+
 // Square to no other side, nor parallel.
 bool IsAlone(const SketchWay& way, auto&& ways)
 {
     return way.kind == SketchWay::Kind::Line && std::ranges::none_of(ways, [&](const SketchWay& other) {
                return &other != &way && other.kind == SketchWay::Kind::Line &&
-                      (RunsAlike(other, way) || RunsSquare(other, way) || BoundWeb(other, way, ways));
+                      (((RunsAlike(other, way) || RunsSquare(other, way)) && !IsSmallElsewhere(other, way)) ||
+                       BoundWeb(other, way, ways));
            });
 }
 
