@@ -24,11 +24,18 @@ bool DoOverlap(const Range& one, const Range& other)
     return one.from < other.to - tolerance && other.from < one.to - tolerance;
 }
 
-// What a piece takes up along the axis. A slanted side only counts as far as it runs beside the other piece.
+// What a piece takes up along the axis. A slanted side only counts as far as it runs beside the other piece, and a round
+// hole has no wall towards what lies diagonally to it.
 Range GetReach(const RoomPiece& piece, const RoomPiece& other, int axis, SketchOutline::Box RoomPiece::*box,
                bool RoomPiece::*falls)
 {
     const Range &along = (piece.*box)[axis], &across = (piece.*box)[1 - axis], &beside = (other.*box)[1 - axis];
+    if (piece.outline.IsCircle()) {
+        const double radius = along.GetSize() / 2, middle = across.GetMiddle();
+        const double off = std::min(std::max({beside.from - middle, middle - beside.to, 0.0}), radius);
+        const double reach = std::sqrt(radius * radius - off * off);
+        return {along.GetMiddle() - reach, along.GetMiddle() + reach};
+    }
     if (!piece.IsSide() || across.GetSize() < PkGeContext::gTol.equalPoint())
         return along;
     const auto findPlace = [&](double place) {
