@@ -24,8 +24,8 @@ bool DoOverlap(const Range& one, const Range& other)
     return one.from < other.to - tolerance && other.from < one.to - tolerance;
 }
 
-// What a piece takes up along the axis. A slanted side only counts as far as it runs beside the other piece, and a round
-// hole has no wall towards what lies diagonally to it.
+// What a piece takes up along the axis. A slanted side only counts as far as it runs beside the other piece, and a
+// round hole has no wall towards what lies diagonally to it.
 Range GetReach(const RoomPiece& piece, const RoomPiece& other, int axis, SketchOutline::Box RoomPiece::*box,
                bool RoomPiece::*falls)
 {
@@ -75,12 +75,15 @@ std::optional<std::vector<Range>> FindBounds(const std::vector<Push>& pushes, si
     return {};
 }
 
-// The wall is no thicker than this, or than it has to be.
+// The wall is no thicker than this, or than it has to be. Between a bore and a side it needn't get thicker at all.
 Push FindPush(const HoleWall& wall, double thickest, double least)
 {
     const double width = wall.GetWidthOfHole();
     const double kept = std::min({wall.GetDrawn(), kThinWall * width, std::max(thickest, least * width)});
-    return {wall.before->body, wall.after->body, kept - wall.GetThickness()};
+    const bool isOfBore = (wall.before->IsSide() || wall.after->IsSide()) &&
+                          (wall.before->outline.IsCircle() || wall.after->outline.IsCircle());
+    const double missing = kept - wall.GetThickness();
+    return {wall.before->body, wall.after->body, isOfBore ? std::min(missing, 0.0) : missing};
 }
 
 // In a row that is too short the thicker walls give way first, until they are all the same.
@@ -158,6 +161,10 @@ std::vector<DrawnPlace> FindDrawnPlaces(const std::vector<RoomPiece>& pieces, in
     for (const RoomPiece& piece : pieces) {
         places.resize(std::max(places.size(), piece.body + 1));
         const double middle = piece.drawn[axis].GetMiddle();
+        if (piece.outline.IsCircle()) { // which has its place already
+            places[piece.body] = {0, 0, {}};
+            continue;
+        }
         if (std::abs(middle) < kyx::byEye::kMiddle * piece.drawn[axis].GetSize()) { // as that of a square in its hub
             places[piece.body] = {0, middle - piece.now[axis].GetMiddle(), FindPassage(piece, pieces, axis)};
             continue;
