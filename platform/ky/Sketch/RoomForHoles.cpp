@@ -25,11 +25,18 @@ bool DoOverlap(const Range& one, const Range& other)
     return one.from < other.to - tolerance && other.from < one.to - tolerance;
 }
 
-// What a piece takes up along the axis. A slanted side only counts as far as it runs beside the other piece.
+// What a piece takes up along the axis. A slanted side only counts as far as it runs beside the other piece, and a
+// round hole has no wall towards what lies diagonally to it.
 Range GetReach(const RoomPiece& piece, const RoomPiece& other, int axis, SketchOutline::Box RoomPiece::*box,
                bool RoomPiece::*falls)
 {
     const Range &along = (piece.*box)[axis], &across = (piece.*box)[1 - axis], &beside = (other.*box)[1 - axis];
+    if (piece.outline.IsCircle()) {
+        const double radius = along.GetSize() / 2, middle = across.GetMiddle();
+        const double off = std::min(std::max({beside.from - middle, middle - beside.to, 0.0}), radius);
+        const double reach = std::sqrt(radius * radius - off * off);
+        return {along.GetMiddle() - reach, along.GetMiddle() + reach};
+    }
     if (!piece.IsSide() || across.GetSize() < PkGeContext::gTol.equalPoint())
         return along;
     const auto findPlace = [&](double place) {
@@ -69,12 +76,15 @@ std::optional<std::vector<Range>> FindBounds(const std::vector<Push>& pushes, si
     return {};
 }
 
-// The wall is no thicker than this, or than it has to be.
+// The wall is no thicker than this, or than it has to be. Between a bore and a side it needn't get thicker at all.
 Push FindPush(const HoleWall& wall, double thickest, double least)
 {
     const double width = wall.GetWidthOfHole();
     const double kept = std::min({wall.GetDrawn(), kThinWall * width, std::max(thickest, least * width)});
-    return {wall.before->body, wall.after->body, kept - wall.GetThickness()};
+    const bool isOfBore = (wall.before->IsSide() || wall.after->IsSide()) &&
+                          (wall.before->outline.IsCircle() || wall.after->outline.IsCircle());
+    const double missing = kept - wall.GetThickness();
+    return {wall.before->body, wall.after->body, isOfBore ? std::min(missing, 0.0) : missing};
 }
 
 // In a row that is too short the thicker walls give way first, until they are all the same.
@@ -151,6 +161,12 @@ std::vector<DrawnPlace> FindDrawnPlaces(const std::vector<RoomPiece>& pieces, in
     std::vector<DrawnPlace> places(1);
     for (const RoomPiece& piece : pieces) {
         places.resize(std::max(places.size(), piece.body + 1));
+        if (piece.outline.sides[0]->isAtBore)
+            continue; // it goes along with that
+        if (piece.outline.IsCircle()) { // which has its place already
+            places[piece.body] = {0, 0, {}};
+            continue;
+        }
         for (double Range::*end : {&Range::from, &Range::to})
             if (const double drawn = piece.placeDrawn[axis].*end; std::abs(drawn) < places[piece.body].fromOrigin)
                 places[piece.body] = {std::abs(drawn), drawn - piece.place[axis].*end,

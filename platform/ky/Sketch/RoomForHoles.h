@@ -1,6 +1,7 @@
 // Where the holes of an outline lie along an axis when that, or one of them, has got another size. Each stays where it
-// was drawn as long as it can. Before a thin wall gets thinner the hole goes along with what is behind that. With two
-// sides that go the same way it goes in the middle between them, or where it has no room any more: by the lesser way.
+// was drawn as long as it can, and bores where they have been put before. Before a thin wall gets thinner the hole goes
+// along with what is behind that. With two sides that go the same way it goes in the middle between them, or where it
+// has no room any more: by the lesser way.
 #pragma once
 
 #include "ky/Sketch/SketchHoles.h"

@@ -396,6 +396,9 @@ bool SketchSystem::SolveParts(std::vector<std::vector<Variable>> groups)
         groups.emplace_back(each.point.begin(), each.point.end());
     for (const auto& [one, other] : m_rows)
         groups.push_back({one, other});
+    for (const BoltHoles& each : m_boltHoles)
+        for (const int axis : {0, 1})
+            groups.push_back(each.GetVariables(axis));
     for (EndOnSide& each : FindEndsOnSides(m_ways))
         groups.push_back(std::move(each.variables));
     // On another ground what has its values as drawn finds its place, too.
@@ -595,6 +598,7 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const PointsOnLines&
         shaped = solver;
         AddWishes(shaped, m_ways, m_rows, failures);
         AddWishes(shaped, m_walls, failures);
+        AddWishes(shaped, m_boltHoles);
         for (const auto& [coordinate, place] : m_staying)
             Hold(shaped, coordinate, place, kAboveLengths, 1);
         loose = shaped;

@@ -2,6 +2,7 @@
 // SketchSystemHoles.cpp, and where parts stay that nothing says in SketchSystemPlaces.cpp.
 #pragma once
 
+#include "ky/Sketch/BoltHoles.h"
 #include "ky/Sketch/RoomForHoles.h"
 #include "ky/Sketch/SketchWishes.h"
 #include "pkge232/BBox.h"
@@ -173,6 +174,7 @@ private:
     bool SolveTogether(const std::vector<Hole>& holes);
     void PutBack(const std::vector<Hole>& bores, int axis, const std::vector<double>& places);
     void PutBackTogether(const std::vector<Hole>& bores, const std::vector<double>& places);
+    double MeasureOffBores() const;                        // how far all bolt holes are from their places
     EquationSolver FreeRowOf(const SketchWay& hole) const; // only it can move, and the holes in a row with it
     bool HasWalls(const Hole& bore) const;                 // however thin
     void PutRowBack(const Hole& bore);
@@ -201,6 +203,7 @@ private:
     template <class IsPart> std::vector<Variable> FindCoordinates(int axis, const IsPart& isPart) const;
     std::vector<EquationSolver> DivideAlong(int axis, const EquationSolver& part) const;
     std::vector<Variable> FindStayingRow(const SketchWay& bore, int axis) const;
+    std::optional<Variable> FindBoreOfBolts(const EquationSolver& part, int axis) const;
     std::optional<Variable> FindStayingEye(const EquationSolver& part, int axis) const;
     void KeepPlace(const EquationSolver& part);
     void KeepPlaceAlong(int axis, const EquationSolver& part);
@@ -242,6 +245,7 @@ private:
     std::vector<Variable> m_radii;
     std::vector<double> m_rests; // what each variable had in the shape as drawn
     std::vector<SketchWay> m_ways;
+    std::vector<BoltHoles> m_boltHoles;
     std::vector<WallAtRound> m_walls;                   // while what has no room is solved together
     std::vector<std::pair<Variable, double>> m_staying; // the same: coordinates of bores, and where these stay
     std::vector<std::vector<std::pair<Variable, Variable>>> m_ends; // each coordinate at both ends

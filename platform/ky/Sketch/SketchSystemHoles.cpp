@@ -53,9 +53,10 @@ bool SketchSystem::IsKept(const Hole& bore, std::optional<int> axis) const
             return wall.IsOpposite(other) && std::abs(getMissing(other) - missing) > tolerance;
         };
         const std::vector<double> now = GetValues(wall.ends);
+        const bool isAtBore = bore.outline->sides[0]->isAtBore;         // and has its place from that
         const double least = wall.isThin ? 0 : now[SketchWall::Radius]; // of a thick one
-        return wall.GetThickness(now.data()) < least || (wall.isThin && missing > tolerance) ||
-               std::ranges::any_of(walls, isOffMiddle);
+        return wall.GetThickness(now.data()) < least ||
+               (!isAtBore && ((wall.isThin && missing > tolerance) || std::ranges::any_of(walls, isOffMiddle)));
     });
 }
 
@@ -78,7 +79,11 @@ std::set<SketchSystem::Variable> SketchSystem::FindBody(const Hole& hole, const 
     add(*hole.outline);
     for (size_t count = 0; count < added.size();) {
         count = added.size();
-        const std::vector<Variable> bound = FindBound({body.begin(), body.end()});
+        std::vector<Variable> bound = FindBound({body.begin(), body.end()});
+        const auto isPart = [&](Variable each) { return body.contains(each); };
+        for (const BoltHoles& each : m_boltHoles)
+            if (const std::vector<Variable> own = each.GetVariables(axis); std::ranges::any_of(own, isPart))
+                std::ranges::remove_copy_if(own, std::back_inserter(bound), isPart);
         const auto isBound = [&](Variable each) { return std::ranges::find(bound, each) != bound.end(); };
         for (const Hole& other : holes)
             if ((other.around && added.contains(other.around->sides[0])) ||
@@ -244,6 +249,13 @@ bool SketchSystem::FindShape()
                    });
         });
     });
+    m_boltHoles = FindBoltHoles(outlines, all, AtRest());
+    for (BoltHoles& each : m_boltHoles)
+        for (const Outline* hole : std::exchange(each.outlines, {})) { // which are only there for now
+            Mark(*hole, &SketchWay::isAtBore);
+            if (!hole->IsRegular())
+                Mark(*hole, &SketchWay::keepsSize);
+        }
     MarkUnframed(direct);
     const std::vector<double> before = GetValues();
     if (!SolveParts({}))
@@ -270,11 +282,13 @@ void SketchSystem::PutBack(const std::vector<Hole>& bores, int axis, const std::
     const auto isKept = [&](const Hole& bore) { return IsKept(bore, axis); };
     const std::vector<double> before = GetValues();
     const size_t rows = FindLevelRows().size();
+    const double off = MeasureOffBores();
     for (const Hole& bore : bores) {
         const Variable center = bore.outline->sides[0]->center[axis];
         SetValue(center, places[center]);
     }
-    if (!IsSolved() || !IsOnLines() || FindLevelRows().size() < rows || !std::ranges::all_of(bores, isKept))
+    if (!IsSolved() || !IsOnLines() || FindLevelRows().size() < rows || !std::ranges::all_of(bores, isKept) ||
+        MeasureOffBores() > off + PkGeContext::gTol.equalPoint())
         SetValues(before);
 }
 
@@ -297,6 +311,16 @@ void SketchSystem::PutBackTogether(const std::vector<Hole>& bores, const std::ve
             PutBack(together, axis, places);
         }
     }
+}
+
+double SketchSystem::MeasureOffBores() const
+{
+    double off = 0;
+    for (const BoltHoles& each : m_boltHoles)
+        for (const std::vector<BoltHoles::Place>& places : each.places)
+            for (const BoltHoles::Place& place : places)
+                off += std::abs(place.GetMissing(GetValues(place.variables).data()));
+    return off;
 }
 
 EquationSolver SketchSystem::FreeRowOf(const SketchWay& hole) const

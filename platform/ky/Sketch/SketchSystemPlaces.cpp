@@ -169,6 +169,23 @@ std::vector<SketchSystem::Variable> SketchSystem::FindStayingRow(const SketchWay
     return level.Solve() ? row : std::vector<Variable>();
 }
 
+// With bolt holes about it, unless an outline around them has its own place, or they lie in the middle of their face.
+std::optional<SketchSystem::Variable> SketchSystem::FindBoreOfBolts(const EquationSolver& part, int axis) const
+{
+    const auto isOutline = [&](const SketchWay& way) {
+        return (way.kind == SketchWay::Kind::Line || way.kind == SketchWay::Kind::Arc) && !way.isWithin &&
+               !way.isAtBore && !part.IsFixed(way.StartsAt());
+    };
+    if (axis < 2 && std::ranges::none_of(m_ways, isOutline))
+        for (const BoltHoles& each : m_boltHoles) {
+            const Variable bore = each.places[axis][0].variables[0];
+            const Range drawn = GetSpan(each.GetVariables(axis), AtRest());
+            if (!part.IsFixed(bore) && !IsInMiddleOfGround(drawn, axis, byEye::kMiddle * drawn.GetSize()))
+                return bore;
+        }
+    return {};
+}
+
 // A bore in its round end, whose row stays at its height.
 std::optional<SketchSystem::Variable> SketchSystem::FindStayingEye(const EquationSolver& part, int axis) const
 {
@@ -209,6 +226,8 @@ void SketchSystem::KeepPlaceAlong(int axis, const EquationSolver& part)
         places = {*hub};
     else if (const auto bore = std::ranges::find_if(coordinates, isAtOrigin); bore != coordinates.end())
         places = {*bore};
+    else if (const std::optional<Variable> bolted = FindBoreOfBolts(part, axis))
+        places = {*bolted};
     else if (const std::optional<Variable> eye = FindStayingEye(part, axis))
         places = {*eye};
     else if (rounds.pivot && axis < 2)

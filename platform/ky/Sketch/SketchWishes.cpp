@@ -715,7 +715,7 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
         const auto opposite = std::ranges::find_if(walls, [&](const auto& other) { return wall.IsOpposite(other); });
         const double distance = // in the middle it minds both alike
             opposite == walls.end() ? wall.distance : (wall.distance + opposite->distance) / 2;
-        if (!wall.isBore)
+        if (!wall.isBore && !hole.isAtBore)
             m_solver.AddWish(
                 wall.ends, [wall](const double* v) { return wall.GetDistance(v) - wall.distance; }, Length,
                 (wall.isThin || (wall.side->holdsHoles && IsUpright(*wall.side)) ? 1 : kWeak) / (distance - radius));

@@ -42,6 +42,7 @@ struct SketchWay
     bool isWithin = false;   // another outline
     bool keepsSize = false;  // since that outline only has it somewhere
     bool holdsHoles = false; // that would have left it, or nearly
+    bool isAtBore = false;   // which it goes along with (ky/Sketch/BoltHoles.h)
 
     // The x of its ends, which tells the points.
     EquationSolver::Variable StartsAt() const { return ends[0]; }
