@@ -234,14 +234,15 @@ class Holders
 public:
     Holders(const KYxPlanarSketch& sketch, const _GeomId& face);
 
-    _GeomId FindFor(const BBox& drawn) const; // empty: it stays
+    _GeomId FindFor(const BBox& outline, const BBox& all) const;
 
 private:
+    const Bore* FindBore(const BBox& drawn) const;
     bool HasThinWalls(const BBox& drawn, const Bore& bore) const;
 
     _GeomId m_face;
     BBox m_room;
-    std::vector<Bore> m_bores; // without those that go along with the face
+    std::vector<Bore> m_bores; // also those of the outline that a later step has widened
 };
 
 Holders::Holders(const KYxPlanarSketch& sketch, const _GeomId& face)
@@ -249,20 +250,24 @@ Holders::Holders(const KYxPlanarSketch& sketch, const _GeomId& face)
 {
     const VYxBODY body = TQuRefCast<KYxBody>(sketch.GetSupport().node)->GetGeometryBefore(sketch);
     m_room = GetReach(vyx::find_pieces(body, face)).TransformedBy(sketch.GetTransform().inverse());
-    for (const Bore& bore : FindBores(body, face, sketch)) {
-        const uint32_t maker = vyx::get_features(bore.wall).front();
-        const auto extrusion = TQuRefCast<KYxExtrusion>(KYxComponent::Of(sketch)->GetFeature(maker));
-        if (extrusion && extrusion->GetSketch() && TQuRefCast<KYxPlane>(extrusion->GetSketch()->GetGround().node))
-            m_bores.push_back({bore.middle, bore.radius, {}}); // it stays on its work plane
-    }
+    std::ranges::copy(FindBores(body, face, sketch), std::back_inserter(m_bores));
 }
 
-_GeomId Holders::FindFor(const BBox& drawn) const
+_GeomId Holders::FindFor(const BBox& outline, const BBox& all) const
 {
+    if (const Bore* bore = FindBore(outline))
+        return HasThinWalls(outline, *bore) ? m_face : bore->wall;
+    const Bore* bore = FindBore(all); // some holes in a ring are about the middle of that
+    return bore ? bore->wall : m_face;
+}
+
+const Bore* Holders::FindBore(const BBox& drawn) const
+{
+    const double nearby = std::max(kyx::byEye::kMiddle * drawn.Diagonal(), kyx::byEye::kFacePixels * m_room.Diagonal());
     const auto bore = std::ranges::find_if(m_bores, [&](const Bore& each) {
-        return each.middle.distanceTo(drawn.Center()) < kyx::byEye::kHoleCenter * each.radius;
+        return each.middle.distanceTo(drawn.Center()) < std::max(nearby, kyx::byEye::kHoleCenter * each.radius);
     });
-    return bore == m_bores.end() || HasThinWalls(drawn, *bore) ? m_face : bore->wall;
+    return bore == m_bores.end() ? nullptr : &*bore;
 }
 
 // On all sides thinner than what it leaves around the bore: it is the pocket of a housing.
@@ -398,9 +403,7 @@ void KYxSketchBorders::Note(KYxPlanarSketch& sketch)
     const Boss boss = BossOf(sketch), now = goesAsOne ? FindBoss(sketch, holder, GetReach(FindPoints(sketch))) : Boss();
     const bool hasChanged = // since something was drawn there
         goesAsOne && holder == HolderOf(sketch) && !boss.IsEmpty() && now.side != boss.side;
-    const BBox ground = holder != face ? BBox() // with whose middle it doesn't go
-                        : isAsDrawn    ? reach.TransformedBy(sketch.GetTransform().inverse())
-                                       : GroundOf(sketch);
+    const BBox ground = isAsDrawn ? reach.TransformedBy(sketch.GetTransform().inverse()) : GroundOf(sketch);
     Set(sketch, borders, ground, hasChanged ? boss : now, holder != face ? holder : _GeomId(), outlines);
 }
 
@@ -524,9 +527,7 @@ std::vector<KYxSketchBorders::Outline> KYxSketchBorders::FindOutlines(const KYxP
             return {};
         if (!holders.contains(own))
             holders.emplace(own, Holders(sketch, own));
-        const _GeomId holder = holders.at(own).FindFor(GetReach(points));
-        // Some holes in a ring are about the middle of that.
-        Outline& outline = outlines.emplace_back(holder == own ? holders.at(own).FindFor(all) : holder);
+        Outline& outline = outlines.emplace_back(holders.at(own).FindFor(GetReach(points), all));
         for (const TQuRef<KYxPoint2>& point : points)
             outline.points.push_back(point->GetNodeId());
     }
@@ -601,6 +602,8 @@ void KYxSketchBorders::Hold(const KYxPlanarSketch& sketch, kyx::SketchSystem& sy
 {
     if (const BBox drawn = GroundOf(sketch); !drawn.IsEmpty())
         system.SetGround(drawn, GetReach(FindGrounds(sketch)).TransformedBy(sketch.GetTransform().inverse()));
+    if (HolderOf(sketch) != sketch.GetSupport().entity)
+        system.SetBoreInGround(BossOf(sketch).middle);
     std::map<_GeomId, std::optional<kyx::SketchLine>> lines;
     for (const auto& [id, borders] : Of(sketch))
         for (const Border& border : borders) {

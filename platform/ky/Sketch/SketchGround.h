@@ -79,7 +79,7 @@ private:
     // Curves that hang together, when they don't all belong to one face or bore.
     struct Outline
     {
-        _GeomId holder; // their face, or the wall of their bore; empty: they stay
+        _GeomId holder; // their face, or the wall of their bore; empty in older files: they stay
         Boss boss;
         std::vector<uint32_t> points;
         PkGePoint3d gone; // how far along the axes of the sketch, with the face since it was drawn
