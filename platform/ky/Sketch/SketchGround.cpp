@@ -562,7 +562,7 @@ void KYxSketchBorders::GoWithFaces(KYxPlanarSketch& sketch, kyx::SketchSystem& s
     KYxSketchRest::Set(sketch, rest);
 }
 
-// Without those that are held along the axis, if only by one that stays.
+// Without those that are held along the axis, if only by one that stays, and without the others in their rows.
 void KYxSketchBorders::KeepLoose(std::vector<Outline*>& outlines, int axis, const KYxPlanarSketch& sketch,
                                  kyx::SketchSystem& system)
 {
@@ -584,9 +584,21 @@ void KYxSketchBorders::KeepLoose(std::vector<Outline*>& outlines, int axis, cons
     const auto isBound = [&](const Outline* outline) {
         return std::ranges::any_of(findPlaces(outline), [&](auto each) { return std::ranges::count(bound, each); });
     };
-    do
+    const auto areInRow = [&](const Outline* one, const Outline* other) {
+        const PkGePoint3d here = GetReach(one->FindPoints(sketch)).Center(),
+                          there = GetReach(other->FindPoints(sketch)).Center();
+        return one->holder == other->holder &&
+               std::abs(here[axis] - there[axis]) <= kyx::byEye::kRow * here.distanceTo(there);
+    };
+    std::vector<Outline*> held;
+    do {
         bound = findBound();
-    while (std::erase_if(outlines, isBound) > 0);
+        held.clear();
+        std::ranges::copy_if(outlines, std::back_inserter(held), isBound);
+        std::erase_if(outlines, [&](const Outline* each) {
+            return std::ranges::any_of(held, [&](const Outline* other) { return areInRow(each, other); });
+        });
+    } while (!held.empty());
 }
 
 std::vector<TQuRef<KYxPoint2>> KYxSketchBorders::Outline::FindPoints(const KYxPlanarSketch& sketch) const
