@@ -237,16 +237,17 @@ public:
     _GeomId FindFor(const BBox& outline, const BBox& all) const;
 
 private:
-    const Bore* FindBore(const BBox& drawn) const;
+    const Bore* FindBore(const BBox& drawn) const; // none of which nobody knows where it goes
     bool HasThinWalls(const BBox& drawn, const Bore& bore) const;
 
+    const KYxPlanarSketch& m_sketch;
     _GeomId m_face;
     BBox m_room;
     std::vector<Bore> m_bores; // also those of the outline that a later step has widened
 };
 
 Holders::Holders(const KYxPlanarSketch& sketch, const _GeomId& face)
-    : m_face(face), m_bores(FindBores(FindMaker(sketch, face).made, face, sketch))
+    : m_sketch(sketch), m_face(face), m_bores(FindBores(FindMaker(sketch, face).made, face, sketch))
 {
     const VYxBODY body = TQuRefCast<KYxBody>(sketch.GetSupport().node)->GetGeometryBefore(sketch);
     m_room = GetReach(vyx::find_pieces(body, face)).TransformedBy(sketch.GetTransform().inverse());
@@ -267,7 +268,8 @@ const Bore* Holders::FindBore(const BBox& drawn) const
     const auto bore = std::ranges::find_if(m_bores, [&](const Bore& each) {
         return each.middle.distanceTo(drawn.Center()) < std::max(nearby, kyx::byEye::kHoleCenter * each.radius);
     });
-    return bore == m_bores.end() ? nullptr : &*bore;
+    const bool isKnown = bore != m_bores.end() && !FindMaker(m_sketch, bore->wall).FindSide(bore->wall).reach.IsEmpty();
+    return isKnown ? &*bore : nullptr;
 }
 
 // On all sides thinner than what it leaves around the bore: it is the pocket of a housing.
@@ -614,7 +616,7 @@ void KYxSketchBorders::Hold(const KYxPlanarSketch& sketch, kyx::SketchSystem& sy
 {
     if (const BBox drawn = GroundOf(sketch); !drawn.IsEmpty())
         system.SetGround(drawn, GetReach(FindGrounds(sketch)).TransformedBy(sketch.GetTransform().inverse()));
-    if (HolderOf(sketch) != sketch.GetSupport().entity)
+    if (IsAroundBore(sketch))
         system.SetBoreInGround(BossOf(sketch).middle);
     std::map<_GeomId, std::optional<kyx::SketchLine>> lines;
     for (const auto& [id, borders] : Of(sketch))
@@ -628,6 +630,18 @@ void KYxSketchBorders::Hold(const KYxPlanarSketch& sketch, kyx::SketchSystem& sy
         }
 }
 
+bool KYxSketchBorders::HasLeftGround(const KYxPlanarSketch& sketch)
+{
+    const BBox drawn = IsAroundBore(sketch) ? GroundOf(sketch) : BBox();
+    if (drawn.IsEmpty())
+        return false;
+    const BBox now = GetReach(FindGrounds(sketch)).TransformedBy(sketch.GetTransform().inverse());
+    return !now.IsEmpty() && std::ranges::any_of(FindPoints(sketch), [&](const TQuRef<KYxPoint2>& point) {
+        const PkGePoint3d place{point->GetPosition().x, point->GetPosition().y, 0};
+        return drawn.Contains(place) && !now.Contains(place);
+    });
+}
+
 void KYxSketchBorders::Copy(const KYxPlanarSketch& original, KYxPlanarSketch& copy, const KYxTemplateCopy& copies)
 {
     Borders borders;
@@ -636,7 +650,8 @@ void KYxSketchBorders::Copy(const KYxPlanarSketch& original, KYxPlanarSketch& co
             for (const Border& border : own)
                 if (const _GeomId copied = copies.FindCopied(border.face); !copied.IsEmpty())
                     borders[point->GetNodeId()].push_back({copied, border.distance});
-    Set(copy, borders, GroundOf(original), {});
+    Set(copy, borders, GroundOf(original), {{}, {}, BossOf(original).middle},
+        IsAroundBore(original) ? copies.FindCopied(HolderOf(original)) : _GeomId());
 }
 
 KYxSketchBorders::Borders KYxSketchBorders::Of(const KYxPlanarSketch& sketch)
@@ -666,6 +681,11 @@ _GeomId KYxSketchBorders::HolderOf(const KYxPlanarSketch& sketch)
 {
     const auto noted = TQu::FindAttribute<KYxSketchBorders>(sketch);
     return noted && !noted->m_bore->IsEmpty() ? noted->m_bore.Get() : sketch.GetSupport().entity;
+}
+
+bool KYxSketchBorders::IsAroundBore(const KYxPlanarSketch& sketch)
+{
+    return HolderOf(sketch) != sketch.GetSupport().entity;
 }
 
 std::vector<KYxSketchBorders::Outline> KYxSketchBorders::OutlinesOf(const KYxPlanarSketch& sketch)

@@ -403,8 +403,8 @@ SketchSystem::Rim SketchSystem::FindRim(const std::vector<Variable>& places, int
 }
 
 // It grows to both sides from where it was drawn. With the middle it goes along where its walls stay as they are, or
-// are thin: that goes by its holes, however far these are from each other. What was drawn around a bore only leaves that
-// when it grows as much as the ground.
+// are thin: that goes by its holes, however far these are from each other. What was drawn around a bore only leaves
+// that when it grows as much as the ground.
 double SketchSystem::FindWayInGround(const Rim& rim, const Range& drawn, const Range& now, int axis,
                                      double nearby) const
 {
