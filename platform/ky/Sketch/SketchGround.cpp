@@ -264,7 +264,9 @@ _GeomId Holders::FindFor(const BBox& outline, const BBox& all) const
 
 const Bore* Holders::FindBore(const BBox& drawn) const
 {
-    const double nearby = std::max(kyx::byEye::kMiddle * drawn.Diagonal(), kyx::byEye::kFacePixels * m_room.Diagonal());
+    // The bore was drawn by eye too.
+    const double nearby =
+        std::max(kyx::byEye::kMiddle * drawn.Diagonal(), 2 * kyx::byEye::kFacePixels * m_room.Diagonal());
     const auto bore = std::ranges::find_if(m_bores, [&](const Bore& each) {
         return each.middle.distanceTo(drawn.Center()) < std::max(nearby, kyx::byEye::kHoleCenter * each.radius);
     });
