@@ -5,12 +5,21 @@
 #include "Vy-Qoj/Pieces.h"
 #include "Vy-Qoj/Structure.h"
 #include "Vy-Qoj/Topology.h"
+#include "ky/Sketch/ByEye.h"
 
 #include <algorithm>
 #include <cmath>
 #include <optional>
 
 namespace {
+// Of which the face is a piece, or which it is. None: it isn't among them.
+VYxFACE FindWhole(const std::vector<VYxFACE>& made, const _GeomId& face)
+{
+    const auto whole =
+        std::ranges::find_if(made, [&](const VYxFACE& each) { return vyx::is_piece_of(face, each.GetId()); });
+    return whole == made.end() ? VYxFACE() : *whole;
+}
+
 // Where a side would meet what lies beyond the fillet at its end. None when that edge isn't the arc of one.
 std::optional<PkGePoint3d> FindCorner(const VYxFACE& side, const VYxVERTEX& end, const VYxEDGE& fillet)
 {
@@ -157,22 +166,49 @@ kyx::FaceSide kyx::FindSide(const VYxBODY& made, const _GeomId& face, const PkGe
 {
     for (const VYxLump& lump : vyx::get_lumps(made)) {
         const std::vector<VYxFACE>& faces = lump.shells[0].faces;
-        const auto own =
-            std::ranges::find_if(faces, [&](const VYxFACE& each) { return vyx::is_piece_of(face, each.GetId()); });
-        if (own == faces.end())
+        const VYxFACE own = FindWhole(faces, face);
+        if (!own)
             continue;
         BBox reach, solid;
-        for (const PkGePoint3d& place : FindPlaces(*own))
+        for (const PkGePoint3d& place : FindPlaces(own))
             reach.Extend(toGround * place);
         for (const VYxFACE& each : faces)
             for (const PkGePoint3d& place : FindPlaces(each))
-                if (!StandsBefore(*own, place))
+                if (!StandsBefore(own, place))
                     solid.Extend(toGround * place);
         return {{reach.Min(), reach.Max(), solid.Min(), solid.Max()},
-                vyx::is_PlanarFace(*own) ? toGround * vyx::plane_normal(*own) : PkGeVector3d(),
-                FindBend(*own, toGround.inverse() * PkGeVector3d::kZAxis)};
+                vyx::is_PlanarFace(own) ? toGround * vyx::plane_normal(own) : PkGeVector3d(),
+                FindBend(own, toGround.inverse() * PkGeVector3d::kZAxis)};
     }
     return {};
+}
+
+_GeomId kyx::FindRoundEnd(const VYxBODY& made, const _GeomId& face, const PkGePoint3d& place)
+{
+    const VYxFACE whole = FindWhole(vyx::get_all_faces(made), face);
+    if (!whole || !vyx::is_PlanarFace(whole))
+        return {};
+    for (const VYxEDGE& edge : vyx::get_all_edges(whole)) {
+        const vyx::CurveEquation arc = vyx::get_curve_equation(edge);
+        if (arc.kind != vyx::CurveEquation::Kind::Circle || std::abs(arc.end - arc.start) < byEye::kTurnsBack ||
+            (place - arc.origin).crossProduct(arc.axis).length() > byEye::kRoundCenter * arc.radius)
+            continue;
+        const std::vector<VYxFACE> around = vyx::get_all_faces(edge);
+        const VYxFACE& wall = around.front() == whole ? around.back() : around.front();
+        const PkGePoint3d middle = vyx::edge_mid_position(edge);
+        if (vyx::face_normal(wall, middle).dotProduct(middle - arc.origin) > 0) // it isn't the end of a slot
+            return wall.GetId();
+    }
+    return {};
+}
+
+kyx::FaceSide kyx::FindAxis(const VYxBODY& made, const _GeomId& wall, const PkGeMatrix3d& toGround)
+{
+    const VYxFACE whole = FindWhole(vyx::get_all_faces(made), wall);
+    if (!whole)
+        return {};
+    const PkGePoint3d axis = toGround * vyx::get_surface_equation(whole).origin;
+    return {{axis, axis, axis, axis}, {}, {}};
 }
 
 PkGeVector3d kyx::FindWay(const FaceSide& before, const FaceSide& now, const PkGePoint3d& place)

@@ -206,22 +206,26 @@ void KYxSolidFeature::StandAt(const PkGePoint3d& place)
 kyx::FaceSide KYxSolidFeature::FindSide() const
 {
     const TQuRef<KYxExtrusion> extrusion = FindExtrusion();
-    return extrusion
-               ? kyx::FindSide(extrusion->GetTool(), m_face->entity, extrusion->GetSketch()->GetTransform().inverse())
-               : kyx::FaceSide();
+    if (!extrusion)
+        return {};
+    const auto find = m_holder == m_face->entity ? kyx::FindSide : kyx::FindAxis;
+    return find(extrusion->GetTool(), m_holder, extrusion->GetSketch()->GetTransform().inverse());
 }
 
 void KYxSolidFeature::NoteFace()
 {
+    const TQuRef<KYxExtrusion> extrusion = FindExtrusion();
+    const _GeomId end = extrusion ? kyx::FindRoundEnd(extrusion->GetTool(), m_face->entity, m_origin) : _GeomId();
+    m_holder = end.IsEmpty() ? m_face->entity : end;
     m_faceSide = FindSide();
     m_wanted = m_wanted.Get() + m_faceWay.Get();
     m_faceWay = PkGeVector3d();
 }
 
-// Older files don't tell where the face was. It is still there.
+// Older files don't tell what it belongs to, or where that was. It is still there.
 void KYxSolidFeature::OnDependencyChanged()
 {
-    if (m_face->node && m_faceSide->reach.IsEmpty())
+    if (m_face->node && m_holder->IsEmpty())
         NoteFace();
     KYxBodyFeature::OnDependencyChanged();
 }
