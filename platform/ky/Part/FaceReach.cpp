@@ -183,29 +183,29 @@ kyx::FaceSide kyx::FindSide(const VYxBODY& made, const _GeomId& face, const PkGe
     return {};
 }
 
-_GeomId kyx::FindRoundEnd(const VYxBODY& made, const _GeomId& face, const PkGePoint3d& place)
+std::vector<kyx::RoundWall> kyx::FindRoundWalls(const VYxBODY& body, const _GeomId& face)
 {
-    const VYxFACE whole = FindWhole(vyx::get_all_faces(made), face);
-    if (!whole || !vyx::is_PlanarFace(whole))
-        return {};
-    for (const VYxEDGE& edge : vyx::get_all_edges(whole)) {
-        const vyx::CurveEquation arc = vyx::get_curve_equation(edge);
-        if (arc.kind != vyx::CurveEquation::Kind::Circle || std::abs(arc.end - arc.start) < byEye::kTurnsBack ||
-            (place - arc.origin).crossProduct(arc.axis).length() > byEye::kRoundCenter * arc.radius)
-            continue;
-        const std::vector<VYxFACE> around = vyx::get_all_faces(edge);
-        const VYxFACE& wall = around.front() == whole ? around.back() : around.front();
-        const PkGePoint3d middle = vyx::edge_mid_position(edge);
-        if (vyx::face_normal(wall, middle).dotProduct(middle - arc.origin) > 0) // it isn't the end of a slot
-            return wall.GetId();
-    }
-    return {};
+    std::vector<RoundWall> walls;
+    for (const VYxENTITY& piece : vyx::find_pieces(body, face))
+        for (const VYxEDGE& edge : vyx::get_all_edges(piece)) {
+            if (!vyx::is_CircularEdge(edge))
+                continue;
+            const vyx::CurveEquation rim = vyx::get_curve_equation(edge);
+            const std::vector<VYxFACE> around = vyx::get_all_faces(edge);
+            const VYxFACE& wall = around.front() == piece ? around.back() : around.front();
+            const PkGePoint3d place = vyx::edge_mid_position(edge);
+            const bool isHollow = vyx::face_normal(wall, place).dotProduct(place - rim.origin) < 0;
+            const bool isWhole = vyx::get_start_vertex(edge) == vyx::get_end_vertex(edge);
+            if (isHollow ? isWhole : !isWhole && std::abs(rim.end - rim.start) > byEye::kTurnsBack)
+                walls.push_back({rim.origin, rim.radius, wall.GetId()});
+        }
+    return walls;
 }
 
 kyx::FaceSide kyx::FindAxis(const VYxBODY& made, const _GeomId& wall, const PkGeMatrix3d& toGround)
 {
     const VYxFACE whole = FindWhole(vyx::get_all_faces(made), wall);
-    if (!whole)
+    if (!whole || vyx::is_PlanarFace(whole))
         return {};
     const PkGePoint3d axis = toGround * vyx::get_surface_equation(whole).origin;
     return {{axis, axis, axis, axis}, {}, {}};

@@ -9,6 +9,7 @@
 #include "ky/Part/HoleGeometry.h"
 #include "ky/Part/Part.h"
 #include "ky/Resources.h"
+#include "ky/Sketch/ByEye.h"
 #include "ky/Sketch/SketchGround.h"
 #include "tqu/ValueImpl.h"
 
@@ -214,9 +215,11 @@ kyx::FaceSide KYxSolidFeature::FindSide() const
 
 void KYxSolidFeature::NoteFace()
 {
-    const TQuRef<KYxExtrusion> extrusion = FindExtrusion();
-    const _GeomId end = extrusion ? kyx::FindRoundEnd(extrusion->GetTool(), m_face->entity, m_origin) : _GeomId();
-    m_holder = end.IsEmpty() ? m_face->entity : end;
+    m_holder = m_face->entity;
+    if (const TQuRef<KYxExtrusion> extrusion = FindExtrusion())
+        for (const kyx::RoundWall& wall : kyx::FindRoundWalls(extrusion->GetTool(), m_face->entity))
+            if (wall.middle.distanceTo(m_origin) < kyx::byEye::kRoundCenter * wall.radius)
+                m_holder = wall.name;
     m_faceSide = FindSide();
     m_wanted = m_wanted.Get() + m_faceWay.Get();
     m_faceWay = PkGeVector3d();
