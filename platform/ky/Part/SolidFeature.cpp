@@ -209,26 +209,28 @@ kyx::FaceSide KYxSolidFeature::FindSide() const
     const TQuRef<KYxExtrusion> extrusion = FindExtrusion();
     if (!extrusion)
         return {};
-    const auto find = m_holder == m_face->entity ? kyx::FindSide : kyx::FindAxis;
-    return find(extrusion->GetTool(), m_holder, extrusion->GetSketch()->GetTransform().inverse());
+    const VYxBODY made = extrusion->GetTool();
+    const PkGeMatrix3d toGround = extrusion->GetSketch()->GetTransform().inverse();
+    return m_roundWall->IsEmpty() ? kyx::FindSide(made, m_face->entity, toGround)
+                                  : kyx::FindAxis(made, m_roundWall, toGround);
 }
 
 void KYxSolidFeature::NoteFace()
 {
-    m_holder = m_face->entity;
+    m_roundWall = _GeomId();
     if (const TQuRef<KYxExtrusion> extrusion = FindExtrusion())
         for (const kyx::RoundWall& wall : kyx::FindRoundWalls(extrusion->GetTool(), m_face->entity))
             if (wall.middle.distanceTo(m_origin) < kyx::byEye::kRoundCenter * wall.radius)
-                m_holder = wall.name;
+                m_roundWall = wall.name;
     m_faceSide = FindSide();
     m_wanted = m_wanted.Get() + m_faceWay.Get();
     m_faceWay = PkGeVector3d();
 }
 
-// Older files don't tell what it belongs to, or where that was. It is still there.
+// Older files don't tell where the face was. It is still there.
 void KYxSolidFeature::OnDependencyChanged()
 {
-    if (m_face->node && m_holder->IsEmpty())
+    if (m_face->node && m_faceSide->reach.IsEmpty())
         NoteFace();
     KYxBodyFeature::OnDependencyChanged();
 }

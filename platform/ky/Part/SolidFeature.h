@@ -112,8 +112,7 @@ private:
     TQuValue<KYxWorkReference> m_face{this, {}, "face"}; // without a node: it stays where it is
     // There, see GetGround. The origin is the nearest point of the face.
     TQuValue<PkGePoint3d> m_wanted{this, {}, "wanted"};
-    // To what it belongs: the face, or the round wall in whose middle it is. Older files don't tell it.
-    TQuValue<_GeomId> m_holder{this, {}, "holder"};
+    TQuValue<_GeomId> m_roundWall{this, {}, "roundWall"};     // in whose middle it is; empty: it belongs to the face
     TQuValue<kyx::FaceSide> m_faceSide{this, {}, "faceSide"}; // of that on the sketch, when it was put there
     TQuValue<PkGeVector3d> m_faceWay{this, {}, "faceWay"};    // that this has gone since, at that place
     TQuValue<bool> m_hasLostFace{this, false, "hasLostFace"};
