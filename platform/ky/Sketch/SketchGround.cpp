@@ -188,7 +188,11 @@ struct Maker
     VYxBODY made;
     PkGeMatrix3d toPart; // from the outline that was extruded
 
-    kyx::FaceSide FindSide(const _GeomId& face) const { return kyx::FindSide(made, face, toPart.inverse()); }
+    kyx::FaceSide FindSide(const _GeomId& holder) const
+    {
+        const kyx::FaceSide axis = kyx::FindAxis(made, holder, toPart.inverse());
+        return axis.reach.IsEmpty() ? kyx::FindSide(made, holder, toPart.inverse()) : axis;
+    }
 };
 
 Maker FindMaker(const KYxPlanarSketch& sketch, const _GeomId& face)
@@ -209,22 +213,13 @@ struct Bore
     _GeomId wall;
 };
 
-// Those that go into the face.
+// Also the round ends of the face.
 std::vector<Bore> FindBores(const VYxBODY& body, const _GeomId& face, const KYxPlanarSketch& sketch)
 {
     const PkGeMatrix3d toSketch = sketch.GetTransform().inverse();
     std::vector<Bore> bores;
-    for (const VYxENTITY& piece : vyx::find_pieces(body, face))
-        for (const VYxEDGE& edge : vyx::get_all_edges(piece)) {
-            if (!vyx::is_CircularEdge(edge) || vyx::get_start_vertex(edge) != vyx::get_end_vertex(edge))
-                continue;
-            const vyx::CurveEquation rim = vyx::get_curve_equation(edge);
-            const std::vector<VYxFACE> around = vyx::get_all_faces(edge);
-            const VYxFACE& wall = around.front() == piece ? around.back() : around.front();
-            const PkGePoint3d start = rim.origin + rim.major * rim.radius;
-            if (vyx::make_surface(wall)->normalAt(start).dotProduct(rim.major) < 0) // not a pin
-                bores.push_back({toSketch * rim.origin, rim.radius, wall.GetId()});
-        }
+    for (const kyx::RoundWall& wall : kyx::FindRoundWalls(body, face))
+        bores.push_back({toSketch * wall.middle, wall.radius, wall.name});
     return bores;
 }
 
