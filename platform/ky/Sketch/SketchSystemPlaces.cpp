@@ -216,8 +216,11 @@ void SketchSystem::KeepPlaceAlong(int axis, const EquationSolver& part)
     std::vector<Variable> places = coordinates; // a slot is where its centre line is, however wide it gets
     std::set<Variable> corners, within;         // these only count in a part of their own
     for (const SketchWay& way : m_ways)
-        if ((way.kind == SketchWay::Kind::Line || way.kind == SketchWay::Kind::Arc) && !part.IsFixed(way.ends[0]))
+        if ((way.kind == SketchWay::Kind::Line || way.kind == SketchWay::Kind::Arc) && !part.IsFixed(way.ends[0])) {
             (way.isWithin ? within : corners).insert({way.ends[axis], way.ends[3 + axis]});
+            if (way.isWithin && way.IsHalfRoundByEye() && axis < 2) // a bore's counts, also with a keyway
+                within.insert(way.center[axis]);
+        }
     std::erase_if(places, [&](Variable each) {
         return rounds.passed.contains(each) || (!corners.empty() && within.contains(each));
     });

@@ -11,6 +11,7 @@
 #include <limits>
 #include <map>
 #include <numbers>
+#include <numeric>
 #include <optional>
 #include <ranges>
 #include <set>
@@ -188,6 +189,7 @@ public:
     void AddWay(const SketchWay& way);
     void AddFlat(const SketchWay& flat, const SketchWay& arc, const SketchWay& other);
     void AddRegularShapes();
+    void AddHolesInHubs();
     void AddBends();
     void AddShanks(const std::vector<const SketchWay*>& sides);
     void AddGaps(const std::vector<const SketchWay*>& sides);
@@ -410,6 +412,29 @@ void SketchWishes::AddRegularShapes()
     }
 }
 
+// What was drawn in the middle of a round end stays there, as a square for a spindle. A bore has its centre for that.
+void SketchWishes::AddHolesInHubs()
+{
+    for (const kyx::SketchOutline& hole : m_outlines) {
+        const PkGePoint3d middle = hole.GetMiddle();
+        const double reach = middle.distanceTo(hole.sides[0]->start);
+        for (const kyx::SketchOutline& around : m_outlines) {
+            const SketchWay* hub = hole.FindBore() ? nullptr : around.FindHub(middle);
+            if (!hub || hub->middle.distanceTo(hub->start) < reach)
+                continue;
+            for (const int axis : {0, 1}) {
+                Ends ends = hole.GetCoordinates(axis);
+                const size_t count = ends.size();
+                ends.push_back(hub->center[axis]);
+                const double off = middle[axis] - hub->middle[axis];
+                m_solver.AddWish(
+                    ends, [=](const double* v) { return std::accumulate(v, v + count, 0.0) / count - v[count] - off; },
+                    Level, 1);
+            }
+        }
+    }
+}
+
 // Both sides of an arm turn with it.
 void SketchWishes::AddAngle(const SketchWay& way, const SketchWay& arm)
 {
@@ -569,7 +594,7 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
             const bool isWide = (before.side && before.gap < wall) || (beyond.side && beyond.gap < wall) ||
                                 side->keepsSize != other->keepsSize;
             SketchWay from = FindLine(*side, *other), to = FindLine(*other, *side);
-            if (std::abs((to.start - from.start).dotProduct(out)) < m_hand) { // of a ring
+            if ((to.start - from.start).dotProduct(out) < m_hand) { // of a ring
                 from = *side;
                 to = *other;
             }
@@ -732,10 +757,11 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
         const auto opposite = std::ranges::find_if(walls, [&](const auto& other) { return wall.IsOpposite(other); });
         const double distance = // in the middle it minds both alike
             opposite == walls.end() ? wall.distance : (wall.distance + opposite->distance) / 2;
+        const bool staysThin = wall.isThin && !wall.side->isWithin; // a bore doesn't go along with a window
         if (!wall.isBore && !hole.isAtBore)
             m_solver.AddWish(
                 wall.ends, [wall](const double* v) { return wall.GetDistance(v) - wall.distance; }, Length,
-                (wall.isThin || (wall.side->holdsHoles && IsUpright(*wall.side)) ? 1 : kWeak) / (distance - radius));
+                (staysThin || (wall.side->holdsHoles && IsUpright(*wall.side)) ? 1 : kWeak) / (distance - radius));
         if (wall.side->kind == SketchWay::Kind::Arc) {
             AddPlaceAtArc(hole, wall);
         } else if (!IsUpright(*wall.side)) { // a flat slant would lead it far along for a little
@@ -822,6 +848,7 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
     for (const SketchWay* way : free)
         wishes.AddWay(*way);
     wishes.AddRegularShapes();
+    wishes.AddHolesInHubs();
     wishes.AddBends();
     wishes.AddShanks(ownSides);
     // A keyway faces no wall of the plate, or it would move its bore there.
