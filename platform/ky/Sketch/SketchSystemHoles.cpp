@@ -1,6 +1,7 @@
 // How holes have room in their outlines: first the bores, then slots and pockets with all that lies beside them
 // (ky/Sketch/RoomForHoles.h). A bore keeps much thicker walls than these, and its place between two sides.
 #include "ky/Groups.h"
+#include "ky/Sketch/ByEye.h"
 #include "ky/Sketch/RoomForHoles.h"
 #include "ky/Sketch/SketchRounds.h"
 #include "ky/Sketch/SketchSystem.h"
@@ -48,15 +49,15 @@ bool SketchSystem::IsKept(const Hole& bore, std::optional<int> axis) const
         return wall.distance - wall.GetDistance(GetValues(wall.ends).data());
     };
     return std::ranges::none_of(walls, [&](const SketchWall& wall) {
-        const double missing = getMissing(wall);
+        const double missing = getMissing(wall), hair = std::max(tolerance, byEye::kRow * wall.distance);
         const auto isOffMiddle = [&](const SketchWall& other) {
-            return wall.IsOpposite(other) && std::abs(getMissing(other) - missing) > tolerance;
+            return wall.IsOpposite(other) && std::abs(getMissing(other) - missing) > 2 * hair;
         };
         const std::vector<double> now = GetValues(wall.ends);
         const bool isAtBore = bore.outline->sides[0]->isAtBore;         // and has its place from that
         const double least = wall.isThin ? 0 : now[SketchWall::Radius]; // of a thick one
         return wall.GetThickness(now.data()) < least ||
-               (!isAtBore && ((wall.isThin && missing > tolerance) || std::ranges::any_of(walls, isOffMiddle)));
+               (!isAtBore && ((wall.isThin && missing > hair) || std::ranges::any_of(walls, isOffMiddle)));
     });
 }
 
