@@ -2,8 +2,11 @@
 
 #include "ky/Sketch/ByEye.h"
 
+#include <algorithm>
 #include <cmath>
+#include <functional>
 #include <numeric>
+#include <ranges>
 #include <set>
 
 namespace {
@@ -24,9 +27,15 @@ struct Drawn
         size = {box[0].GetSize(), box[1].GetSize(), 0};
     }
     double GetWidth() const { return std::min(size.x, size.y); }
+    bool IsInRoundEnd() const // which has its own place
+    {
+        return around && outline->IsCircle() && std::ranges::any_of(around->sides, [&](const kyx::SketchWay* side) {
+                   return side->kind == kyx::SketchWay::Kind::Arc && side->center == outline->sides[0]->center;
+               });
+    }
     bool IsLike(const Drawn& other) const
     {
-        return around == other.around && outline->IsCircle() == other.outline->IsCircle() &&
+        return !IsInRoundEnd() && around == other.around && outline->IsCircle() == other.outline->IsCircle() &&
                (size - other.size).length() < kyx::byEye::kSameSize * size.length();
     }
 
@@ -35,18 +44,36 @@ struct Drawn
     PkGeVector3d size;
 };
 
-// Those like the first one that are as far from the bore, beside it, when that lies in their middle.
-std::vector<const Drawn*> FindAbout(const Drawn& bore, const Drawn& first, const std::vector<Drawn>& all)
+// Whether the hole can have its place from there: that is larger, or lies in the middle of all in a row with them.
+bool IsMiddle(const Drawn& bore, const Drawn& hole, int axis, const std::vector<Drawn>& all)
+{
+    if (!bore.outline->IsCircle() || bore.around != hole.around)
+        return false;
+    if (hole.GetWidth() < (1 - kyx::byEye::kSameSize) * bore.GetWidth())
+        return true;
+    const double distance = hole.middle.distanceTo(bore.middle);
+    const auto isInRow = [&](const Drawn& each) {
+        return each.IsLike(bore) &&
+               std::abs(each.middle[1 - axis] - bore.middle[1 - axis]) < kyx::byEye::kRow * distance;
+    };
+    double off = 0;
+    for (const Drawn& each : all | std::views::filter(isInRow))
+        off += each.middle[axis] - bore.middle[axis];
+    return &hole != &bore && isInRow(hole) && std::abs(off) < kyx::byEye::kMiddle * 2 * distance;
+}
+
+// Those like the first one that are as far from the bore, beside it, when that lies in their middle along the axis.
+std::vector<const Drawn*> FindAbout(const Drawn& bore, const Drawn& first, int axis, const std::vector<Drawn>& all)
 {
     const double distance = first.middle.distanceTo(bore.middle), nearby = kyx::byEye::kMiddle * 2 * distance;
     std::vector<const Drawn*> about;
-    PkGeVector3d off;
+    double off = 0;
     for (const Drawn& each : all)
         if (each.IsLike(first) && std::abs(each.middle.distanceTo(bore.middle) - distance) < nearby) {
             about.push_back(&each);
-            off = off + (each.middle - bore.middle);
+            off += each.middle[axis] - bore.middle[axis];
         }
-    return about.size() > 1 && distance > bore.size.x / 2 && off.length() < nearby * about.size()
+    return about.size() > 1 && distance > bore.size.x / 2 && std::abs(off) < nearby * about.size()
                ? about
                : std::vector<const Drawn*>();
 }
@@ -58,10 +85,10 @@ double kyx::BoltHoles::Place::GetMissing(const double* v) const
     return std::accumulate(v + 1, v + 1 + count, 0.0) / count - v[0] - drawn;
 }
 
-std::vector<Variable> kyx::BoltHoles::GetVariables(int axis) const
+std::vector<Variable> kyx::BoltHoles::GetVariables() const
 {
     std::vector<Variable> variables;
-    for (const Place& place : places[axis])
+    for (const Place& place : places)
         variables.insert(variables.end(), place.variables.begin(), place.variables.end());
     return variables;
 }
@@ -73,30 +100,30 @@ std::vector<kyx::BoltHoles> kyx::FindBoltHoles(const std::vector<SketchOutline>&
     for (const SketchOutline& outline : outlines)
         if (!outline.IsCurvedSlot()) // which has its place from its pivot
             all.emplace_back(outline, holes, drawn);
+    std::ranges::stable_sort(all, std::greater(), &Drawn::GetWidth);
     std::vector<BoltHoles> found;
-    std::set<const Drawn*> known; // each is about one bore
-    for (const Drawn& bore : all)
-        for (const Drawn& first : all) {
-            if (!bore.outline->IsCircle() || bore.around != first.around || known.contains(&first) ||
-                first.GetWidth() > (1 - byEye::kSameSize) * bore.GetWidth())
-                continue;
-            BoltHoles own{{}, first.middle.distanceTo(bore.middle), {}};
-            for (const Drawn* each : FindAbout(bore, first, all)) {
-                known.insert(each);
-                own.outlines.push_back(each->outline);
-                for (const int axis : {0, 1}) {
+    for (const int axis : {0, 1}) {
+        std::set<const Drawn*> known; // each is about one bore, which is rather a larger one
+        for (const Drawn& bore : all)
+            for (const Drawn& first : all) {
+                if (known.contains(&first) || !IsMiddle(bore, first, axis, all))
+                    continue;
+                BoltHoles own{axis, first.middle.distanceTo(bore.middle), {}, {}};
+                for (const Drawn* each : FindAbout(bore, first, axis, all)) {
+                    known.insert(each);
+                    own.outlines.push_back(each->outline);
                     BoltHoles::Place place{{bore.outline->sides[0]->center[axis]}, 0};
                     const std::vector<Variable> its = each->outline->GetPlaces(axis);
                     place.variables.insert(place.variables.end(), its.begin(), its.end());
                     std::vector<double> values;
                     std::ranges::transform(place.variables, std::back_inserter(values), drawn);
                     place.drawn = place.GetMissing(values.data());
-                    own.places[axis].push_back(std::move(place));
+                    own.places.push_back(std::move(place));
                 }
+                if (!own.outlines.empty())
+                    found.push_back(std::move(own));
             }
-            if (!own.outlines.empty())
-                found.push_back(std::move(own));
-        }
+    }
     return found;
 }
 
@@ -119,18 +146,17 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<BoltHoles>& all)
         };
         solver.AddWish(std::move(variables), getMissing, kLevel, cost);
     };
-    for (const BoltHoles& each : all)
-        for (const std::vector<BoltHoles::Place>& places : each.places) {
-            Places about;
-            for (const BoltHoles::Place& place : places) {
-                add({{&place, 1}}, kBeside);
-                const auto first = std::ranges::find_if(places, [&](const BoltHoles::Place& other) {
-                    return std::abs(other.drawn - place.drawn) < byEye::kRow * each.distance;
-                });
-                if (&*first != &place)
-                    add({{&*first, 1}, {&place, -1}}, kInLine);
-                about.emplace_back(&place, 1.0 / places.size());
-            }
-            add(about, kInMiddle);
+    for (const BoltHoles& each : all) {
+        Places about;
+        for (const BoltHoles::Place& place : each.places) {
+            add({{&place, 1}}, kBeside);
+            const auto first = std::ranges::find_if(each.places, [&](const BoltHoles::Place& other) {
+                return std::abs(other.drawn - place.drawn) < byEye::kRow * each.distance;
+            });
+            if (&*first != &place)
+                add({{&*first, 1}, {&place, -1}}, kInLine);
+            about.emplace_back(&place, 1.0 / each.places.size());
         }
+        add(about, kInMiddle);
+    }
 }

@@ -732,7 +732,7 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
         const auto opposite = std::ranges::find_if(walls, [&](const auto& other) { return wall.IsOpposite(other); });
         const double distance = // in the middle it minds both alike
             opposite == walls.end() ? wall.distance : (wall.distance + opposite->distance) / 2;
-        if (!wall.isBore && !hole.isAtBore)
+        if (!wall.isBore && !wall.isAtBore)
             m_solver.AddWish(
                 wall.ends, [wall](const double* v) { return wall.GetDistance(v) - wall.distance; }, Length,
                 (wall.isThin || (wall.side->holdsHoles && IsUpright(*wall.side)) ? 1 : kWeak) / (distance - radius));
@@ -947,6 +947,18 @@ static std::optional<kyx::SketchWall> FindWallAtArc(const SketchWay& hole, const
                            .isBore = place.length() < radius};
 }
 
+// A slanted side between a level and an upright one that is no longer than both. The hypotenuse of a gusset is.
+static bool CutsCorner(const SketchWay& side, const std::vector<const SketchWay*>& sides)
+{
+    std::array<bool, 2> isBeside{};
+    for (const SketchWay* other : sides)
+        if (other != &side && other->kind == SketchWay::Kind::Line && kyx::IsUpright(*other) &&
+            AreJoined(*other, side) &&
+            side.start.distanceTo(side.end) < (1 + byEye::kSameSize) * other->start.distanceTo(other->end))
+            isBeside[std::abs(GetDirection(*other).x) < 0.5] = true;
+    return !kyx::IsUpright(side) && isBeside[0] && isBeside[1];
+}
+
 std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides)
 {
     const double radius = hole.start.distanceTo(hole.end);
@@ -973,8 +985,13 @@ std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::ve
                          distance});
     }
     const auto get = [](const SketchWay* side) -> const SketchWay& { return *side; };
-    for (SketchWall& wall : walls)
-        wall.isThin = wall.distance < 4 * radius && !IsAlone(*wall.side, sides | std::views::transform(get));
+    for (SketchWall& wall : walls) {
+        wall.isAtBore = (hole.isAtBore[0] || std::abs(wall.across.x) < byEye::kAlike) &&
+                        (hole.isAtBore[1] || std::abs(wall.across.y) < byEye::kAlike);
+        wall.cutsCorner = CutsCorner(*wall.side, sides);
+        wall.isThin =
+            wall.distance < 4 * radius && !wall.cutsCorner && !IsAlone(*wall.side, sides | std::views::transform(get));
+    }
     return walls;
 }
 
@@ -997,8 +1014,8 @@ double kyx::SketchWall::FindPlaceAlong(const double* v) const
 
 bool kyx::SketchWall::Faces(const SketchWall& other) const
 {
-    return side->kind == SketchWay::Kind::Line && other.side->kind == SketchWay::Kind::Line &&
-           across.dotProduct(other.across) < byEye::kFacing;
+    return side->kind == SketchWay::Kind::Line && other.side->kind == SketchWay::Kind::Line && !cutsCorner &&
+           !other.cutsCorner && across.dotProduct(other.across) < byEye::kFacing;
 }
 
 bool kyx::SketchWall::IsOpposite(const SketchWall& other) const
