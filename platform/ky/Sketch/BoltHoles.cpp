@@ -35,7 +35,8 @@ struct Drawn
     }
     bool IsLike(const Drawn& other) const
     {
-        return !IsInRoundEnd() && around == other.around && outline->IsCircle() == other.outline->IsCircle() &&
+        return around == other.around && IsInRoundEnd() == other.IsInRoundEnd() &&
+               outline->IsCircle() == other.outline->IsCircle() &&
                (size - other.size).length() < kyx::byEye::kSameSize * size.length();
     }
 
