@@ -975,7 +975,7 @@ std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::ve
             across = -across;
         const double at = place.dotProduct(along), distance = place.dotProduct(across);
         if (side->kind != SketchWay::Kind::Line || at < 0 || at > way.length() ||
-            distance < radius + PkGeContext::gTol.equalPoint())
+            distance < radius + PkGeContext::gTol.equalPoint() || CutsCorner(*side, sides))
             continue;
         walls.push_back({side,
                          {side->ends[0], side->ends[1], side->ends[3], side->ends[4], hole.center[0], hole.center[1],
@@ -988,9 +988,7 @@ std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::ve
     for (SketchWall& wall : walls) {
         wall.isAtBore = (hole.isAtBore[0] || std::abs(wall.across.x) < byEye::kAlike) &&
                         (hole.isAtBore[1] || std::abs(wall.across.y) < byEye::kAlike);
-        wall.cutsCorner = CutsCorner(*wall.side, sides);
-        wall.isThin =
-            wall.distance < 4 * radius && !wall.cutsCorner && !IsAlone(*wall.side, sides | std::views::transform(get));
+        wall.isThin = wall.distance < 4 * radius && !IsAlone(*wall.side, sides | std::views::transform(get));
     }
     return walls;
 }
@@ -1014,8 +1012,8 @@ double kyx::SketchWall::FindPlaceAlong(const double* v) const
 
 bool kyx::SketchWall::Faces(const SketchWall& other) const
 {
-    return side->kind == SketchWay::Kind::Line && other.side->kind == SketchWay::Kind::Line && !cutsCorner &&
-           !other.cutsCorner && across.dotProduct(other.across) < byEye::kFacing;
+    return side->kind == SketchWay::Kind::Line && other.side->kind == SketchWay::Kind::Line &&
+           across.dotProduct(other.across) < byEye::kFacing;
 }
 
 bool kyx::SketchWall::IsOpposite(const SketchWall& other) const

@@ -82,12 +82,11 @@ struct SketchWall
         Radius = 6
     };
     PkGeVector3d across;
-    double along;            // the side, from its start to where the hole lies beside it
-    double distance;         // of the centre
-    bool isThin = false;     // what is much thicker than the hole is wide only lies there, and so do slanted sides
-    bool isBore = false;     // of a round end: it lies over the centre of that arc
-    bool isAtBore = false;   // the hole is, across the side, and has its place from that
-    bool cutsCorner = false; // as a chamfer does: it faces nothing
+    double along;          // the side, from its start to where the hole lies beside it
+    double distance;       // of the centre
+    bool isThin = false;   // what is much thicker than the hole is wide only lies there, and so do slanted sides
+    bool isBore = false;   // of a round end: it lies over the centre of that arc
+    bool isAtBore = false; // the hole is, across the side, and has its place from that
 
     PkGeVector3d GetWay(const double* v) const { return {v[End] - v[Start], v[End + 1] - v[Start + 1], 0}; }
     PkGeVector3d GetPlace(const double* v) const // from the start of the side, or the centre of the arc
