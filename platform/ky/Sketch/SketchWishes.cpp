@@ -122,6 +122,18 @@ bool IsAlone(const SketchWay& way, auto&& ways)
            });
 }
 
+// A slanted side between a level and an upright one that is no longer than both. The hypotenuse of a gusset is.
+bool CutsCorner(const SketchWay& side, const std::vector<const SketchWay*>& sides)
+{
+    std::array<bool, 2> isBeside{};
+    for (const SketchWay* other : sides)
+        if (other != &side && other->kind == SketchWay::Kind::Line && kyx::IsUpright(*other) &&
+            AreJoined(*other, side) &&
+            side.start.distanceTo(side.end) < (1 + byEye::kSameSize) * other->start.distanceTo(other->end))
+            isBeside[std::abs(GetDirection(*other).x) < 0.5] = true;
+    return !kyx::IsUpright(side) && isBeside[0] && isBeside[1];
+}
+
 // Of a short side a hand has hardly met it.
 PkGeVector3d FindDirection(const SketchWay& side)
 {
@@ -561,6 +573,8 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
             const auto [other, gap] = FindFacing(*side, out, sides);
             if (!other || !known.emplace(std::min(side, other), std::max(side, other)).second)
                 continue;
+            if (gap > side->start.distanceTo(side->end) && CutsCorner(*side, sides) && CutsCorner(*other, sides))
+                continue; // those of opposite corners
             const auto leansBetween = [&, other = other](const SketchWay& way) {
                 return AreJoined(way, *side) && AreJoined(way, *other) && IsAlone(way, m_ways);
             };
@@ -585,11 +599,18 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
             if (side->isWithin && other->isWithin &&
                 (m_rounds.FindFlattened(*side) || std::ranges::any_of(m_outlines, holdsOne)))
                 continue;
+            const auto isCut = [&](const SketchWay& way) { // where it starts
+                return std::ranges::any_of(sides, [&](const SketchWay* cut) {
+                    return (cut->StartsAt() == way.StartsAt() || cut->EndsAt() == way.StartsAt()) &&
+                           CutsCorner(*cut, sides);
+                });
+            };
             for (const bool atEnd : {false, true})
                 for (const bool atItsEnd : {false, true}) {
-                    if (m_rounds.IsRounded(*side, atEnd) || m_rounds.IsRounded(*other, atItsEnd))
-                        continue; // they have their places from the arcs
                     const SketchWay one = atEnd ? Reverse(*side) : *side, its = atItsEnd ? Reverse(*other) : *other;
+                    if (m_rounds.IsRounded(*side, atEnd) || m_rounds.IsRounded(*other, atItsEnd) || isCut(one) ||
+                        isCut(its))
+                        continue; // they have their places from the arcs and chamfers
                     if (const double off = (its.start - one.start).dotProduct(along);
                         std::abs(off) < std::min(m_hand, byEye::kMitre * gap) &&
                         FindNext(one).dotProduct(FindNext(its)) < -byEye::kFacing)
@@ -945,18 +966,6 @@ static std::optional<kyx::SketchWall> FindWallAtArc(const SketchWay& hole, const
                            .along = 0,
                            .distance = distance,
                            .isBore = place.length() < radius};
-}
-
-// A slanted side between a level and an upright one that is no longer than both. The hypotenuse of a gusset is.
-static bool CutsCorner(const SketchWay& side, const std::vector<const SketchWay*>& sides)
-{
-    std::array<bool, 2> isBeside{};
-    for (const SketchWay* other : sides)
-        if (other != &side && other->kind == SketchWay::Kind::Line && kyx::IsUpright(*other) &&
-            AreJoined(*other, side) &&
-            side.start.distanceTo(side.end) < (1 + byEye::kSameSize) * other->start.distanceTo(other->end))
-            isBeside[std::abs(GetDirection(*other).x) < 0.5] = true;
-    return !kyx::IsUpright(side) && isBeside[0] && isBeside[1];
 }
 
 std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides)
