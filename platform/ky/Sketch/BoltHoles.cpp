@@ -45,45 +45,56 @@ struct Drawn
     PkGeVector3d size;
 };
 
-// Whether the hole can have its place from there: that is larger, or lies in the middle of all in a row with them.
-bool IsMiddle(const Drawn& bore, const Drawn& hole, int axis, const std::vector<Drawn>& all)
+using Holes = std::vector<const Drawn*>;
+
+PkGePoint3d GetMiddle(const Holes& holes)
 {
-    if (!bore.outline->IsCircle() || bore.around != hole.around)
-        return false;
-    if (hole.GetWidth() < (1 - kyx::byEye::kSameSize) * bore.GetWidth())
-        return true;
-    const double distance = hole.middle.distanceTo(bore.middle);
-    const auto isInRow = [&](const Drawn& each) {
-        return each.IsLike(bore) &&
-               std::abs(each.middle[1 - axis] - bore.middle[1 - axis]) < kyx::byEye::kRow * distance;
-    };
-    double off = 0;
-    for (const Drawn& each : all | std::views::filter(isInRow))
-        off += each.middle[axis] - bore.middle[axis];
-    return &hole != &bore && isInRow(hole) && std::abs(off) < kyx::byEye::kMiddle * 2 * distance;
+    PkGeVector3d sum;
+    for (const Drawn* each : holes)
+        sum = sum + each->middle.asVector() / static_cast<double>(holes.size());
+    return PkGePoint3d() + sum;
 }
 
-// Those like the first one that are as far from the bore, beside it, when that lies in their middle along the axis.
-std::vector<const Drawn*> FindAbout(const Drawn& bore, const Drawn& first, int axis, const std::vector<Drawn>& all)
+// Where the hole can have its place from: larger bores, the largest one first, and the middle one or two of its row.
+std::vector<Holes> FindMiddles(const Drawn& hole, int axis, const std::vector<Drawn>& all)
 {
-    const double distance = first.middle.distanceTo(bore.middle), nearby = kyx::byEye::kMiddle * 2 * distance;
-    std::vector<const Drawn*> about;
-    double off = 0;
+    std::vector<Holes> middles;
+    Holes row;
+    for (const Drawn& each : all) {
+        if (!each.outline->IsCircle() || each.around != hole.around)
+            continue;
+        if (hole.GetWidth() < (1 - kyx::byEye::kSameSize) * each.GetWidth())
+            middles.push_back({&each});
+        const PkGeVector3d off = each.middle - hole.middle;
+        if (each.IsLike(hole) && std::abs(axis == 0 ? off.y : off.x) <= kyx::byEye::kRow * off.length())
+            row.push_back(&each);
+    }
+    std::ranges::sort(row, {}, [axis](const Drawn* each) { return each->middle[axis]; });
+    if (row.size() > 2)
+        middles.emplace_back(row.begin() + (row.size() - 1) / 2, row.begin() + row.size() / 2 + 1);
+    return middles;
+}
+
+// Those like the first one that are as far from there, beside it, when that lies in their middle along the axis.
+Holes FindAbout(const Holes& middle, const Drawn& first, int axis, const std::vector<Drawn>& all)
+{
+    const PkGePoint3d place = GetMiddle(middle);
+    const double distance = first.middle.distanceTo(place), nearby = kyx::byEye::kMiddle * 2 * distance;
+    Holes about;
     for (const Drawn& each : all)
-        if (each.IsLike(first) && std::abs(each.middle.distanceTo(bore.middle) - distance) < nearby) {
+        if (each.IsLike(first) && std::abs(each.middle.distanceTo(place) - distance) < nearby)
             about.push_back(&each);
-            off += each.middle[axis] - bore.middle[axis];
-        }
-    return about.size() > 1 && distance > bore.size.x / 2 && std::abs(off) < nearby * about.size()
-               ? about
-               : std::vector<const Drawn*>();
+    const bool isBeside = std::ranges::find(middle, &first) == middle.end() && distance > middle[0]->size.x / 2;
+    return about.size() > 1 && isBeside && std::abs(GetMiddle(about)[axis] - place[axis]) < nearby ? about : Holes();
 }
 } // namespace
 
 double kyx::BoltHoles::Place::GetMissing(const double* v) const
 {
-    const size_t count = variables.size() - 1;
-    return std::accumulate(v + 1, v + 1 + count, 0.0) / count - v[0] - drawn;
+    const auto getMiddle = [](const double* from, const double* to) {
+        return std::accumulate(from, to, 0.0) / (to - from);
+    };
+    return getMiddle(v + middles, v + variables.size()) - getMiddle(v, v + middles) - drawn;
 }
 
 std::vector<Variable> kyx::BoltHoles::GetVariables() const
@@ -104,16 +115,18 @@ std::vector<kyx::BoltHoles> kyx::FindBoltHoles(const std::vector<SketchOutline>&
     std::ranges::stable_sort(all, std::greater(), &Drawn::GetWidth);
     std::vector<BoltHoles> found;
     for (const int axis : {0, 1}) {
-        std::set<const Drawn*> known; // each is about one bore, which is rather a larger one
-        for (const Drawn& bore : all)
-            for (const Drawn& first : all) {
-                if (known.contains(&first) || !IsMiddle(bore, first, axis, all))
-                    continue;
-                BoltHoles own{axis, first.middle.distanceTo(bore.middle), {}, {}};
-                for (const Drawn* each : FindAbout(bore, first, axis, all)) {
+        std::set<const Drawn*> known; // each is about one middle
+        for (const Drawn& first : all)
+            for (const Holes& middle : FindMiddles(first, axis, all)) {
+                if (known.contains(&first))
+                    break;
+                BoltHoles own{axis, first.middle.distanceTo(GetMiddle(middle)), {}, {}};
+                for (const Drawn* each : FindAbout(middle, first, axis, all)) {
                     known.insert(each);
                     own.outlines.push_back(each->outline);
-                    BoltHoles::Place place{{bore.outline->sides[0]->center[axis]}, 0};
+                    BoltHoles::Place place{{}, middle.size(), 0};
+                    for (const Drawn* bore : middle)
+                        place.variables.push_back(bore->outline->sides[0]->center[axis]);
                     const std::vector<Variable> its = each->outline->GetPlaces(axis);
                     place.variables.insert(place.variables.end(), its.begin(), its.end());
                     std::vector<double> values;

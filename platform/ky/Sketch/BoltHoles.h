@@ -1,6 +1,6 @@
 // Equal holes that were drawn about a middle along an axis, as those for the bolts of a flange: that of a larger bore,
-// or the middle one of their row. Along that axis they go with it and keep their distances, and another distance is
-// taken to both sides of it: so that what is screwed on there still fits.
+// or the middle one or two of their row. Along that axis they go with it and keep their distances, and another distance
+// is taken to both sides of it: so that what is screwed on there still fits.
 #pragma once
 
 #include "ky/Sketch/SketchHoles.h"
@@ -13,6 +13,7 @@ struct BoltHoles
     struct Place // of a hole
     {
         std::vector<Variable> variables; // of the middle, then those of the hole, which lies in their middle
+        size_t middles;                  // so many are of the middle
         double drawn;
 
         double GetMissing(const double* v) const; // from where it was drawn beside the middle
