@@ -174,13 +174,14 @@ std::optional<SketchSystem::Variable> SketchSystem::FindBoreOfBolts(const Equati
 {
     const auto isOutline = [&](const SketchWay& way) {
         return (way.kind == SketchWay::Kind::Line || way.kind == SketchWay::Kind::Arc) && !way.isWithin &&
-               !way.isAtBore && !part.IsFixed(way.StartsAt());
+               !way.isAtBore[axis] && !part.IsFixed(way.StartsAt());
     };
     if (axis < 2 && std::ranges::none_of(m_ways, isOutline))
         for (const BoltHoles& each : m_boltHoles) {
-            const Variable bore = each.places[axis][0].variables[0];
-            const Range drawn = GetSpan(each.GetVariables(axis), AtRest());
-            if (!part.IsFixed(bore) && !IsInMiddleOfGround(drawn, axis, byEye::kMiddle * drawn.GetSize()))
+            const Variable bore = each.places[0].variables[0];
+            const Range drawn = GetSpan(each.GetVariables(), AtRest());
+            if (each.axis == axis && !part.IsFixed(bore) &&
+                !IsInMiddleOfGround(drawn, axis, byEye::kMiddle * drawn.GetSize()))
                 return bore;
         }
     return {};
