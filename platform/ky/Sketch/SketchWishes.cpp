@@ -123,16 +123,18 @@ bool IsAlone(const SketchWay& way, auto&& ways)
            });
 }
 
-// A slanted side between a level and an upright one that is no longer than both. The hypotenuse of a gusset is.
+// A slanted side between a level and an upright one that is no longer than these, as that of a gusset would be, nor
+// equal to both, as that of an octagon.
 bool CutsCorner(const SketchWay& side, const std::vector<const SketchWay*>& sides)
 {
-    std::array<bool, 2> isBeside{};
+    std::array<double, 2> beside{};
     for (const SketchWay* other : sides)
-        if (other != &side && other->kind == SketchWay::Kind::Line && kyx::IsUpright(*other) &&
-            AreJoined(*other, side) &&
-            side.start.distanceTo(side.end) < (1 + byEye::kSameSize) * other->start.distanceTo(other->end))
-            isBeside[std::abs(GetDirection(*other).x) < 0.5] = true;
-    return !kyx::IsUpright(side) && isBeside[0] && isBeside[1];
+        if (other != &side && other->kind == SketchWay::Kind::Line && kyx::IsUpright(*other) && AreJoined(*other, side))
+            beside[std::abs(GetDirection(*other).x) < 0.5] = other->start.distanceTo(other->end);
+    const auto [shorter, longer] = std::ranges::minmax(beside);
+    const double length = side.start.distanceTo(side.end);
+    return !kyx::IsUpright(side) && length < (1 + byEye::kSameSize) * shorter &&
+           length < (1 - byEye::kSameSize) * longer;
 }
 
 // Of a short side a hand has hardly met it.
