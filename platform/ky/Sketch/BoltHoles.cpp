@@ -7,48 +7,26 @@
 #include <set>
 
 namespace {
+using kyx::DrawnHole;
 using kyx::SketchHole;
 using kyx::SketchOutline;
 using Variable = kyx::EquationSolver::Variable;
 
-// What is looked at of a hole, as drawn.
-struct Drawn
-{
-    Drawn(const SketchOutline& outline, const std::vector<SketchHole>& holes, const kyx::SketchValues& drawn)
-        : outline(&outline)
-    {
-        if (const auto hole = std::ranges::find(holes, &outline, &SketchHole::outline); hole != holes.end())
-            around = hole->around;
-        const SketchOutline::Box box = outline.GetBox(drawn);
-        middle = {box[0].GetMiddle(), box[1].GetMiddle(), 0};
-        size = {box[0].GetSize(), box[1].GetSize(), 0};
-    }
-    double GetWidth() const { return std::min(size.x, size.y); }
-    bool IsLike(const Drawn& other) const
-    {
-        return around == other.around && outline->IsCircle() == other.outline->IsCircle() &&
-               (size - other.size).length() < kyx::byEye::kSameSize * size.length();
-    }
-
-    const SketchOutline *outline, *around = nullptr;
-    PkGePoint3d middle;
-    PkGeVector3d size;
-};
-
 // Those like the first one that are as far from the bore, beside it, when that lies in their middle.
-std::vector<const Drawn*> FindAbout(const Drawn& bore, const Drawn& first, const std::vector<Drawn>& all)
+std::vector<const DrawnHole*> FindAbout(const DrawnHole& bore, const DrawnHole& first,
+                                        const std::vector<DrawnHole>& all)
 {
     const double distance = first.middle.distanceTo(bore.middle), nearby = kyx::byEye::kMiddle * 2 * distance;
-    std::vector<const Drawn*> about;
+    std::vector<const DrawnHole*> about;
     PkGeVector3d off;
-    for (const Drawn& each : all)
+    for (const DrawnHole& each : all)
         if (each.IsLike(first) && std::abs(each.middle.distanceTo(bore.middle) - distance) < nearby) {
             about.push_back(&each);
             off = off + (each.middle - bore.middle);
         }
     return about.size() > 1 && distance > bore.size.x / 2 && off.length() < nearby * about.size()
                ? about
-               : std::vector<const Drawn*>();
+               : std::vector<const DrawnHole*>();
 }
 } // namespace
 
@@ -69,19 +47,19 @@ std::vector<Variable> kyx::BoltHoles::GetVariables(int axis) const
 std::vector<kyx::BoltHoles> kyx::FindBoltHoles(const std::vector<SketchOutline>& outlines,
                                                const std::vector<SketchHole>& holes, const SketchValues& drawn)
 {
-    std::vector<Drawn> all;
+    std::vector<DrawnHole> all;
     for (const SketchOutline& outline : outlines)
         if (!outline.IsCurvedSlot()) // which has its place from its pivot
             all.emplace_back(outline, holes, drawn);
     std::vector<BoltHoles> found;
-    std::set<const Drawn*> known; // each is about one bore
-    for (const Drawn& bore : all)
-        for (const Drawn& first : all) {
+    std::set<const DrawnHole*> known; // each is about one bore
+    for (const DrawnHole& bore : all)
+        for (const DrawnHole& first : all) {
             if (!bore.outline->IsCircle() || bore.around != first.around || known.contains(&first) ||
                 first.GetWidth() > (1 - byEye::kSameSize) * bore.GetWidth())
                 continue;
             BoltHoles own{{}, first.middle.distanceTo(bore.middle), {}};
-            for (const Drawn* each : FindAbout(bore, first, all)) {
+            for (const DrawnHole* each : FindAbout(bore, first, all)) {
                 known.insert(each);
                 own.outlines.push_back(each->outline);
                 for (const int axis : {0, 1}) {

@@ -8,37 +8,18 @@ namespace {
 using kyx::SketchOutline;
 using Variable = kyx::EquationSolver::Variable;
 
-struct Opening
+// On both sides of its row: a slot has the centres of its round ends there.
+std::pair<Variable, Variable> FindEnds(const SketchOutline& opening, int axis, const kyx::SketchValues& drawn)
 {
-    Opening(const SketchOutline& outline, const std::vector<kyx::SketchHole>& holes, const kyx::SketchValues& drawn)
-        : outline(&outline)
-    {
-        if (const auto hole = std::ranges::find(holes, &outline, &kyx::SketchHole::outline); hole != holes.end())
-            around = hole->around;
-        const SketchOutline::Box box = outline.GetBox(drawn);
-        middle = {box[0].GetMiddle(), box[1].GetMiddle(), 0};
-        size = {box[0].GetSize(), box[1].GetSize(), 0};
-    }
-    bool IsLike(const Opening& other) const
-    {
-        return around == other.around && (size - other.size).length() < kyx::byEye::kSameSize * size.length();
-    }
-    std::pair<Variable, Variable> FindEnds(int axis, const kyx::SketchValues& drawn) const
-    {
-        std::vector<Variable> places;
-        for (const kyx::SketchWay* side : outline->sides)
-            if (side->IsHalfRoundByEye())
-                places.push_back(side->center[axis]);
-        if (places.empty())
-            places = outline->GetCoordinates(axis);
-        const auto [least, most] = std::ranges::minmax_element(places, {}, drawn);
-        return {*least, *most};
-    }
-
-    const SketchOutline *outline, *around = nullptr;
-    PkGePoint3d middle;
-    PkGeVector3d size;
-};
+    std::vector<Variable> places;
+    for (const kyx::SketchWay* side : opening.sides)
+        if (side->IsHalfRoundByEye())
+            places.push_back(side->center[axis]);
+    if (places.empty())
+        places = opening.GetCoordinates(axis);
+    const auto [least, most] = std::ranges::minmax_element(places, {}, drawn);
+    return {*least, *most};
+}
 } // namespace
 
 double kyx::OpeningsInRow::GetMissing(const SketchValues& now) const
@@ -51,15 +32,15 @@ double kyx::OpeningsInRow::GetMissing(const SketchValues& now) const
 std::vector<kyx::OpeningsInRow> kyx::FindOpeningRows(const std::vector<SketchOutline>& outlines,
                                                      const std::vector<SketchHole>& holes, const SketchValues& drawn)
 {
-    std::vector<Opening> all;
+    std::vector<DrawnHole> all;
     for (const SketchOutline& outline : outlines)
         if (!outline.IsCircle() && !outline.IsCurvedSlot() && !outline.sides[0]->isAtBore)
             all.emplace_back(outline, holes, drawn);
     std::vector<OpeningsInRow> rows;
-    for (const Opening& one : all)
+    for (const DrawnHole& one : all)
         for (const int axis : {0, 1}) {
-            const Opening* next = nullptr;
-            for (const Opening& other : all) {
+            const DrawnHole* next = nullptr;
+            for (const DrawnHole& other : all) {
                 const double along = other.middle[1 - axis] - one.middle[1 - axis];
                 if (one.IsLike(other) && along > 0 &&
                     std::abs(other.middle[axis] - one.middle[axis]) < byEye::kRow * along &&
@@ -68,8 +49,8 @@ std::vector<kyx::OpeningsInRow> kyx::FindOpeningRows(const std::vector<SketchOut
             }
             if (!next)
                 continue;
-            const auto [from, to] = one.FindEnds(axis, drawn);
-            const auto [itsFrom, itsTo] = next->FindEnds(axis, drawn);
+            const auto [from, to] = FindEnds(*one.outline, axis, drawn);
+            const auto [itsFrom, itsTo] = FindEnds(*next->outline, axis, drawn);
             rows.push_back(
                 {axis, {{{from, itsFrom, drawn(itsFrom) - drawn(from)}, {to, itsTo, drawn(itsTo) - drawn(to)}}}});
         }

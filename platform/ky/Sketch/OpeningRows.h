@@ -8,7 +8,7 @@ namespace kyx {
 
 struct OpeningsInRow // two neighbours
 {
-    struct Ends // on one side of the row: a slot has the centre of its round end there
+    struct Ends // on one side of the row
     {
         EquationSolver::Variable one, other;
         double drawn; // from the one to the other

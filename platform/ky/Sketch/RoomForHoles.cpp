@@ -162,7 +162,7 @@ std::vector<DrawnPlace> FindDrawnPlaces(const std::vector<RoomPiece>& pieces, in
     for (const RoomPiece& piece : pieces) {
         places.resize(std::max(places.size(), piece.body + 1));
         if (piece.outline.sides[0]->isAtBore)
-            continue; // it goes along with that
+            continue;                   // it goes along with that
         if (piece.outline.IsCircle()) { // which has its place already
             places[piece.body] = {0, 0, {}};
             continue;

@@ -207,6 +207,22 @@ std::vector<kyx::SketchHole> kyx::FindHoles(const std::vector<SketchOutline>& ou
     return holes;
 }
 
+kyx::DrawnHole::DrawnHole(const SketchOutline& outline, const std::vector<SketchHole>& holes, const SketchValues& drawn)
+    : outline(&outline)
+{
+    if (const auto hole = std::ranges::find(holes, &outline, &SketchHole::outline); hole != holes.end())
+        around = hole->around;
+    const SketchOutline::Box box = outline.GetBox(drawn);
+    middle = {box[0].GetMiddle(), box[1].GetMiddle(), 0};
+    size = {box[0].GetSize(), box[1].GetSize(), 0};
+}
+
+bool kyx::DrawnHole::IsLike(const DrawnHole& other) const
+{
+    return around == other.around && outline->IsCircle() == other.outline->IsCircle() &&
+           (size - other.size).length() < byEye::kSameSize * size.length();
+}
+
 // A circle across an edge may be a notch, and one across an opening makes a keyhole: it is only lost with its centre.
 bool kyx::HasLostHoles(const std::vector<SketchWay>& ways, const SketchValues& drawn, const SketchValues& now)
 {

@@ -158,7 +158,8 @@ private:
     // All that has to go along with the hole when that moves along the axis; empty when it can't.
     std::set<Variable> FindBody(const Hole& hole, const std::vector<Hole>& holes, int axis) const;
     std::set<Variable> FindLooseBody(const Hole& hole, const std::vector<Hole>& holes, int axis) const;
-    void GoWithRows(const std::vector<Outline>& outlines, std::vector<Hole> holes, const std::vector<double>& before);
+    // These also ask the outlines in no other one.
+    void GoWithRows(const std::vector<Hole>& holes, const std::vector<double>& before);
     void MarkUnframed(const std::vector<Hole>& holes);
     bool MakeRoom(const Outline& around, const std::vector<Hole>& holes, int axis, bool keepsFrames);
     bool SolveWithWalls(const std::vector<Hole>& holes);
@@ -226,7 +227,7 @@ private:
     };
     Rim FindRim(const std::vector<Variable>& places, int axis) const;
     double FindWayInGround(const Rim& rim, const Range& drawn, const Range& now, int axis, double nearby) const;
-    void GoWithMiddle(const std::vector<Outline>& outlines, std::vector<Hole> holes);
+    void GoWithMiddle(const std::vector<Hole>& holes);
     template <class Get> SketchRest Collect(const Get& get) const;
 
     struct Numbers // of one geometry

@@ -131,12 +131,8 @@ std::set<SketchSystem::Variable> SketchSystem::FindLooseBody(const Hole& hole, c
 }
 
 // What has gone takes its row along, and what has a value of its own above all.
-void SketchSystem::GoWithRows(const std::vector<Outline>& outlines, std::vector<Hole> holes,
-                              const std::vector<double>& before)
+void SketchSystem::GoWithRows(const std::vector<Hole>& holes, const std::vector<double>& before)
 {
-    for (const Outline& outline : outlines)
-        if (std::ranges::find(holes, &outline, &Hole::outline) == holes.end())
-            holes.push_back({&outline, nullptr});
     const auto findBody = [&](Variable place, int axis) {
         const auto hole = std::ranges::find_if(holes, [&](const Hole& each) {
             const std::vector<Variable> places = each.outline->GetPlaces(axis);
@@ -145,7 +141,9 @@ void SketchSystem::GoWithRows(const std::vector<Outline>& outlines, std::vector<
         return FindLooseBody(*hole, holes, axis);
     };
     const auto getWay = [&](Variable each) { return std::abs(GetValue(each) - before[each]); };
-    for (size_t i = 0; i < m_openingRows.size(); ++i) // from one to the next
+    bool hasGone = true;
+    for (size_t i = 0; hasGone && i < m_openingRows.size(); ++i) { // from one to the next
+        hasGone = false;
         for (const OpeningsInRow& row : m_openingRows) {
             const double missing = row.GetMissing(Now());
             if (IsSame(missing, 0))
@@ -153,9 +151,12 @@ void SketchSystem::GoWithRows(const std::vector<Outline>& outlines, std::vector<
             const auto& [one, other, drawn] = row.ends[0];
             const std::set<Variable> body = findBody(one, row.axis), its = findBody(other, row.axis);
             const bool goesFirst = its.empty() || (!body.empty() && getWay(one) < getWay(other));
-            for (const Variable each : goesFirst ? body : its)
+            for (const Variable each : goesFirst ? body : its) {
                 SetValue(each, GetValue(each) + (goesFirst ? missing : -missing));
+                hasGone = true;
+            }
         }
+    }
 }
 
 bool SketchSystem::MakeRoom(const Outline& around, const std::vector<Hole>& holes, int axis, bool keepsFrames)
@@ -303,9 +304,13 @@ bool SketchSystem::FindShape()
     if (m_isBound) // which has nothing to do with holes
         return true;
     MakeRoomForBores(std::move(bores), before);
-    GoWithRows(outlines, all, before);
+    std::vector<Hole> everything = all;
+    for (const Outline& outline : outlines)
+        if (std::ranges::find(all, &outline, &Hole::outline) == all.end())
+            everything.push_back({&outline, nullptr});
+    GoWithRows(everything, before);
     MakeRoomForOpenings(direct, before);
-    GoWithMiddle(outlines, all);
+    GoWithMiddle(everything);
     return true;
 }
 
