@@ -219,7 +219,7 @@ kyx::DrawnHole::DrawnHole(const SketchOutline& outline, const std::vector<Sketch
 
 bool kyx::DrawnHole::IsLike(const DrawnHole& other) const
 {
-    return around == other.around && outline->IsCircle() == other.outline->IsCircle() &&
+    return around == other.around && outline->sides.size() == other.outline->sides.size() &&
            (size - other.size).length() < byEye::kSameSize * size.length();
 }
 
