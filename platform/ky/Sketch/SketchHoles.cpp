@@ -44,6 +44,23 @@ void ExtendToArc(kyx::Range& range, const kyx::SketchWay& arc, size_t axis, cons
     }
 }
 
+// Whether the opening begins in its outline.
+bool BeginsWithin(const SketchHole& hole, const SketchValues& get)
+{
+    std::vector<kyx::SketchWay> sides;
+    std::vector<const kyx::SketchWay*> pointers;
+    for (const kyx::SketchWay* each : hole.around->sides) {
+        sides.push_back(*each);
+        sides.back().start = GetPointNow(get, &each->ends[0]);
+        sides.back().end = GetPointNow(get, &each->ends[3]);
+        sides.back().middle = GetPointNow(get, each->center.data());
+    }
+    for (const kyx::SketchWay& each : sides)
+        pointers.push_back(&each);
+    const kyx::SketchWay& first = *hole.outline->sides[0];
+    return kyx::IsWithin(pointers, GetPointNow(get, hole.outline->IsCircle() ? first.center.data() : &first.ends[0]));
+}
+
 bool IsBoxWithin(const SketchOutline::Box& inner, const SketchOutline::Box& outer)
 {
     return std::ranges::equal(inner, outer, [](const kyx::Range& own, const kyx::Range& room) {
@@ -151,11 +168,12 @@ kyx::SketchEnd kyx::SketchOutline::FindEnd(size_t axis, int sign, const SketchVa
             [axis, sign](const double* v) { return v[axis] + sign * std::hypot(v[2] - v[0], v[3] - v[1]); }};
 }
 
-bool kyx::SketchOutline::Crosses(const SketchOutline& other, const SketchValues& get) const
+bool kyx::SketchOutline::Crosses(const SketchOutline& other, const SketchValues& get,
+                                 const SketchValues& getOther) const
 {
     std::vector<std::unique_ptr<PkGeCurve3d>> its;
     for (const SketchWay* side : other.sides)
-        its.push_back(MakeCurve(*side, get));
+        its.push_back(MakeCurve(*side, getOther));
     return std::ranges::any_of(sides, [&](const SketchWay* side) {
         const std::unique_ptr<PkGeCurve3d> own = MakeCurve(*side, get);
         return std::ranges::any_of(its, [&](const auto& each) { return !FindCrossings(*own, *each).empty(); });
@@ -223,25 +241,20 @@ bool kyx::DrawnHole::IsLike(const DrawnHole& other) const
            (size - other.size).length() < byEye::kSameSize * size.length();
 }
 
-// A circle across an edge may be a notch, and one across an opening makes a keyhole: it is only lost with its centre.
+// A circle that grows or goes across an edge is meant as a notch, and one across an opening makes a keyhole.
 bool kyx::HasLostHoles(const std::vector<SketchWay>& ways, const SketchValues& drawn, const SketchValues& now)
 {
     const auto comesAcross = [&](const SketchOutline& one, const SketchOutline& other) {
-        return !one.IsCircle() && !other.IsCircle() && one.Crosses(other, now) && !one.Crosses(other, drawn);
-    };
-    const auto isOutside = [&](const SketchHole& hole) {
-        if (!hole.outline->IsCircle())
-            return !hole.IsWithin(now);
-        const PkGePoint3d center = GetPointNow(now, hole.outline->sides[0]->center.data());
-        return !IsBoxWithin({{{center.x, center.x}, {center.y, center.y}}}, hole.around->GetBox(now));
+        return one.Crosses(other, now, now) && !one.Crosses(other, one.IsCircle() ? now : drawn, drawn);
     };
     const std::vector<SketchOutline> outlines = FindRings(ways);
     const std::vector<SketchHole> holes = FindHoles(outlines, drawn);
     return std::ranges::any_of(holes, [&](const SketchHole& hole) {
         const auto isInWay = [&](const SketchHole& other) {
-            return other.around == hole.around && other.outline < hole.outline &&
-                   comesAcross(*hole.outline, *other.outline);
+            return other.around == hole.around && other.outline < hole.outline && !hole.outline->IsCircle() &&
+                   !other.outline->IsCircle() && comesAcross(*hole.outline, *other.outline);
         };
-        return isOutside(hole) || comesAcross(*hole.outline, *hole.around) || std::ranges::any_of(holes, isInWay);
+        return !BeginsWithin(hole, now) || comesAcross(*hole.outline, *hole.around) ||
+               std::ranges::any_of(holes, isInWay);
     });
 }

@@ -47,7 +47,7 @@ struct SketchOutline
     double GetRadius(const SketchValues& get) const; // of a circle, or the round ends of a slot
     Box GetBox(const SketchValues& get) const { return {GetRange(0, get), GetRange(1, get)}; }
     SketchEnd FindEnd(size_t axis, int sign, const SketchValues& drawn) const; // the lower or upper one of its range
-    bool Crosses(const SketchOutline& other, const SketchValues& get) const;
+    bool Crosses(const SketchOutline& other, const SketchValues& get, const SketchValues& getOther) const;
 };
 std::vector<SketchOutline> FindRings(const std::vector<SketchWay>& ways);
 

@@ -475,7 +475,7 @@ bool SketchSystem::Take(const EquationSolver& part, const EquationSolver& solved
     return HasShape(&part);
 }
 
-constexpr int kAboveLengths = 1; // a rank of wishes
+constexpr int kBelowShapes = -1, kAboveLengths = 1; // ranks of wishes
 
 static void Hold(EquationSolver& part, EquationSolver::Variable each, double place, int rank, double cost)
 {
@@ -485,9 +485,8 @@ static void Hold(EquationSolver& part, EquationSolver::Variable each, double pla
 }
 
 // What needn't move stays where it is, above all on an axis, and radii stay. Round ends stay about their bores.
-void SketchSystem::HoldPlaces(EquationSolver& part) const
+void SketchSystem::HoldPlaces(EquationSolver& part, int rank) const
 {
-    constexpr int kRank = -1; // below those of shapes
     constexpr double kRather = 10;
     const double tolerance = PkGeContext::gTol.equalPoint();
     std::set<Variable> held(m_radii.begin(), m_radii.end());
@@ -497,7 +496,7 @@ void SketchSystem::HoldPlaces(EquationSolver& part) const
                 held.insert(bore.center.begin(), bore.center.end());
     for (Variable each = 0; each < CountVariables(); ++each) {
         const double place = GetValue(each);
-        Hold(part, each, place, kRank, std::abs(place) < tolerance || held.contains(each) ? kRather : 1);
+        Hold(part, each, place, rank, std::abs(place) < tolerance || held.contains(each) ? kRather : 1);
     }
 }
 
@@ -534,25 +533,30 @@ static double MeasureWay(const EquationSolver& from, const EquationSolver& to) /
     return longest;
 }
 
+double SketchSystem::MeasureSize(const EquationSolver& part) const
+{
+    std::vector<const SketchWay*> curves;
+    for (const SketchWay& way : m_ways)
+        if (way.kind != SketchWay::Kind::Other && !part.IsFixed(way.EndsAt()))
+            curves.push_back(&way);
+    return GetReach(curves).Diagonal();
+}
+
 // What a hand has drawn misses its constraint by little: that needn't lead anything else elsewhere. What has to go
 // farther keeps its lengths, if it can.
 bool SketchSystem::SolveInPlace(const EquationSolver& part, const EquationSolver& bound)
 {
     constexpr double kCaution = 1e-4; // a constraint often follows from others, but for the last digits
     constexpr double kFarthest = 2;   // times as far as it has to
-    std::vector<const SketchWay*> curves;
-    for (const SketchWay& way : m_ways)
-        if (way.kind != SketchWay::Kind::Other && !part.IsFixed(way.EndsAt()))
-            curves.push_back(&way);
     EquationSolver held = bound, shaped = bound, nearest = bound;
     HoldExact(held);
-    HoldPlaces(held);
+    HoldPlaces(held, kBelowShapes);
     const bool isHeld = held.SolveByWishes(kCaution);
     const double way = MeasureWay(bound, held);
-    if (isHeld && way < byEye::kBound * GetReach(curves).Diagonal() && Take(part, held))
+    if (isHeld && way < byEye::kBound * MeasureSize(part) && Take(part, held))
         return true;
     AddWishes(shaped, m_ways, m_rows, 0);
-    HoldPlaces(shaped);
+    HoldPlaces(shaped, kBelowShapes);
     const bool isShaped = shaped.SolveByWishes(kCaution) && (!isHeld || MeasureWay(bound, shaped) <= kFarthest * way);
     return (isShaped && Take(part, shaped)) || (isHeld && Take(part, held)) ||
            (nearest.Solve(kCaution) && Take(part, nearest));
@@ -584,13 +588,14 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const PointsOnLines&
         return SolveInPlace(part, solver);
     if (!lines.empty())
         HoldAtOrigin(solver);
-    // As few lengths as possible change. But a hair that two sides differ by mustn't send their corner miles away.
+    // As few lengths as possible change. But a hair that two sides differ by mustn't send their corner miles away, only
+    // to where a hand has meant it. Where that fails what needn't move stays.
     constexpr double kFarthest = 50; // times as far as it has to
     EquationSolver nearest = solver;
     const bool canSolve = nearest.Solve();
-    const double farthest = kFarthest * MeasureWay(solver, nearest);
+    const double way = MeasureWay(solver, nearest), hair = byEye::kPlace * MeasureSize(part);
     const auto isNear = [&](const EquationSolver& solved) {
-        return !canSolve || MeasureWay(solver, solved) <= farthest;
+        return !canSolve || MeasureWay(solver, solved) <= std::max(kFarthest * way, hair);
     };
     constexpr int kMostFailures = 3;
     int failures = 0;
@@ -603,6 +608,8 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const PointsOnLines&
             Hold(shaped, coordinate, place, kAboveLengths, 1);
         loose = shaped;
         AddReach(shaped, m_ways);
+        if (failures > 0 && canSolve && way < hair)
+            HoldPlaces(shaped, kAboveLengths);
         if (SolveShape(shaped) && isNear(shaped) && Take(part, shaped) && (m_mayBend || KeepsBends(part)))
             break;
     }

@@ -191,8 +191,9 @@ private:
     bool SolveOnLines(const EquationSolver& part, const PointsOnLines& lines,
                       const std::vector<SketchWay>& held); // these keep their direction
     void HoldExact(EquationSolver& part) const;
-    void HoldPlaces(EquationSolver& part) const;
+    void HoldPlaces(EquationSolver& part, int rank) const;
     void HoldAtOrigin(EquationSolver& part) const;
+    double MeasureSize(const EquationSolver& part) const;                       // of its curves, as drawn
     bool SolveInPlace(const EquationSolver& part, const EquationSolver& bound); // that part with all that binds it
     bool Take(const EquationSolver& part, const EquationSolver& solved);
     bool KeepsBends(const EquationSolver& part) const; // all arcs are as tangent as they were drawn

@@ -339,33 +339,48 @@ void SketchWishes::AddWay(const SketchWay& way)
         AddDirection(line);
 }
 
-// That of a bore is as long as the arcs let it, which stay parts of one circle.
+// That of a bore is as long as the arcs let it, which stay parts of one circle. Two of them move alike.
 void SketchWishes::AddFlat(const SketchWay& flat, const SketchWay& arc, const SketchWay& other)
 {
-    const auto add = [&](const Ends& ends, const EquationSolver::Equation& measure, double drawn) {
-        m_solver.AddWish(
-            ends, [=](const double* v) { return measure(v) - drawn; }, Level, 1);
-    };
-    const auto measure = [](const double* v) {
+    const auto measure = [](const double* v) { // from the line to the centre
         const PkGeVector3d way(v[2] - v[0], v[3] - v[1], 0), place(v[4] - v[0], v[5] - v[1], 0);
         return way.normal().crossProduct(place).z;
     };
-    const PkGeVector3d way = flat.end - flat.start, place = arc.middle - flat.start;
-    add({flat.ends[0], flat.ends[1], flat.ends[3], flat.ends[4], arc.center[0], arc.center[1]}, measure,
-        way.normal().crossProduct(place).z);
-    if (&arc == &other)
+    const auto keep = [&](const std::vector<SketchWay>& flats,
+                          Rank rank) { // how far it lies off, or they differ in that
+        Ends ends;
+        std::vector<double> drawn;
+        for (const SketchWay& each : flats) {
+            ends.insert(ends.end(),
+                        {each.ends[0], each.ends[1], each.ends[3], each.ends[4], arc.center[0], arc.center[1]});
+            drawn.insert(drawn.end(), {each.start.x, each.start.y, each.end.x, each.end.y, arc.middle.x, arc.middle.y});
+        }
+        const auto compare = [=, isPair = flats.size() > 1](const double* v) {
+            return measure(v) - (isPair ? measure(v + 6) : 0);
+        };
+        m_solver.AddWish(
+            ends, [=, off = compare(drawn.data())](const double* v) { return compare(v) - off; }, rank, 1);
+    };
+    const auto opposite = std::ranges::find_if(m_ways, [&](const SketchWay& way) {
+        const auto arcs = m_rounds.FindFlattened(way);
+        return &way != &flat && arcs && std::minmax(arcs->first, arcs->second) == std::minmax(&arc, &other);
+    });
+    const bool isAlone = opposite == m_ways.end();
+    keep({flat}, isAlone ? Level : Length);
+    if (&arc == &other || (!isAlone && &*opposite < &flat))
         return;
+    if (!isAlone)
+        keep({flat, GetDirection(flat).dotProduct(GetDirection(*opposite)) < 0 ? *opposite : Reverse(*opposite)},
+             Level);
     for (const int axis : {0, 1})
         if (arc.center[axis] != other.center[axis])
-            add(
-                {arc.center[axis], other.center[axis]}, [](const double* v) { return v[1] - v[0]; },
-                other.middle[axis] - arc.middle[axis]);
-    const auto compare = [](const double* v) {
-        return std::hypot(v[6] - v[4], v[7] - v[5]) - std::hypot(v[2] - v[0], v[3] - v[1]);
-    };
-    add({arc.center[0], arc.center[1], arc.ends[0], arc.ends[1], other.center[0], other.center[1], other.ends[0],
+            m_solver.AddWish(
+                {arc.center[axis], other.center[axis]}, [](const double* v) { return v[1] - v[0]; }, Upright, 1);
+    m_solver.AddWish(
+        {arc.center[0], arc.center[1], arc.ends[0], arc.ends[1], other.center[0], other.center[1], other.ends[0],
          other.ends[1]},
-        compare, other.middle.distanceTo(other.start) - arc.middle.distanceTo(arc.start));
+        [](const double* v) { return std::hypot(v[6] - v[4], v[7] - v[5]) - std::hypot(v[2] - v[0], v[3] - v[1]); },
+        Upright, 1);
 }
 
 // Each side is the one before it, turned: so a hexagon for a nut grows as a whole.
@@ -535,7 +550,8 @@ PkGeVector3d SketchWishes::FindNext(const SketchWay& side) const
 
 // Those that face each other keep their distance, each from the nearest one on either side, unless that is wider than
 // what lies beyond: a pocket is only put into its plate. Where their ends are level they stay so, but not at a bend of
-// a bar: there they follow from its thickness. Nor do those of two openings that lie side by side.
+// a bar: there they follow from its thickness. Nor do those of two openings that lie side by side, or of a bore's
+// flats.
 void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
 {
     std::set<std::pair<const SketchWay*, const SketchWay*>> known;
@@ -566,7 +582,8 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
             const auto holdsOne = [&, other = other](const kyx::SketchOutline& outline) {
                 return std::ranges::count(outline.sides, side) != std::ranges::count(outline.sides, other);
             };
-            if (side->isWithin && other->isWithin && std::ranges::any_of(m_outlines, holdsOne))
+            if (side->isWithin && other->isWithin &&
+                (m_rounds.FindFlattened(*side) || std::ranges::any_of(m_outlines, holdsOne)))
                 continue;
             for (const bool atEnd : {false, true})
                 for (const bool atItsEnd : {false, true}) {
