@@ -161,8 +161,8 @@ std::vector<DrawnPlace> FindDrawnPlaces(const std::vector<RoomPiece>& pieces, in
     std::vector<DrawnPlace> places(1);
     for (const RoomPiece& piece : pieces) {
         places.resize(std::max(places.size(), piece.body + 1));
-        if (piece.outline.sides[0]->isAtBore)
-            continue;                   // it goes along with that
+        if (piece.outline.sides[0]->isAtBore[axis]) // it goes along with that
+            continue;
         if (piece.outline.IsCircle()) { // which has its place already
             places[piece.body] = {0, 0, {}};
             continue;
@@ -203,12 +203,7 @@ const SketchWay* FindHub(const SketchOutline& hole, const SketchOutline& around,
 {
     const SketchWay* bore = hole.FindBore();
     const PkGePoint3d middle = bore ? bore->middle : PkGePoint3d(drawn[0].GetMiddle(), drawn[1].GetMiddle(), 0);
-    const auto hub = std::ranges::find_if(around.sides, [&](const SketchWay* side) {
-        return (side->IsHalfRoundByEye() ||
-                (side->kind == SketchWay::Kind::Arc && kyx::IsOnArcSide(side->start, side->end, side->middle))) &&
-               side->middle.distanceTo(middle) < kyx::byEye::kRoundCenter * side->middle.distanceTo(side->start);
-    });
-    return hole.IsCircle() || hub == around.sides.end() ? nullptr : *hub;
+    return hole.IsCircle() ? nullptr : around.FindHub(middle);
 }
 
 // A bore is where its centre is, also with a keyway or flats, and a slot where those of its ends are. What was drawn in

@@ -74,16 +74,14 @@ bool kyx::SketchOutline::IsRegular() const
 {
     if (sides.size() < 5 || std::ranges::any_of(sides, [](auto* side) { return side->kind != SketchWay::Kind::Line; }))
         return false;
-    PkGeVector3d middle;
+    const PkGePoint3d middle = GetMiddle();
     double length = 0;
-    for (const SketchWay* side : sides) {
-        middle = middle + (side->start.asVector() + side->end.asVector()) / (2.0 * sides.size());
+    for (const SketchWay* side : sides)
         length += side->start.distanceTo(side->end) / sides.size();
-    }
     const double radius = length / 2 / std::sin(std::numbers::pi / sides.size());
     return std::ranges::all_of(sides, [&](const SketchWay* side) {
         const auto isFar = [&](const PkGePoint3d& corner) {
-            return std::abs((corner.asVector() - middle).length() - radius) < byEye::kSameSize * radius;
+            return std::abs(corner.distanceTo(middle) - radius) < byEye::kSameSize * radius;
         };
         return std::abs(side->start.distanceTo(side->end) - length) < byEye::kSameSize * radius && isFar(side->start) &&
                isFar(side->end);
@@ -105,6 +103,24 @@ const kyx::SketchWay* kyx::SketchOutline::FindBore() const
     const bool isBore = !arcs.empty() && std::ranges::all_of(arcs, isAround) && kyx::IsWithin(sides, arcs[0]->middle) &&
                         (arcs.size() > 1 || isMore(arcs[0]));
     return isBore ? arcs[0] : nullptr;
+}
+
+const kyx::SketchWay* kyx::SketchOutline::FindHub(const PkGePoint3d& middle) const
+{
+    const auto hub = std::ranges::find_if(sides, [&](const SketchWay* side) {
+        return (side->IsHalfRoundByEye() ||
+                (side->kind == SketchWay::Kind::Arc && IsOnArcSide(side->start, side->end, side->middle))) &&
+               side->middle.distanceTo(middle) < byEye::kRoundCenter * side->middle.distanceTo(side->start);
+    });
+    return hub == sides.end() ? nullptr : *hub;
+}
+
+PkGePoint3d kyx::SketchOutline::GetMiddle() const
+{
+    PkGePoint3d middle;
+    for (const SketchWay* side : sides)
+        middle += (side->start.asVector() + side->end.asVector()) / (2.0 * sides.size());
+    return middle;
 }
 
 std::vector<kyx::EquationSolver::Variable> kyx::SketchOutline::GetCoordinates(size_t axis) const
@@ -235,9 +251,17 @@ kyx::DrawnHole::DrawnHole(const SketchOutline& outline, const std::vector<Sketch
     size = {box[0].GetSize(), box[1].GetSize(), 0};
 }
 
+bool kyx::DrawnHole::IsInRoundEnd() const
+{
+    return around && outline->IsCircle() && std::ranges::any_of(around->sides, [&](const SketchWay* side) {
+               return side->kind == SketchWay::Kind::Arc && side->center == outline->sides[0]->center;
+           });
+}
+
 bool kyx::DrawnHole::IsLike(const DrawnHole& other) const
 {
-    return around == other.around && outline->sides.size() == other.outline->sides.size() &&
+    return around == other.around && IsInRoundEnd() == other.IsInRoundEnd() &&
+           outline->sides.size() == other.outline->sides.size() &&
            (size - other.size).length() < byEye::kSameSize * size.length();
 }
 

@@ -40,9 +40,11 @@ struct SketchOutline
     {
         return std::ranges::all_of(sides, [](auto* side) { return side->kind == SketchWay::Kind::Arc; });
     }
-    const SketchWay* FindBore() const;                       // its circle, or an arc of one that has a keyway or flats
-    std::vector<Variable> GetCoordinates(size_t axis) const; // without their doubles
-    std::vector<Variable> GetPlaces(size_t axis) const;      // with the centres of arcs
+    const SketchWay* FindBore() const; // its circle, or an arc of one that has a keyway or flats
+    const SketchWay* FindHub(const PkGePoint3d& middle) const; // a round end that was drawn about that
+    PkGePoint3d GetMiddle() const;                             // of its corners, as drawn
+    std::vector<Variable> GetCoordinates(size_t axis) const;   // without their doubles
+    std::vector<Variable> GetPlaces(size_t axis) const;        // with the centres of arcs
     Range GetRange(size_t axis, const SketchValues& get) const;
     double GetRadius(const SketchValues& get) const; // of a circle, or the round ends of a slot
     Box GetBox(const SketchValues& get) const { return {GetRange(0, get), GetRange(1, get)}; }
@@ -66,6 +68,7 @@ struct DrawnHole
 {
     DrawnHole(const SketchOutline& outline, const std::vector<SketchHole>& holes, const SketchValues& drawn);
     double GetWidth() const { return std::min(size.x, size.y); }
+    bool IsInRoundEnd() const; // which has its own place
     bool IsLike(const DrawnHole& other) const;
 
     const SketchOutline *outline, *around = nullptr;

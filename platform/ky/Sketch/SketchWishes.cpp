@@ -11,6 +11,7 @@
 #include <limits>
 #include <map>
 #include <numbers>
+#include <numeric>
 #include <optional>
 #include <ranges>
 #include <set>
@@ -122,6 +123,18 @@ bool IsAlone(const SketchWay& way, auto&& ways)
            });
 }
 
+// A slanted side between a level and an upright one that is no longer than both. The hypotenuse of a gusset is.
+bool CutsCorner(const SketchWay& side, const std::vector<const SketchWay*>& sides)
+{
+    std::array<bool, 2> isBeside{};
+    for (const SketchWay* other : sides)
+        if (other != &side && other->kind == SketchWay::Kind::Line && kyx::IsUpright(*other) &&
+            AreJoined(*other, side) &&
+            side.start.distanceTo(side.end) < (1 + byEye::kSameSize) * other->start.distanceTo(other->end))
+            isBeside[std::abs(GetDirection(*other).x) < 0.5] = true;
+    return !kyx::IsUpright(side) && isBeside[0] && isBeside[1];
+}
+
 // Of a short side a hand has hardly met it.
 PkGeVector3d FindDirection(const SketchWay& side)
 {
@@ -188,6 +201,7 @@ public:
     void AddWay(const SketchWay& way);
     void AddFlat(const SketchWay& flat, const SketchWay& arc, const SketchWay& other);
     void AddRegularShapes();
+    void AddHolesInHubs();
     void AddBends();
     void AddShanks(const std::vector<const SketchWay*>& sides);
     void AddGaps(const std::vector<const SketchWay*>& sides);
@@ -410,6 +424,29 @@ void SketchWishes::AddRegularShapes()
     }
 }
 
+// What was drawn in the middle of a round end stays there, as a square for a spindle. A bore has its centre for that.
+void SketchWishes::AddHolesInHubs()
+{
+    for (const kyx::SketchOutline& hole : m_outlines) {
+        const PkGePoint3d middle = hole.GetMiddle();
+        const double reach = middle.distanceTo(hole.sides[0]->start);
+        for (const kyx::SketchOutline& around : m_outlines) {
+            const SketchWay* hub = hole.FindBore() ? nullptr : around.FindHub(middle);
+            if (!hub || hub->middle.distanceTo(hub->start) < reach)
+                continue;
+            for (const int axis : {0, 1}) {
+                Ends ends = hole.GetCoordinates(axis);
+                const size_t count = ends.size();
+                ends.push_back(hub->center[axis]);
+                const double off = middle[axis] - hub->middle[axis];
+                m_solver.AddWish(
+                    ends, [=](const double* v) { return std::accumulate(v, v + count, 0.0) / count - v[count] - off; },
+                    Level, 1);
+            }
+        }
+    }
+}
+
 // Both sides of an arm turn with it.
 void SketchWishes::AddAngle(const SketchWay& way, const SketchWay& arm)
 {
@@ -561,6 +598,8 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
             const auto [other, gap] = FindFacing(*side, out, sides);
             if (!other || !known.emplace(std::min(side, other), std::max(side, other)).second)
                 continue;
+            if (gap > side->start.distanceTo(side->end) && CutsCorner(*side, sides) && CutsCorner(*other, sides))
+                continue; // those of opposite corners
             const auto leansBetween = [&, other = other](const SketchWay& way) {
                 return AreJoined(way, *side) && AreJoined(way, *other) && IsAlone(way, m_ways);
             };
@@ -569,7 +608,7 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
             const bool isWide = (before.side && before.gap < wall) || (beyond.side && beyond.gap < wall) ||
                                 side->keepsSize != other->keepsSize;
             SketchWay from = FindLine(*side, *other), to = FindLine(*other, *side);
-            if (std::abs((to.start - from.start).dotProduct(out)) < m_hand) { // of a ring
+            if ((to.start - from.start).dotProduct(out) < m_hand) { // of a ring
                 from = *side;
                 to = *other;
             }
@@ -585,11 +624,18 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
             if (side->isWithin && other->isWithin &&
                 (m_rounds.FindFlattened(*side) || std::ranges::any_of(m_outlines, holdsOne)))
                 continue;
+            const auto isCut = [&](const SketchWay& way) { // where it starts
+                return std::ranges::any_of(sides, [&](const SketchWay* cut) {
+                    return (cut->StartsAt() == way.StartsAt() || cut->EndsAt() == way.StartsAt()) &&
+                           CutsCorner(*cut, sides);
+                });
+            };
             for (const bool atEnd : {false, true})
                 for (const bool atItsEnd : {false, true}) {
-                    if (m_rounds.IsRounded(*side, atEnd) || m_rounds.IsRounded(*other, atItsEnd))
-                        continue; // they have their places from the arcs
                     const SketchWay one = atEnd ? Reverse(*side) : *side, its = atItsEnd ? Reverse(*other) : *other;
+                    if (m_rounds.IsRounded(*side, atEnd) || m_rounds.IsRounded(*other, atItsEnd) || isCut(one) ||
+                        isCut(its))
+                        continue; // they have their places from the arcs and chamfers
                     if (const double off = (its.start - one.start).dotProduct(along);
                         std::abs(off) < std::min(m_hand, byEye::kMitre * gap) &&
                         FindNext(one).dotProduct(FindNext(its)) < -byEye::kFacing)
@@ -732,10 +778,11 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
         const auto opposite = std::ranges::find_if(walls, [&](const auto& other) { return wall.IsOpposite(other); });
         const double distance = // in the middle it minds both alike
             opposite == walls.end() ? wall.distance : (wall.distance + opposite->distance) / 2;
-        if (!wall.isBore && !hole.isAtBore)
+        const bool staysThin = wall.isThin && !wall.side->isWithin; // a bore doesn't go along with a window
+        if (!wall.isBore && !wall.isAtBore)
             m_solver.AddWish(
                 wall.ends, [wall](const double* v) { return wall.GetDistance(v) - wall.distance; }, Length,
-                (wall.isThin || (wall.side->holdsHoles && IsUpright(*wall.side)) ? 1 : kWeak) / (distance - radius));
+                (staysThin || (wall.side->holdsHoles && IsUpright(*wall.side)) ? 1 : kWeak) / (distance - radius));
         if (wall.side->kind == SketchWay::Kind::Arc) {
             AddPlaceAtArc(hole, wall);
         } else if (!IsUpright(*wall.side)) { // a flat slant would lead it far along for a little
@@ -822,6 +869,7 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
     for (const SketchWay* way : free)
         wishes.AddWay(*way);
     wishes.AddRegularShapes();
+    wishes.AddHolesInHubs();
     wishes.AddBends();
     wishes.AddShanks(ownSides);
     // A keyway faces no wall of the plate, or it would move its bore there.
@@ -963,7 +1011,7 @@ std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::ve
             across = -across;
         const double at = place.dotProduct(along), distance = place.dotProduct(across);
         if (side->kind != SketchWay::Kind::Line || at < 0 || at > way.length() ||
-            distance < radius + PkGeContext::gTol.equalPoint())
+            distance < radius + PkGeContext::gTol.equalPoint() || CutsCorner(*side, sides))
             continue;
         walls.push_back({side,
                          {side->ends[0], side->ends[1], side->ends[3], side->ends[4], hole.center[0], hole.center[1],
@@ -973,8 +1021,11 @@ std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::ve
                          distance});
     }
     const auto get = [](const SketchWay* side) -> const SketchWay& { return *side; };
-    for (SketchWall& wall : walls)
+    for (SketchWall& wall : walls) {
+        wall.isAtBore = (hole.isAtBore[0] || std::abs(wall.across.x) < byEye::kAlike) &&
+                        (hole.isAtBore[1] || std::abs(wall.across.y) < byEye::kAlike);
         wall.isThin = wall.distance < 4 * radius && !IsAlone(*wall.side, sides | std::views::transform(get));
+    }
     return walls;
 }
 
