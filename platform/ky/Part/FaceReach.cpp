@@ -5,12 +5,21 @@
 #include "Vy-Qoj/Pieces.h"
 #include "Vy-Qoj/Structure.h"
 #include "Vy-Qoj/Topology.h"
+#include "ky/Sketch/ByEye.h"
 
 #include <algorithm>
 #include <cmath>
 #include <optional>
 
 namespace {
+// Of which the face is a piece, or which it is. None: it isn't among them.
+VYxFACE FindWhole(const std::vector<VYxFACE>& made, const _GeomId& face)
+{
+    const auto whole =
+        std::ranges::find_if(made, [&](const VYxFACE& each) { return vyx::is_piece_of(face, each.GetId()); });
+    return whole == made.end() ? VYxFACE() : *whole;
+}
+
 // Where a side would meet what lies beyond the fillet at its end. None when that edge isn't the arc of one.
 std::optional<PkGePoint3d> FindCorner(const VYxFACE& side, const VYxVERTEX& end, const VYxEDGE& fillet)
 {
@@ -157,22 +166,49 @@ kyx::FaceSide kyx::FindSide(const VYxBODY& made, const _GeomId& face, const PkGe
 {
     for (const VYxLump& lump : vyx::get_lumps(made)) {
         const std::vector<VYxFACE>& faces = lump.shells[0].faces;
-        const auto own =
-            std::ranges::find_if(faces, [&](const VYxFACE& each) { return vyx::is_piece_of(face, each.GetId()); });
-        if (own == faces.end())
+        const VYxFACE own = FindWhole(faces, face);
+        if (!own)
             continue;
         BBox reach, solid;
-        for (const PkGePoint3d& place : FindPlaces(*own))
+        for (const PkGePoint3d& place : FindPlaces(own))
             reach.Extend(toGround * place);
         for (const VYxFACE& each : faces)
             for (const PkGePoint3d& place : FindPlaces(each))
-                if (!StandsBefore(*own, place))
+                if (!StandsBefore(own, place))
                     solid.Extend(toGround * place);
         return {{reach.Min(), reach.Max(), solid.Min(), solid.Max()},
-                vyx::is_PlanarFace(*own) ? toGround * vyx::plane_normal(*own) : PkGeVector3d(),
-                FindBend(*own, toGround.inverse() * PkGeVector3d::kZAxis)};
+                vyx::is_PlanarFace(own) ? toGround * vyx::plane_normal(own) : PkGeVector3d(),
+                FindBend(own, toGround.inverse() * PkGeVector3d::kZAxis)};
     }
     return {};
+}
+
+std::vector<kyx::RoundWall> kyx::FindRoundWalls(const VYxBODY& body, const _GeomId& face)
+{
+    std::vector<RoundWall> walls;
+    for (const VYxENTITY& piece : vyx::find_pieces(body, face))
+        for (const VYxEDGE& edge : vyx::get_all_edges(piece)) {
+            if (!vyx::is_CircularEdge(edge))
+                continue;
+            const vyx::CurveEquation rim = vyx::get_curve_equation(edge);
+            const std::vector<VYxFACE> around = vyx::get_all_faces(edge);
+            const VYxFACE& wall = around.front() == piece ? around.back() : around.front();
+            const PkGePoint3d place = vyx::edge_mid_position(edge);
+            const bool isHollow = vyx::face_normal(wall, place).dotProduct(place - rim.origin) < 0;
+            const bool isWhole = vyx::get_start_vertex(edge) == vyx::get_end_vertex(edge);
+            if (isHollow ? isWhole : !isWhole && std::abs(rim.end - rim.start) > byEye::kTurnsBack)
+                walls.push_back({rim.origin, rim.radius, wall.GetId()});
+        }
+    return walls;
+}
+
+kyx::FaceSide kyx::FindAxis(const VYxBODY& made, const _GeomId& wall, const PkGeMatrix3d& toGround)
+{
+    const VYxFACE whole = FindWhole(vyx::get_all_faces(made), wall);
+    if (!whole || vyx::is_PlanarFace(whole))
+        return {};
+    const PkGePoint3d axis = toGround * vyx::get_surface_equation(whole).origin;
+    return {{axis, axis, axis, axis}, {}, {}};
 }
 
 PkGeVector3d kyx::FindWay(const FaceSide& before, const FaceSide& now, const PkGePoint3d& place)

@@ -6,6 +6,7 @@
 #include "pkge232/BBox.h"
 
 #include <optional>
+#include <vector>
 
 namespace kyx {
 
@@ -41,6 +42,18 @@ struct FaceSide
 
 // Of the face as it was made there, or of which it is a piece. Empty when nothing made it there.
 FaceSide FindSide(const VYxBODY& made, const _GeomId& face, const PkGeMatrix3d& toGround);
+
+// A wall that ends a flat face round, as that of a lever, or that of a bore in it. What was put in its middle belongs
+// to it, not to the face, and goes along with its axis.
+struct RoundWall
+{
+    PkGePoint3d middle; // on the face
+    double radius = 0;
+    _GeomId name;
+};
+std::vector<RoundWall> FindRoundWalls(const VYxBODY& body, const _GeomId& face);
+FaceSide FindAxis(const VYxBODY& made, const _GeomId& wall, const PkGeMatrix3d& toGround); // empty for a flat one
+
 // That a place on it goes. When the face has turned about Z the place stays as far from the end about which that has
 // turned, and on a slanted arm always as far from its bend. But the middle of a slanted side stays the middle.
 PkGeVector3d FindWay(const FaceSide& before, const FaceSide& now, const PkGePoint3d& place);

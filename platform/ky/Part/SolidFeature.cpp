@@ -9,6 +9,7 @@
 #include "ky/Part/HoleGeometry.h"
 #include "ky/Part/Part.h"
 #include "ky/Resources.h"
+#include "ky/Sketch/ByEye.h"
 #include "ky/Sketch/SketchGround.h"
 #include "tqu/ValueImpl.h"
 
@@ -206,13 +207,21 @@ void KYxSolidFeature::StandAt(const PkGePoint3d& place)
 kyx::FaceSide KYxSolidFeature::FindSide() const
 {
     const TQuRef<KYxExtrusion> extrusion = FindExtrusion();
-    return extrusion
-               ? kyx::FindSide(extrusion->GetTool(), m_face->entity, extrusion->GetSketch()->GetTransform().inverse())
-               : kyx::FaceSide();
+    if (!extrusion)
+        return {};
+    const VYxBODY made = extrusion->GetTool();
+    const PkGeMatrix3d toGround = extrusion->GetSketch()->GetTransform().inverse();
+    return m_roundWall->IsEmpty() ? kyx::FindSide(made, m_face->entity, toGround)
+                                  : kyx::FindAxis(made, m_roundWall, toGround);
 }
 
 void KYxSolidFeature::NoteFace()
 {
+    m_roundWall = _GeomId();
+    if (const TQuRef<KYxExtrusion> extrusion = FindExtrusion())
+        for (const kyx::RoundWall& wall : kyx::FindRoundWalls(extrusion->GetTool(), m_face->entity))
+            if (wall.middle.distanceTo(m_origin) < kyx::byEye::kRoundCenter * wall.radius)
+                m_roundWall = wall.name;
     m_faceSide = FindSide();
     m_wanted = m_wanted.Get() + m_faceWay.Get();
     m_faceWay = PkGeVector3d();

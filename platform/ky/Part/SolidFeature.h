@@ -112,8 +112,9 @@ private:
     TQuValue<KYxWorkReference> m_face{this, {}, "face"}; // without a node: it stays where it is
     // There, see GetGround. The origin is the nearest point of the face.
     TQuValue<PkGePoint3d> m_wanted{this, {}, "wanted"};
-    TQuValue<kyx::FaceSide> m_faceSide{this, {}, "faceSide"}; // on the sketch, when it was put there
-    TQuValue<PkGeVector3d> m_faceWay{this, {}, "faceWay"};    // that the whole face has gone since, at that place
+    TQuValue<_GeomId> m_roundWall{this, {}, "roundWall"};     // in whose middle it is; empty: it belongs to the face
+    TQuValue<kyx::FaceSide> m_faceSide{this, {}, "faceSide"}; // of that on the sketch, when it was put there
+    TQuValue<PkGeVector3d> m_faceWay{this, {}, "faceWay"};    // that this has gone since, at that place
     TQuValue<bool> m_hasLostFace{this, false, "hasLostFace"};
     TQuValue<bool> m_isFaceHollow{this, false, "isFaceHollow"}; // around a hole
 };

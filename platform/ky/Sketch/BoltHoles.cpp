@@ -2,8 +2,11 @@
 
 #include "ky/Sketch/ByEye.h"
 
+#include <algorithm>
 #include <cmath>
+#include <functional>
 #include <numeric>
+#include <ranges>
 #include <set>
 
 namespace {
@@ -24,9 +27,16 @@ struct Drawn
         size = {box[0].GetSize(), box[1].GetSize(), 0};
     }
     double GetWidth() const { return std::min(size.x, size.y); }
+    bool IsInRoundEnd() const // which has its own place
+    {
+        return around && outline->IsCircle() && std::ranges::any_of(around->sides, [&](const kyx::SketchWay* side) {
+                   return side->kind == kyx::SketchWay::Kind::Arc && side->center == outline->sides[0]->center;
+               });
+    }
     bool IsLike(const Drawn& other) const
     {
-        return around == other.around && outline->IsCircle() == other.outline->IsCircle() &&
+        return around == other.around && IsInRoundEnd() == other.IsInRoundEnd() &&
+               outline->IsCircle() == other.outline->IsCircle() &&
                (size - other.size).length() < kyx::byEye::kSameSize * size.length();
     }
 
@@ -35,33 +45,62 @@ struct Drawn
     PkGeVector3d size;
 };
 
-// Those like the first one that are as far from the bore, beside it, when that lies in their middle.
-std::vector<const Drawn*> FindAbout(const Drawn& bore, const Drawn& first, const std::vector<Drawn>& all)
+using Holes = std::vector<const Drawn*>;
+
+PkGePoint3d GetMiddle(const Holes& holes)
 {
-    const double distance = first.middle.distanceTo(bore.middle), nearby = kyx::byEye::kMiddle * 2 * distance;
-    std::vector<const Drawn*> about;
-    PkGeVector3d off;
+    PkGeVector3d sum;
+    for (const Drawn* each : holes)
+        sum = sum + each->middle.asVector() / static_cast<double>(holes.size());
+    return PkGePoint3d() + sum;
+}
+
+// Where the hole can have its place from: larger bores, the largest one first, and the middle one or two of its row.
+std::vector<Holes> FindMiddles(const Drawn& hole, int axis, const std::vector<Drawn>& all)
+{
+    std::vector<Holes> middles;
+    Holes row;
+    for (const Drawn& each : all) {
+        if (!each.outline->IsCircle() || each.around != hole.around)
+            continue;
+        if (hole.GetWidth() < (1 - kyx::byEye::kSameSize) * each.GetWidth())
+            middles.push_back({&each});
+        const PkGeVector3d off = each.middle - hole.middle;
+        if (each.IsLike(hole) && std::abs(axis == 0 ? off.y : off.x) <= kyx::byEye::kRow * off.length())
+            row.push_back(&each);
+    }
+    std::ranges::sort(row, {}, [axis](const Drawn* each) { return each->middle[axis]; });
+    if (row.size() > 2)
+        middles.emplace_back(row.begin() + (row.size() - 1) / 2, row.begin() + row.size() / 2 + 1);
+    return middles;
+}
+
+// Those like the first one that are as far from there, beside it, when that lies in their middle along the axis.
+Holes FindAbout(const Holes& middle, const Drawn& first, int axis, const std::vector<Drawn>& all)
+{
+    const PkGePoint3d place = GetMiddle(middle);
+    const double distance = first.middle.distanceTo(place), nearby = kyx::byEye::kMiddle * 2 * distance;
+    Holes about;
     for (const Drawn& each : all)
-        if (each.IsLike(first) && std::abs(each.middle.distanceTo(bore.middle) - distance) < nearby) {
+        if (each.IsLike(first) && std::abs(each.middle.distanceTo(place) - distance) < nearby)
             about.push_back(&each);
-            off = off + (each.middle - bore.middle);
-        }
-    return about.size() > 1 && distance > bore.size.x / 2 && off.length() < nearby * about.size()
-               ? about
-               : std::vector<const Drawn*>();
+    const bool isBeside = std::ranges::find(middle, &first) == middle.end() && distance > middle[0]->size.x / 2;
+    return about.size() > 1 && isBeside && std::abs(GetMiddle(about)[axis] - place[axis]) < nearby ? about : Holes();
 }
 } // namespace
 
 double kyx::BoltHoles::Place::GetMissing(const double* v) const
 {
-    const size_t count = variables.size() - 1;
-    return std::accumulate(v + 1, v + 1 + count, 0.0) / count - v[0] - drawn;
+    const auto getMiddle = [](const double* from, const double* to) {
+        return std::accumulate(from, to, 0.0) / (to - from);
+    };
+    return getMiddle(v + middles, v + variables.size()) - getMiddle(v, v + middles) - drawn;
 }
 
-std::vector<Variable> kyx::BoltHoles::GetVariables(int axis) const
+std::vector<Variable> kyx::BoltHoles::GetVariables() const
 {
     std::vector<Variable> variables;
-    for (const Place& place : places[axis])
+    for (const Place& place : places)
         variables.insert(variables.end(), place.variables.begin(), place.variables.end());
     return variables;
 }
@@ -73,30 +112,32 @@ std::vector<kyx::BoltHoles> kyx::FindBoltHoles(const std::vector<SketchOutline>&
     for (const SketchOutline& outline : outlines)
         if (!outline.IsCurvedSlot()) // which has its place from its pivot
             all.emplace_back(outline, holes, drawn);
+    std::ranges::stable_sort(all, std::greater(), &Drawn::GetWidth);
     std::vector<BoltHoles> found;
-    std::set<const Drawn*> known; // each is about one bore
-    for (const Drawn& bore : all)
-        for (const Drawn& first : all) {
-            if (!bore.outline->IsCircle() || bore.around != first.around || known.contains(&first) ||
-                first.GetWidth() > (1 - byEye::kSameSize) * bore.GetWidth())
-                continue;
-            BoltHoles own{{}, first.middle.distanceTo(bore.middle), {}};
-            for (const Drawn* each : FindAbout(bore, first, all)) {
-                known.insert(each);
-                own.outlines.push_back(each->outline);
-                for (const int axis : {0, 1}) {
-                    BoltHoles::Place place{{bore.outline->sides[0]->center[axis]}, 0};
+    for (const int axis : {0, 1}) {
+        std::set<const Drawn*> known; // each is about one middle
+        for (const Drawn& first : all)
+            for (const Holes& middle : FindMiddles(first, axis, all)) {
+                if (known.contains(&first))
+                    break;
+                BoltHoles own{axis, first.middle.distanceTo(GetMiddle(middle)), {}, {}};
+                for (const Drawn* each : FindAbout(middle, first, axis, all)) {
+                    known.insert(each);
+                    own.outlines.push_back(each->outline);
+                    BoltHoles::Place place{{}, middle.size(), 0};
+                    for (const Drawn* bore : middle)
+                        place.variables.push_back(bore->outline->sides[0]->center[axis]);
                     const std::vector<Variable> its = each->outline->GetPlaces(axis);
                     place.variables.insert(place.variables.end(), its.begin(), its.end());
                     std::vector<double> values;
                     std::ranges::transform(place.variables, std::back_inserter(values), drawn);
                     place.drawn = place.GetMissing(values.data());
-                    own.places[axis].push_back(std::move(place));
+                    own.places.push_back(std::move(place));
                 }
+                if (!own.outlines.empty())
+                    found.push_back(std::move(own));
             }
-            if (!own.outlines.empty())
-                found.push_back(std::move(own));
-        }
+    }
     return found;
 }
 
@@ -119,18 +160,17 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<BoltHoles>& all)
         };
         solver.AddWish(std::move(variables), getMissing, kLevel, cost);
     };
-    for (const BoltHoles& each : all)
-        for (const std::vector<BoltHoles::Place>& places : each.places) {
-            Places about;
-            for (const BoltHoles::Place& place : places) {
-                add({{&place, 1}}, kBeside);
-                const auto first = std::ranges::find_if(places, [&](const BoltHoles::Place& other) {
-                    return std::abs(other.drawn - place.drawn) < byEye::kRow * each.distance;
-                });
-                if (&*first != &place)
-                    add({{&*first, 1}, {&place, -1}}, kInLine);
-                about.emplace_back(&place, 1.0 / places.size());
-            }
-            add(about, kInMiddle);
+    for (const BoltHoles& each : all) {
+        Places about;
+        for (const BoltHoles::Place& place : each.places) {
+            add({{&place, 1}}, kBeside);
+            const auto first = std::ranges::find_if(each.places, [&](const BoltHoles::Place& other) {
+                return std::abs(other.drawn - place.drawn) < byEye::kRow * each.distance;
+            });
+            if (&*first != &place)
+                add({{&*first, 1}, {&place, -1}}, kInLine);
+            about.emplace_back(&place, 1.0 / each.places.size());
         }
+        add(about, kInMiddle);
+    }
 }

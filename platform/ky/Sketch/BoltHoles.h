@@ -1,6 +1,6 @@
-// Equal holes about a bore, as those for the bolts of a flange: a pair with the bore between them, or more. They go
-// along with it and keep their distances, and another distance is taken to both sides of it: so that what is screwed
-// on there still fits.
+// Equal holes that were drawn about a middle along an axis, as those for the bolts of a flange: that of a larger bore,
+// or the middle one or two of their row. Along that axis they go with it and keep their distances, and another distance
+// is taken to both sides of it: so that what is screwed on there still fits.
 #pragma once
 
 #include "ky/Sketch/SketchHoles.h"
@@ -10,19 +10,21 @@ namespace kyx {
 struct BoltHoles
 {
     using Variable = EquationSolver::Variable;
-    struct Place // of a hole along an axis
+    struct Place // of a hole
     {
-        std::vector<Variable> variables; // of the bore, then those of the hole, which lies in their middle
+        std::vector<Variable> variables; // of the middle, then those of the hole, which lies in their middle
+        size_t middles;                  // so many are of the middle
         double drawn;
 
-        double GetMissing(const double* v) const; // from where it was drawn beside the bore
+        double GetMissing(const double* v) const; // from where it was drawn beside the middle
     };
 
+    int axis;
+    double distance;                            // from the middle to each, as drawn
     std::vector<const SketchOutline*> outlines; // of the holes
-    double distance;                            // from the bore to each, as drawn
-    std::array<std::vector<Place>, 2> places;
+    std::vector<Place> places;
 
-    std::vector<Variable> GetVariables(int axis) const;
+    std::vector<Variable> GetVariables() const;
 };
 std::vector<BoltHoles> FindBoltHoles(const std::vector<SketchOutline>& outlines, const std::vector<SketchHole>& holes,
                                      const SketchValues& drawn);

@@ -13,6 +13,7 @@ constexpr double kFacing = -0.99;       // the cosine: two sides face each other
 constexpr double kTangent = 0.05;       // the sine: an arc is tangent to what it joins
 constexpr double kFilletTangent = 0.15; // the same for fillets and the ends of curved slots, if both ends are so
 constexpr double kFillet = 0.15;        // of all that is drawn: none has a larger radius
+constexpr double kTurnsBack = 1.9;      // an angle: the outline comes back around such a round end
 
 // Places
 constexpr double kPlace = 0.01;  // of all that is drawn: a point is where others are

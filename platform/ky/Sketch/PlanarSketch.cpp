@@ -542,7 +542,7 @@ JAxResult KYxPlanarSketch::Compute()
                 JAxResult(MSG_KY_LEANING_SIDES, {GetName()}).PostResult();
             else if (mayBend && HasKinks(*this))
                 JAxResult(MSG_KY_KINKED_ROUNDS, {GetName()}).PostResult();
-            else if (HasLostOpenings(*this))
+            else if (HasLostOpenings(*this) || KYxSketchBorders::HasLeftGround(*this))
                 JAxResult(MSG_KY_LOST_OPENINGS, {GetName()}).PostResult();
             MarkFeaturesOf(*this);
             return {};

@@ -161,7 +161,7 @@ std::vector<DrawnPlace> FindDrawnPlaces(const std::vector<RoomPiece>& pieces, in
     std::vector<DrawnPlace> places(1);
     for (const RoomPiece& piece : pieces) {
         places.resize(std::max(places.size(), piece.body + 1));
-        if (piece.outline.sides[0]->isAtBore) // it goes along with that
+        if (piece.outline.sides[0]->isAtBore[axis]) // it goes along with that
             continue;
         if (piece.outline.IsCircle()) { // which has its place already
             places[piece.body] = {0, 0, {}};

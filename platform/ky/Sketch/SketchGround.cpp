@@ -188,7 +188,11 @@ struct Maker
     VYxBODY made;
     PkGeMatrix3d toPart; // from the outline that was extruded
 
-    kyx::FaceSide FindSide(const _GeomId& face) const { return kyx::FindSide(made, face, toPart.inverse()); }
+    kyx::FaceSide FindSide(const _GeomId& holder) const
+    {
+        const kyx::FaceSide axis = kyx::FindAxis(made, holder, toPart.inverse());
+        return axis.reach.IsEmpty() ? kyx::FindSide(made, holder, toPart.inverse()) : axis;
+    }
 };
 
 Maker FindMaker(const KYxPlanarSketch& sketch, const _GeomId& face)
@@ -209,22 +213,13 @@ struct Bore
     _GeomId wall;
 };
 
-// Those that go into the face.
+// Also the round ends of the face.
 std::vector<Bore> FindBores(const VYxBODY& body, const _GeomId& face, const KYxPlanarSketch& sketch)
 {
     const PkGeMatrix3d toSketch = sketch.GetTransform().inverse();
     std::vector<Bore> bores;
-    for (const VYxENTITY& piece : vyx::find_pieces(body, face))
-        for (const VYxEDGE& edge : vyx::get_all_edges(piece)) {
-            if (!vyx::is_CircularEdge(edge) || vyx::get_start_vertex(edge) != vyx::get_end_vertex(edge))
-                continue;
-            const vyx::CurveEquation rim = vyx::get_curve_equation(edge);
-            const std::vector<VYxFACE> around = vyx::get_all_faces(edge);
-            const VYxFACE& wall = around.front() == piece ? around.back() : around.front();
-            const PkGePoint3d start = rim.origin + rim.major * rim.radius;
-            if (vyx::make_surface(wall)->normalAt(start).dotProduct(rim.major) < 0) // not a pin
-                bores.push_back({toSketch * rim.origin, rim.radius, wall.GetId()});
-        }
+    for (const kyx::RoundWall& wall : kyx::FindRoundWalls(body, face))
+        bores.push_back({toSketch * wall.middle, wall.radius, wall.name});
     return bores;
 }
 
@@ -234,35 +229,44 @@ class Holders
 public:
     Holders(const KYxPlanarSketch& sketch, const _GeomId& face);
 
-    _GeomId FindFor(const BBox& drawn) const; // empty: it stays
+    _GeomId FindFor(const BBox& outline, const BBox& all) const;
 
 private:
+    const Bore* FindBore(const BBox& drawn) const; // none of which nobody knows where it goes
     bool HasThinWalls(const BBox& drawn, const Bore& bore) const;
 
+    const KYxPlanarSketch& m_sketch;
     _GeomId m_face;
     BBox m_room;
-    std::vector<Bore> m_bores; // without those that go along with the face
+    std::vector<Bore> m_bores; // also those of the outline that a later step has widened
 };
 
 Holders::Holders(const KYxPlanarSketch& sketch, const _GeomId& face)
-    : m_face(face), m_bores(FindBores(FindMaker(sketch, face).made, face, sketch))
+    : m_sketch(sketch), m_face(face), m_bores(FindBores(FindMaker(sketch, face).made, face, sketch))
 {
     const VYxBODY body = TQuRefCast<KYxBody>(sketch.GetSupport().node)->GetGeometryBefore(sketch);
     m_room = GetReach(vyx::find_pieces(body, face)).TransformedBy(sketch.GetTransform().inverse());
-    for (const Bore& bore : FindBores(body, face, sketch)) {
-        const uint32_t maker = vyx::get_features(bore.wall).front();
-        const auto extrusion = TQuRefCast<KYxExtrusion>(KYxComponent::Of(sketch)->GetFeature(maker));
-        if (extrusion && extrusion->GetSketch() && TQuRefCast<KYxPlane>(extrusion->GetSketch()->GetGround().node))
-            m_bores.push_back({bore.middle, bore.radius, {}}); // it stays on its work plane
-    }
+    std::ranges::copy(FindBores(body, face, sketch), std::back_inserter(m_bores));
 }
 
-_GeomId Holders::FindFor(const BBox& drawn) const
+_GeomId Holders::FindFor(const BBox& outline, const BBox& all) const
 {
+    if (const Bore* bore = FindBore(outline))
+        return HasThinWalls(outline, *bore) ? m_face : bore->wall;
+    const Bore* bore = FindBore(all); // some holes in a ring are about the middle of that
+    return bore ? bore->wall : m_face;
+}
+
+const Bore* Holders::FindBore(const BBox& drawn) const
+{
+    // The bore was drawn by eye too.
+    const double nearby =
+        std::max(kyx::byEye::kMiddle * drawn.Diagonal(), 2 * kyx::byEye::kFacePixels * m_room.Diagonal());
     const auto bore = std::ranges::find_if(m_bores, [&](const Bore& each) {
-        return each.middle.distanceTo(drawn.Center()) < kyx::byEye::kHoleCenter * each.radius;
+        return each.middle.distanceTo(drawn.Center()) < std::max(nearby, kyx::byEye::kHoleCenter * each.radius);
     });
-    return bore == m_bores.end() || HasThinWalls(drawn, *bore) ? m_face : bore->wall;
+    const bool isKnown = bore != m_bores.end() && !FindMaker(m_sketch, bore->wall).FindSide(bore->wall).reach.IsEmpty();
+    return isKnown ? &*bore : nullptr;
 }
 
 // On all sides thinner than what it leaves around the bore: it is the pocket of a housing.
@@ -398,9 +402,7 @@ void KYxSketchBorders::Note(KYxPlanarSketch& sketch)
     const Boss boss = BossOf(sketch), now = goesAsOne ? FindBoss(sketch, holder, GetReach(FindPoints(sketch))) : Boss();
     const bool hasChanged = // since something was drawn there
         goesAsOne && holder == HolderOf(sketch) && !boss.IsEmpty() && now.side != boss.side;
-    const BBox ground = holder != face ? BBox() // with whose middle it doesn't go
-                        : isAsDrawn    ? reach.TransformedBy(sketch.GetTransform().inverse())
-                                       : GroundOf(sketch);
+    const BBox ground = isAsDrawn ? reach.TransformedBy(sketch.GetTransform().inverse()) : GroundOf(sketch);
     Set(sketch, borders, ground, hasChanged ? boss : now, holder != face ? holder : _GeomId(), outlines);
 }
 
@@ -524,9 +526,7 @@ std::vector<KYxSketchBorders::Outline> KYxSketchBorders::FindOutlines(const KYxP
             return {};
         if (!holders.contains(own))
             holders.emplace(own, Holders(sketch, own));
-        const _GeomId holder = holders.at(own).FindFor(GetReach(points));
-        // Some holes in a ring are about the middle of that.
-        Outline& outline = outlines.emplace_back(holder == own ? holders.at(own).FindFor(all) : holder);
+        Outline& outline = outlines.emplace_back(holders.at(own).FindFor(GetReach(points), all));
         for (const TQuRef<KYxPoint2>& point : points)
             outline.points.push_back(point->GetNodeId());
     }
@@ -561,7 +561,7 @@ void KYxSketchBorders::GoWithFaces(KYxPlanarSketch& sketch, kyx::SketchSystem& s
     KYxSketchRest::Set(sketch, rest);
 }
 
-// Without those that are held along the axis, if only by one that stays.
+// Without those that are held along the axis, if only by one that stays, and without the others in their rows.
 void KYxSketchBorders::KeepLoose(std::vector<Outline*>& outlines, int axis, const KYxPlanarSketch& sketch,
                                  kyx::SketchSystem& system)
 {
@@ -583,9 +583,21 @@ void KYxSketchBorders::KeepLoose(std::vector<Outline*>& outlines, int axis, cons
     const auto isBound = [&](const Outline* outline) {
         return std::ranges::any_of(findPlaces(outline), [&](auto each) { return std::ranges::count(bound, each); });
     };
-    do
+    const auto areInRow = [&](const Outline* one, const Outline* other) {
+        const PkGePoint3d here = GetReach(one->FindPoints(sketch)).Center(),
+                          there = GetReach(other->FindPoints(sketch)).Center();
+        return one->holder == other->holder &&
+               std::abs(here[axis] - there[axis]) <= kyx::byEye::kRow * here.distanceTo(there);
+    };
+    std::vector<Outline*> held;
+    do {
         bound = findBound();
-    while (std::erase_if(outlines, isBound) > 0);
+        held.clear();
+        std::ranges::copy_if(outlines, std::back_inserter(held), isBound);
+        std::erase_if(outlines, [&](const Outline* each) {
+            return std::ranges::any_of(held, [&](const Outline* other) { return areInRow(each, other); });
+        });
+    } while (!held.empty());
 }
 
 std::vector<TQuRef<KYxPoint2>> KYxSketchBorders::Outline::FindPoints(const KYxPlanarSketch& sketch) const
@@ -601,6 +613,8 @@ void KYxSketchBorders::Hold(const KYxPlanarSketch& sketch, kyx::SketchSystem& sy
 {
     if (const BBox drawn = GroundOf(sketch); !drawn.IsEmpty())
         system.SetGround(drawn, GetReach(FindGrounds(sketch)).TransformedBy(sketch.GetTransform().inverse()));
+    if (IsAroundBore(sketch))
+        system.SetBoreInGround(BossOf(sketch).middle);
     std::map<_GeomId, std::optional<kyx::SketchLine>> lines;
     for (const auto& [id, borders] : Of(sketch))
         for (const Border& border : borders) {
@@ -613,6 +627,18 @@ void KYxSketchBorders::Hold(const KYxPlanarSketch& sketch, kyx::SketchSystem& sy
         }
 }
 
+bool KYxSketchBorders::HasLeftGround(const KYxPlanarSketch& sketch)
+{
+    const BBox drawn = IsAroundBore(sketch) ? GroundOf(sketch) : BBox();
+    if (drawn.IsEmpty())
+        return false;
+    const BBox now = GetReach(FindGrounds(sketch)).TransformedBy(sketch.GetTransform().inverse());
+    return !now.IsEmpty() && std::ranges::any_of(FindPoints(sketch), [&](const TQuRef<KYxPoint2>& point) {
+        const PkGePoint3d place{point->GetPosition().x, point->GetPosition().y, 0};
+        return drawn.Contains(place) && !now.Contains(place);
+    });
+}
+
 void KYxSketchBorders::Copy(const KYxPlanarSketch& original, KYxPlanarSketch& copy, const KYxTemplateCopy& copies)
 {
     Borders borders;
@@ -621,7 +647,8 @@ void KYxSketchBorders::Copy(const KYxPlanarSketch& original, KYxPlanarSketch& co
             for (const Border& border : own)
                 if (const _GeomId copied = copies.FindCopied(border.face); !copied.IsEmpty())
                     borders[point->GetNodeId()].push_back({copied, border.distance});
-    Set(copy, borders, GroundOf(original), {});
+    Set(copy, borders, GroundOf(original), {{}, {}, BossOf(original).middle},
+        IsAroundBore(original) ? copies.FindCopied(HolderOf(original)) : _GeomId());
 }
 
 KYxSketchBorders::Borders KYxSketchBorders::Of(const KYxPlanarSketch& sketch)
@@ -651,6 +678,11 @@ _GeomId KYxSketchBorders::HolderOf(const KYxPlanarSketch& sketch)
 {
     const auto noted = TQu::FindAttribute<KYxSketchBorders>(sketch);
     return noted && !noted->m_bore->IsEmpty() ? noted->m_bore.Get() : sketch.GetSupport().entity;
+}
+
+bool KYxSketchBorders::IsAroundBore(const KYxPlanarSketch& sketch)
+{
+    return HolderOf(sketch) != sketch.GetSupport().entity;
 }
 
 std::vector<KYxSketchBorders::Outline> KYxSketchBorders::OutlinesOf(const KYxPlanarSketch& sketch)

@@ -45,6 +45,8 @@ public:
     // Takes outlines along in the shape as drawn, but for those that the equations of the sketch hold.
     static void GoWithFaces(KYxPlanarSketch& sketch, kyx::SketchSystem& system);
     static void Hold(const KYxPlanarSketch& sketch, kyx::SketchSystem& system);
+    // What stays around its bore may come beside a face that got smaller.
+    static bool HasLeftGround(const KYxPlanarSketch& sketch);
     // They lie on a work plane: nothing on which the sketch depends tells it when the body changes.
     static bool AreOfWalls(const KYxPlanarSketch& sketch);
     static void Copy(const KYxPlanarSketch& original, KYxPlanarSketch& copy, const KYxTemplateCopy& copies);
@@ -79,7 +81,7 @@ private:
     // Curves that hang together, when they don't all belong to one face or bore.
     struct Outline
     {
-        _GeomId holder; // their face, or the wall of their bore; empty: they stay
+        _GeomId holder; // their face, or the wall of their bore; empty in older files: they stay
         Boss boss;
         std::vector<uint32_t> points;
         PkGePoint3d gone; // how far along the axes of the sketch, with the face since it was drawn
@@ -98,6 +100,7 @@ private:
     static BBox GroundOf(const KYxPlanarSketch& sketch); // and it has gone along with outlines on it
     static Boss BossOf(const KYxPlanarSketch& sketch);
     static _GeomId HolderOf(const KYxPlanarSketch& sketch); // to which all of it belongs
+    static bool IsAroundBore(const KYxPlanarSketch& sketch);
     static std::vector<Outline> OutlinesOf(const KYxPlanarSketch& sketch);
     static std::vector<Border> FindKept(const std::vector<Border>& known, const KYxPoint2& point,
                                         const KYxPlanarSketch& sketch);

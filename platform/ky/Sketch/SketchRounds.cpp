@@ -9,10 +9,10 @@
 
 namespace {
 using kyx::SketchWay;
+using kyx::byEye::kTurnsBack;
 using Variable = kyx::EquationSolver::Variable;
 
 constexpr double kParallel = 1e-4; // the sine
-constexpr double kTurnsBack = 1.9; // an angle: the outline comes back around such a round end
 
 double GetRadius(const SketchWay& arc)
 {

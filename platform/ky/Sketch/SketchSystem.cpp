@@ -397,8 +397,7 @@ bool SketchSystem::SolveParts(std::vector<std::vector<Variable>> groups)
     for (const auto& [one, other] : m_rows)
         groups.push_back({one, other});
     for (const BoltHoles& each : m_boltHoles)
-        for (const int axis : {0, 1})
-            groups.push_back(each.GetVariables(axis));
+        groups.push_back(each.GetVariables());
     for (EndOnSide& each : FindEndsOnSides(m_ways))
         groups.push_back(std::move(each.variables));
     // On another ground what has its values as drawn finds its place, too.

@@ -110,6 +110,8 @@ public:
     bool IsOnLines() const { return FindOffLines().empty(); }
     // Of the face below it, in its coordinates: when it was drawn, and now.
     void SetGround(const BBox& drawn, const BBox& now) { m_ground = {drawn, now}; }
+    // All was drawn around a bore that goes into the ground.
+    void SetBoreInGround(const PkGePoint3d& middle) { m_boreInGround = middle; }
     bool HasGround() const { return !m_ground.first.IsEmpty() && !m_ground.second.IsEmpty(); }
     bool HasOtherGround() const; // than when it was drawn
     // What was drawn by eye has got a constraint: it is led no farther than that needs.
@@ -123,6 +125,7 @@ public:
         m_limits = other.m_limits;
         m_lines = other.m_lines;
         m_ground = other.m_ground;
+        m_boreInGround = other.m_boreInGround;
     }
     // No radius, line or arc has vanished, and all limits are kept: of all, or of what can move in a part.
     bool HasShape(const EquationSolver* part = nullptr) const;
@@ -243,6 +246,7 @@ private:
     std::vector<PointOnLine> m_lines;
     std::vector<Variable> m_atOrigin; // coordinates of points and bores that were drawn there
     std::pair<BBox, BBox> m_ground;
+    std::optional<PkGePoint3d> m_boreInGround; // its middle
     std::vector<Variable> m_radii;
     std::vector<double> m_rests; // what each variable had in the shape as drawn
     std::vector<SketchWay> m_ways;

@@ -1,6 +1,7 @@
 // How holes have room in their outlines: first the bores, then slots and pockets with all that lies beside them
 // (ky/Sketch/RoomForHoles.h). A bore keeps much thicker walls than these, and its place between two sides.
 #include "ky/Groups.h"
+#include "ky/Sketch/ByEye.h"
 #include "ky/Sketch/RoomForHoles.h"
 #include "ky/Sketch/SketchRounds.h"
 #include "ky/Sketch/SketchSystem.h"
@@ -48,15 +49,14 @@ bool SketchSystem::IsKept(const Hole& bore, std::optional<int> axis) const
         return wall.distance - wall.GetDistance(GetValues(wall.ends).data());
     };
     return std::ranges::none_of(walls, [&](const SketchWall& wall) {
-        const double missing = getMissing(wall);
+        const double missing = getMissing(wall), hair = std::max(tolerance, byEye::kRow * wall.distance);
         const auto isOffMiddle = [&](const SketchWall& other) {
             return wall.IsOpposite(other) && std::abs(getMissing(other) - missing) > tolerance;
         };
         const std::vector<double> now = GetValues(wall.ends);
-        const bool isAtBore = bore.outline->sides[0]->isAtBore;         // and has its place from that
         const double least = wall.isThin ? 0 : now[SketchWall::Radius]; // of a thick one
         return wall.GetThickness(now.data()) < least ||
-               (!isAtBore && ((wall.isThin && missing > tolerance) || std::ranges::any_of(walls, isOffMiddle)));
+               (!wall.isAtBore && ((wall.isThin && missing > hair) || std::ranges::any_of(walls, isOffMiddle)));
     });
 }
 
@@ -82,7 +82,8 @@ std::set<SketchSystem::Variable> SketchSystem::FindBody(const Hole& hole, const 
         std::vector<Variable> bound = FindBound({body.begin(), body.end()});
         const auto isPart = [&](Variable each) { return body.contains(each); };
         for (const BoltHoles& each : m_boltHoles)
-            if (const std::vector<Variable> own = each.GetVariables(axis); std::ranges::any_of(own, isPart))
+            if (const std::vector<Variable> own = each.GetVariables();
+                each.axis == axis && std::ranges::any_of(own, isPart))
                 std::ranges::remove_copy_if(own, std::back_inserter(bound), isPart);
         const auto isBound = [&](Variable each) { return std::ranges::find(bound, each) != bound.end(); };
         for (const Hole& other : holes)
@@ -252,7 +253,8 @@ bool SketchSystem::FindShape()
     m_boltHoles = FindBoltHoles(outlines, all, AtRest());
     for (BoltHoles& each : m_boltHoles)
         for (const Outline* hole : std::exchange(each.outlines, {})) { // which are only there for now
-            Mark(*hole, &SketchWay::isAtBore);
+            for (const SketchWay* side : hole->sides)
+                m_ways[side - m_ways.data()].isAtBore[each.axis] = true;
             if (!hole->IsRegular())
                 Mark(*hole, &SketchWay::keepsSize);
         }
@@ -317,9 +319,8 @@ double SketchSystem::MeasureOffBores() const
 {
     double off = 0;
     for (const BoltHoles& each : m_boltHoles)
-        for (const std::vector<BoltHoles::Place>& places : each.places)
-            for (const BoltHoles::Place& place : places)
-                off += std::abs(place.GetMissing(GetValues(place.variables).data()));
+        for (const BoltHoles::Place& place : each.places)
+            off += std::abs(place.GetMissing(GetValues(place.variables).data()));
     return off;
 }
 

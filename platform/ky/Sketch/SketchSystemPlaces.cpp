@@ -174,13 +174,14 @@ std::optional<SketchSystem::Variable> SketchSystem::FindBoreOfBolts(const Equati
 {
     const auto isOutline = [&](const SketchWay& way) {
         return (way.kind == SketchWay::Kind::Line || way.kind == SketchWay::Kind::Arc) && !way.isWithin &&
-               !way.isAtBore && !part.IsFixed(way.StartsAt());
+               !way.isAtBore[axis] && !part.IsFixed(way.StartsAt());
     };
     if (axis < 2 && std::ranges::none_of(m_ways, isOutline))
         for (const BoltHoles& each : m_boltHoles) {
-            const Variable bore = each.places[axis][0].variables[0];
-            const Range drawn = GetSpan(each.GetVariables(axis), AtRest());
-            if (!part.IsFixed(bore) && !IsInMiddleOfGround(drawn, axis, byEye::kMiddle * drawn.GetSize()))
+            const Variable bore = each.places[0].variables[0];
+            const Range drawn = GetSpan(each.GetVariables(), AtRest());
+            if (each.axis == axis && !part.IsFixed(bore) &&
+                !IsInMiddleOfGround(drawn, axis, byEye::kMiddle * drawn.GetSize()))
                 return bore;
         }
     return {};
@@ -386,7 +387,7 @@ bool SketchSystem::IsInMiddleOfGround(const Range& drawn, int axis, double nearb
         return false;
     const BBox& ground = m_ground.first;
     return drawn.from - ground.Min()[axis] > PkGeContext::gTol.equalPoint() &&
-           std::abs(drawn.GetMiddle() - ground.Center()[axis]) <
+           std::abs(drawn.GetMiddle() - m_boreInGround.value_or(ground.Center())[axis]) <
                std::max(nearby, byEye::kFacePixels * ground.Diagonal());
 }
 
@@ -406,7 +407,8 @@ SketchSystem::Rim SketchSystem::FindRim(const std::vector<Variable>& places, int
 }
 
 // It grows to both sides from where it was drawn. With the middle it goes along where its walls stay as they are, or
-// are thin: that goes by its holes, however far these are from each other.
+// are thin: that goes by its holes, however far these are from each other. What was drawn around a bore only leaves
+// that when it grows as much as the ground.
 double SketchSystem::FindWayInGround(const Rim& rim, const Range& drawn, const Range& now, int axis,
                                      double nearby) const
 {
@@ -424,11 +426,12 @@ double SketchSystem::FindWayInGround(const Rim& rim, const Range& drawn, const R
     const double tolerance = PkGeContext::gTol.equalPoint();
     if (std::abs(growth) < tolerance && getWall(there, ground) > getWall(drawn, groundDrawn) - tolerance)
         return back; // with its old size it has as much room as it had
-    const bool goesAlong = isThin(drawn, groundDrawn) || isThin(there, ground) ||
-                           std::abs(roomGrowth - growth) < std::min(nearby, std::abs(roomGrowth) / 2);
+    const bool growsAlike = std::abs(roomGrowth - growth) < std::min(nearby, std::abs(roomGrowth) / 2);
+    const bool goesAlong = growsAlike || (!m_boreInGround && (isThin(drawn, groundDrawn) || isThin(there, ground)));
     const double way = back + (goesAlong ? ground.GetMiddle() - groundDrawn.GetMiddle() : 0);
     // Drawn a little beside the middle it would break through a thin wall: then the middle is meant.
-    const bool isLeaving = getWall({now.from + way, now.to + way}, ground) < -PkGeContext::gTol.equalPoint();
+    const bool isLeaving =
+        !m_boreInGround && getWall({now.from + way, now.to + way}, ground) < -PkGeContext::gTol.equalPoint();
     return isLeaving && now.GetSize() < ground.GetSize() ? ground.GetMiddle() - now.GetMiddle() : way;
 }
 

@@ -123,6 +123,18 @@ bool IsAlone(const SketchWay& way, auto&& ways)
            });
 }
 
+// A slanted side between a level and an upright one that is no longer than both. The hypotenuse of a gusset is.
+bool CutsCorner(const SketchWay& side, const std::vector<const SketchWay*>& sides)
+{
+    std::array<bool, 2> isBeside{};
+    for (const SketchWay* other : sides)
+        if (other != &side && other->kind == SketchWay::Kind::Line && kyx::IsUpright(*other) &&
+            AreJoined(*other, side) &&
+            side.start.distanceTo(side.end) < (1 + byEye::kSameSize) * other->start.distanceTo(other->end))
+            isBeside[std::abs(GetDirection(*other).x) < 0.5] = true;
+    return !kyx::IsUpright(side) && isBeside[0] && isBeside[1];
+}
+
 // Of a short side a hand has hardly met it.
 PkGeVector3d FindDirection(const SketchWay& side)
 {
@@ -586,6 +598,8 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
             const auto [other, gap] = FindFacing(*side, out, sides);
             if (!other || !known.emplace(std::min(side, other), std::max(side, other)).second)
                 continue;
+            if (gap > side->start.distanceTo(side->end) && CutsCorner(*side, sides) && CutsCorner(*other, sides))
+                continue; // those of opposite corners
             const auto leansBetween = [&, other = other](const SketchWay& way) {
                 return AreJoined(way, *side) && AreJoined(way, *other) && IsAlone(way, m_ways);
             };
@@ -610,11 +624,18 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
             if (side->isWithin && other->isWithin &&
                 (m_rounds.FindFlattened(*side) || std::ranges::any_of(m_outlines, holdsOne)))
                 continue;
+            const auto isCut = [&](const SketchWay& way) { // where it starts
+                return std::ranges::any_of(sides, [&](const SketchWay* cut) {
+                    return (cut->StartsAt() == way.StartsAt() || cut->EndsAt() == way.StartsAt()) &&
+                           CutsCorner(*cut, sides);
+                });
+            };
             for (const bool atEnd : {false, true})
                 for (const bool atItsEnd : {false, true}) {
-                    if (m_rounds.IsRounded(*side, atEnd) || m_rounds.IsRounded(*other, atItsEnd))
-                        continue; // they have their places from the arcs
                     const SketchWay one = atEnd ? Reverse(*side) : *side, its = atItsEnd ? Reverse(*other) : *other;
+                    if (m_rounds.IsRounded(*side, atEnd) || m_rounds.IsRounded(*other, atItsEnd) || isCut(one) ||
+                        isCut(its))
+                        continue; // they have their places from the arcs and chamfers
                     if (const double off = (its.start - one.start).dotProduct(along);
                         std::abs(off) < std::min(m_hand, byEye::kMitre * gap) &&
                         FindNext(one).dotProduct(FindNext(its)) < -byEye::kFacing)
@@ -758,7 +779,7 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
         const double distance = // in the middle it minds both alike
             opposite == walls.end() ? wall.distance : (wall.distance + opposite->distance) / 2;
         const bool staysThin = wall.isThin && !wall.side->isWithin; // a bore doesn't go along with a window
-        if (!wall.isBore && !hole.isAtBore)
+        if (!wall.isBore && !wall.isAtBore)
             m_solver.AddWish(
                 wall.ends, [wall](const double* v) { return wall.GetDistance(v) - wall.distance; }, Length,
                 (staysThin || (wall.side->holdsHoles && IsUpright(*wall.side)) ? 1 : kWeak) / (distance - radius));
@@ -990,7 +1011,7 @@ std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::ve
             across = -across;
         const double at = place.dotProduct(along), distance = place.dotProduct(across);
         if (side->kind != SketchWay::Kind::Line || at < 0 || at > way.length() ||
-            distance < radius + PkGeContext::gTol.equalPoint())
+            distance < radius + PkGeContext::gTol.equalPoint() || CutsCorner(*side, sides))
             continue;
         walls.push_back({side,
                          {side->ends[0], side->ends[1], side->ends[3], side->ends[4], hole.center[0], hole.center[1],
@@ -1000,8 +1021,11 @@ std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::ve
                          distance});
     }
     const auto get = [](const SketchWay* side) -> const SketchWay& { return *side; };
-    for (SketchWall& wall : walls)
+    for (SketchWall& wall : walls) {
+        wall.isAtBore = (hole.isAtBore[0] || std::abs(wall.across.x) < byEye::kAlike) &&
+                        (hole.isAtBore[1] || std::abs(wall.across.y) < byEye::kAlike);
         wall.isThin = wall.distance < 4 * radius && !IsAlone(*wall.side, sides | std::views::transform(get));
+    }
     return walls;
 }
 

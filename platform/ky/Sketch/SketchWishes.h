@@ -40,10 +40,10 @@ struct SketchWay
     std::array<EquationSolver::Variable, 2> center{}; // of an arc, or a circle, whose way is its radius
     PkGePoint3d middle{};                             // of an arc: where that was drawn
     bool isConstruction = false;
-    bool isWithin = false;   // another outline
-    bool keepsSize = false;  // since that outline only has it somewhere
-    bool holdsHoles = false; // that would have left it, or nearly
-    bool isAtBore = false;   // which it goes along with (ky/Sketch/BoltHoles.h)
+    bool isWithin = false;          // another outline
+    bool keepsSize = false;         // since that outline only has it somewhere
+    bool holdsHoles = false;        // that would have left it, or nearly
+    std::array<bool, 2> isAtBore{}; // which it goes along with, along that axis (ky/Sketch/BoltHoles.h)
 
     // The x of its ends, which tells the points.
     EquationSolver::Variable StartsAt() const { return ends[0]; }
@@ -83,10 +83,11 @@ struct SketchWall
         Radius = 6
     };
     PkGeVector3d across;
-    double along;        // the side, from its start to where the hole lies beside it
-    double distance;     // of the centre
-    bool isThin = false; // what is much thicker than the hole is wide only lies there, and so do slanted sides
-    bool isBore = false; // of a round end: it lies over the centre of that arc
+    double along;          // the side, from its start to where the hole lies beside it
+    double distance;       // of the centre
+    bool isThin = false;   // what is much thicker than the hole is wide only lies there, and so do slanted sides
+    bool isBore = false;   // of a round end: it lies over the centre of that arc
+    bool isAtBore = false; // the hole is, across the side, and has its place from that
 
     PkGeVector3d GetWay(const double* v) const { return {v[End] - v[Start], v[End + 1] - v[Start + 1], 0}; }
     PkGeVector3d GetPlace(const double* v) const // from the start of the side, or the centre of the arc
