@@ -10,57 +10,27 @@
 #include <set>
 
 namespace {
+using kyx::DrawnHole;
 using kyx::SketchHole;
 using kyx::SketchOutline;
 using Variable = kyx::EquationSolver::Variable;
 
-// What is looked at of a hole, as drawn.
-struct Drawn
-{
-    Drawn(const SketchOutline& outline, const std::vector<SketchHole>& holes, const kyx::SketchValues& drawn)
-        : outline(&outline)
-    {
-        if (const auto hole = std::ranges::find(holes, &outline, &SketchHole::outline); hole != holes.end())
-            around = hole->around;
-        const SketchOutline::Box box = outline.GetBox(drawn);
-        middle = {box[0].GetMiddle(), box[1].GetMiddle(), 0};
-        size = {box[0].GetSize(), box[1].GetSize(), 0};
-    }
-    double GetWidth() const { return std::min(size.x, size.y); }
-    bool IsInRoundEnd() const // which has its own place
-    {
-        return around && outline->IsCircle() && std::ranges::any_of(around->sides, [&](const kyx::SketchWay* side) {
-                   return side->kind == kyx::SketchWay::Kind::Arc && side->center == outline->sides[0]->center;
-               });
-    }
-    bool IsLike(const Drawn& other) const
-    {
-        return around == other.around && IsInRoundEnd() == other.IsInRoundEnd() &&
-               outline->IsCircle() == other.outline->IsCircle() &&
-               (size - other.size).length() < kyx::byEye::kSameSize * size.length();
-    }
-
-    const SketchOutline *outline, *around = nullptr;
-    PkGePoint3d middle;
-    PkGeVector3d size;
-};
-
-using Holes = std::vector<const Drawn*>;
+using Holes = std::vector<const DrawnHole*>;
 
 PkGePoint3d GetMiddle(const Holes& holes)
 {
     PkGeVector3d sum;
-    for (const Drawn* each : holes)
+    for (const DrawnHole* each : holes)
         sum = sum + each->middle.asVector() / static_cast<double>(holes.size());
     return PkGePoint3d() + sum;
 }
 
 // Where the hole can have its place from: larger bores, the largest one first, and the middle one or two of its row.
-std::vector<Holes> FindMiddles(const Drawn& hole, int axis, const std::vector<Drawn>& all)
+std::vector<Holes> FindMiddles(const DrawnHole& hole, int axis, const std::vector<DrawnHole>& all)
 {
     std::vector<Holes> middles;
     Holes row;
-    for (const Drawn& each : all) {
+    for (const DrawnHole& each : all) {
         if (!each.outline->IsCircle() || each.around != hole.around)
             continue;
         if (hole.GetWidth() < (1 - kyx::byEye::kSameSize) * each.GetWidth())
@@ -69,19 +39,19 @@ std::vector<Holes> FindMiddles(const Drawn& hole, int axis, const std::vector<Dr
         if (each.IsLike(hole) && std::abs(axis == 0 ? off.y : off.x) <= kyx::byEye::kRow * off.length())
             row.push_back(&each);
     }
-    std::ranges::sort(row, {}, [axis](const Drawn* each) { return each->middle[axis]; });
+    std::ranges::sort(row, {}, [axis](const DrawnHole* each) { return each->middle[axis]; });
     if (row.size() > 2)
         middles.emplace_back(row.begin() + (row.size() - 1) / 2, row.begin() + row.size() / 2 + 1);
     return middles;
 }
 
 // Those like the first one that are as far from there, beside it, when that lies in their middle along the axis.
-Holes FindAbout(const Holes& middle, const Drawn& first, int axis, const std::vector<Drawn>& all)
+Holes FindAbout(const Holes& middle, const DrawnHole& first, int axis, const std::vector<DrawnHole>& all)
 {
     const PkGePoint3d place = GetMiddle(middle);
     const double distance = first.middle.distanceTo(place), nearby = kyx::byEye::kMiddle * 2 * distance;
     Holes about;
-    for (const Drawn& each : all)
+    for (const DrawnHole& each : all)
         if (each.IsLike(first) && std::abs(each.middle.distanceTo(place) - distance) < nearby)
             about.push_back(&each);
     const bool isBeside = std::ranges::find(middle, &first) == middle.end() && distance > middle[0]->size.x / 2;
@@ -108,24 +78,24 @@ std::vector<Variable> kyx::BoltHoles::GetVariables() const
 std::vector<kyx::BoltHoles> kyx::FindBoltHoles(const std::vector<SketchOutline>& outlines,
                                                const std::vector<SketchHole>& holes, const SketchValues& drawn)
 {
-    std::vector<Drawn> all;
+    std::vector<DrawnHole> all;
     for (const SketchOutline& outline : outlines)
         if (!outline.IsCurvedSlot()) // which has its place from its pivot
             all.emplace_back(outline, holes, drawn);
-    std::ranges::stable_sort(all, std::greater(), &Drawn::GetWidth);
+    std::ranges::stable_sort(all, std::greater(), &DrawnHole::GetWidth);
     std::vector<BoltHoles> found;
     for (const int axis : {0, 1}) {
-        std::set<const Drawn*> known; // each is about one middle
-        for (const Drawn& first : all)
+        std::set<const DrawnHole*> known; // each is about one middle
+        for (const DrawnHole& first : all)
             for (const Holes& middle : FindMiddles(first, axis, all)) {
                 if (known.contains(&first))
                     break;
                 BoltHoles own{axis, first.middle.distanceTo(GetMiddle(middle)), {}, {}};
-                for (const Drawn* each : FindAbout(middle, first, axis, all)) {
+                for (const DrawnHole* each : FindAbout(middle, first, axis, all)) {
                     known.insert(each);
                     own.outlines.push_back(each->outline);
                     BoltHoles::Place place{{}, middle.size(), 0};
-                    for (const Drawn* bore : middle)
+                    for (const DrawnHole* bore : middle)
                         place.variables.push_back(bore->outline->sides[0]->center[axis]);
                     const std::vector<Variable> its = each->outline->GetPlaces(axis);
                     place.variables.insert(place.variables.end(), its.begin(), its.end());

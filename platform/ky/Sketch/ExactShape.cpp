@@ -69,8 +69,8 @@ void RowFinder::VisitNear(const KYxPoint2& one, const KYxPoint2& other, double n
             m_visit(one, other, axis);
 }
 
-// Those about the same centre, and each with the next one of its row. Slots beside each other don't stay in theirs: or
-// one would get longer with another one.
+// Those about the same centre, and each with the next one of its row. Slots beside each other only stay there as a
+// whole (ky/Sketch/OpeningRows.h): or one would get longer with another one.
 void RowFinder::VisitRounds(const std::vector<Round>& rounds) const
 {
     for (const Round& round : rounds) {

@@ -241,6 +241,30 @@ std::vector<kyx::SketchHole> kyx::FindHoles(const std::vector<SketchOutline>& ou
     return holes;
 }
 
+kyx::DrawnHole::DrawnHole(const SketchOutline& outline, const std::vector<SketchHole>& holes, const SketchValues& drawn)
+    : outline(&outline)
+{
+    if (const auto hole = std::ranges::find(holes, &outline, &SketchHole::outline); hole != holes.end())
+        around = hole->around;
+    const SketchOutline::Box box = outline.GetBox(drawn);
+    middle = {box[0].GetMiddle(), box[1].GetMiddle(), 0};
+    size = {box[0].GetSize(), box[1].GetSize(), 0};
+}
+
+bool kyx::DrawnHole::IsInRoundEnd() const
+{
+    return around && outline->IsCircle() && std::ranges::any_of(around->sides, [&](const SketchWay* side) {
+               return side->kind == SketchWay::Kind::Arc && side->center == outline->sides[0]->center;
+           });
+}
+
+bool kyx::DrawnHole::IsLike(const DrawnHole& other) const
+{
+    return around == other.around && IsInRoundEnd() == other.IsInRoundEnd() &&
+           outline->sides.size() == other.outline->sides.size() &&
+           (size - other.size).length() < byEye::kSameSize * size.length();
+}
+
 // A circle that grows or goes across an edge is meant as a notch, and one across an opening makes a keyhole.
 bool kyx::HasLostHoles(const std::vector<SketchWay>& ways, const SketchValues& drawn, const SketchValues& now)
 {

@@ -57,11 +57,24 @@ std::vector<SketchOutline> FindRings(const std::vector<SketchWay>& ways);
 struct SketchHole
 {
     const SketchOutline* outline;
-    const SketchOutline* around; // empty where outlines in no other one are asked, too (SketchSystem::GoWithMiddle)
+    const SketchOutline* around; // empty where outlines in no other one are asked, too (SketchSystem::FindShape)
 
     bool IsWithin(const SketchValues& get) const;
 };
 std::vector<SketchHole> FindHoles(const std::vector<SketchOutline>& outlines, const SketchValues& drawn);
+
+// What is looked at where equal ones belong together.
+struct DrawnHole
+{
+    DrawnHole(const SketchOutline& outline, const std::vector<SketchHole>& holes, const SketchValues& drawn);
+    double GetWidth() const { return std::min(size.x, size.y); }
+    bool IsInRoundEnd() const; // which has its own place
+    bool IsLike(const DrawnHole& other) const;
+
+    const SketchOutline *outline, *around = nullptr;
+    PkGePoint3d middle;
+    PkGeVector3d size;
+};
 
 // Some leave their outline now, or cross each other.
 bool HasLostHoles(const std::vector<SketchWay>& ways, const SketchValues& drawn, const SketchValues& now);

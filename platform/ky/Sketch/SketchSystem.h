@@ -3,6 +3,7 @@
 #pragma once
 
 #include "ky/Sketch/BoltHoles.h"
+#include "ky/Sketch/OpeningRows.h"
 #include "ky/Sketch/RoomForHoles.h"
 #include "ky/Sketch/SketchWishes.h"
 #include "pkge232/BBox.h"
@@ -159,6 +160,9 @@ private:
     void Mark(const Outline& outline, bool SketchWay::*mark);
     // All that has to go along with the hole when that moves along the axis; empty when it can't.
     std::set<Variable> FindBody(const Hole& hole, const std::vector<Hole>& holes, int axis) const;
+    std::set<Variable> FindLooseBody(const Hole& hole, const std::vector<Hole>& holes, int axis) const;
+    // These also ask the outlines in no other one.
+    void GoWithRows(const std::vector<Hole>& holes, const std::vector<double>& before);
     void MarkUnframed(const std::vector<Hole>& holes);
     bool MakeRoom(const Outline& around, const std::vector<Hole>& holes, int axis, bool keepsFrames);
     bool SolveWithWalls(const std::vector<Hole>& holes);
@@ -227,7 +231,7 @@ private:
     };
     Rim FindRim(const std::vector<Variable>& places, int axis) const;
     double FindWayInGround(const Rim& rim, const Range& drawn, const Range& now, int axis, double nearby) const;
-    void GoWithMiddle(const std::vector<Outline>& outlines, std::vector<Hole> holes);
+    void GoWithMiddle(const std::vector<Hole>& holes);
     template <class Get> SketchRest Collect(const Get& get) const;
 
     struct Numbers // of one geometry
@@ -251,6 +255,7 @@ private:
     std::vector<double> m_rests; // what each variable had in the shape as drawn
     std::vector<SketchWay> m_ways;
     std::vector<BoltHoles> m_boltHoles;
+    std::vector<OpeningsInRow> m_openingRows;
     std::vector<WallAtRound> m_walls;                   // while what has no room is solved together
     std::vector<std::pair<Variable, double>> m_staying; // the same: coordinates of bores, and where these stay
     std::vector<std::vector<std::pair<Variable, Variable>>> m_ends; // each coordinate at both ends

@@ -85,6 +85,10 @@ std::set<SketchSystem::Variable> SketchSystem::FindBody(const Hole& hole, const 
             if (const std::vector<Variable> own = each.GetVariables();
                 each.axis == axis && std::ranges::any_of(own, isPart))
                 std::ranges::remove_copy_if(own, std::back_inserter(bound), isPart);
+        for (const OpeningsInRow& row : m_openingRows)
+            if (const auto& [one, other, drawn] = row.ends[0];
+                row.axis == axis && isPart(one) != isPart(other) && IsSame(row.GetMissing(Now()), 0))
+                bound.push_back(isPart(one) ? other : one);
         const auto isBound = [&](Variable each) { return std::ranges::find(bound, each) != bound.end(); };
         for (const Hole& other : holes)
             if ((other.around && added.contains(other.around->sides[0])) ||
@@ -116,19 +120,55 @@ void SketchSystem::MarkUnframed(const std::vector<Hole>& holes)
     }
 }
 
-bool SketchSystem::MakeRoom(const Outline& around, const std::vector<Hole>& holes, int axis, bool keepsFrames)
+std::set<SketchSystem::Variable> SketchSystem::FindLooseBody(const Hole& hole, const std::vector<Hole>& holes,
+                                                             int axis) const
 {
+    std::set<Variable> body = FindBody(hole, holes, axis);
     const auto isHeld = [&](Variable each) {
         return IsFixed(each) ||
                std::ranges::any_of(m_lines, [&](const auto& held) { return held.point[axis] == each; });
     };
+    return std::ranges::any_of(body, isHeld) ? std::set<Variable>() : body;
+}
+
+// What has gone takes its row along, and what has a value of its own above all.
+void SketchSystem::GoWithRows(const std::vector<Hole>& holes, const std::vector<double>& before)
+{
+    const auto findBody = [&](Variable place, int axis) {
+        const auto hole = std::ranges::find_if(holes, [&](const Hole& each) {
+            const std::vector<Variable> places = each.outline->GetPlaces(axis);
+            return std::ranges::find(places, place) != places.end();
+        });
+        return FindLooseBody(*hole, holes, axis);
+    };
+    const auto getWay = [&](Variable each) { return std::abs(GetValue(each) - before[each]); };
+    bool hasGone = true;
+    for (size_t i = 0; hasGone && i < m_openingRows.size(); ++i) { // from one to the next
+        hasGone = false;
+        for (const OpeningsInRow& row : m_openingRows) {
+            const double missing = row.GetMissing(Now());
+            if (IsSame(missing, 0))
+                continue;
+            const auto& [one, other, drawn] = row.ends[0];
+            const std::set<Variable> body = findBody(one, row.axis), its = findBody(other, row.axis);
+            const bool goesFirst = its.empty() || (!body.empty() && getWay(one) < getWay(other));
+            for (const Variable each : goesFirst ? body : its) {
+                SetValue(each, GetValue(each) + (goesFirst ? missing : -missing));
+                hasGone = true;
+            }
+        }
+    }
+}
+
+bool SketchSystem::MakeRoom(const Outline& around, const std::vector<Hole>& holes, int axis, bool keepsFrames)
+{
     std::vector<RoomPiece> pieces = FindPieces(around, holes, AtRest(), Now());
     std::vector<std::set<Variable>> bodies(1);
     for (RoomPiece& piece : pieces) {
         if (piece.IsSide())
             continue;
-        std::set<Variable> body = FindBody({&piece.outline, &around}, holes, axis);
-        if (body.empty() || std::ranges::any_of(body, isHeld))
+        std::set<Variable> body = FindLooseBody({&piece.outline, &around}, holes, axis);
+        if (body.empty())
             continue;
         const auto isSame = [&](const auto& other) { return other.contains(*body.begin()); };
         piece.body = std::ranges::find_if(bodies, isSame) - bodies.begin();
@@ -258,6 +298,7 @@ bool SketchSystem::FindShape()
             if (!hole->IsRegular())
                 Mark(*hole, &SketchWay::keepsSize);
         }
+    m_openingRows = FindOpeningRows(outlines, all, AtRest());
     MarkUnframed(direct);
     const std::vector<double> before = GetValues();
     if (!SolveParts({}))
@@ -265,8 +306,13 @@ bool SketchSystem::FindShape()
     if (m_isBound) // which has nothing to do with holes
         return true;
     MakeRoomForBores(std::move(bores), before);
+    std::vector<Hole> everything = all;
+    for (const Outline& outline : outlines)
+        if (std::ranges::find(all, &outline, &Hole::outline) == all.end())
+            everything.push_back({&outline, nullptr});
+    GoWithRows(everything, before);
     MakeRoomForOpenings(direct, before);
-    GoWithMiddle(outlines, all);
+    GoWithMiddle(everything);
     return true;
 }
 

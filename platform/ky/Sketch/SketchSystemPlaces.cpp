@@ -436,12 +436,8 @@ double SketchSystem::FindWayInGround(const Rim& rim, const Range& drawn, const R
 }
 
 // What was drawn about the middle of the face stays about one: when some of it goes along with that, all does.
-void SketchSystem::GoWithMiddle(const std::vector<Outline>& outlines, std::vector<Hole> holes)
+void SketchSystem::GoWithMiddle(const std::vector<Hole>& holes)
 {
-    const size_t within = holes.size(); // these go along with what is around them
-    for (const Outline& outline : outlines)
-        if (std::ranges::find(holes, &outline, &Hole::outline) == holes.end())
-            holes.push_back({&outline, nullptr});
     const auto isHeld = [&](Variable each) {
         return IsFixed(each) || std::ranges::find(m_atOrigin, each) != m_atOrigin.end();
     };
@@ -452,7 +448,9 @@ void SketchSystem::GoWithMiddle(const std::vector<Outline>& outlines, std::vecto
         const double nearby = byEye::kBetween / 2 * GetSpan(m_ground.first, axis).GetSize();
         std::set<std::set<Variable>> staying;
         bool goesAlong = false;
-        for (const Hole& hole : holes | std::views::drop(within)) {
+        for (const Hole& hole : holes) {
+            if (hole.around) // with which it goes along
+                continue;
             const std::set<Variable> body = FindBody(hole, holes, axis);
             if (body.empty() || std::ranges::any_of(body, isHeld) ||
                 !IsInMiddleOfGround(GetSpan(body, AtRest()), axis, nearby))
