@@ -49,7 +49,8 @@ bool SketchSystem::IsKept(const Hole& bore, std::optional<int> axis) const
         return wall.distance - wall.GetDistance(GetValues(wall.ends).data());
     };
     return std::ranges::none_of(walls, [&](const SketchWall& wall) {
-        const double missing = getMissing(wall), hair = std::max(tolerance, byEye::kRow * wall.distance);
+        const double missing = getMissing(wall);
+        const double hair = std::max(tolerance, byEye::kRow * wall.distance); // sides drawn by eye got level meanwhile
         const auto isOffMiddle = [&](const SketchWall& other) {
             return wall.IsOpposite(other) && std::abs(getMissing(other) - missing) > tolerance;
         };
