@@ -48,6 +48,8 @@ std::vector<Holes> FindMiddles(const DrawnHole& hole, int axis, const std::vecto
 // Those like the first one that are as far from there, beside it, when that lies in their middle along the axis.
 Holes FindAbout(const Holes& middle, const DrawnHole& first, int axis, const std::vector<DrawnHole>& all)
 {
+    if (first.IsInRoundEnd())
+        return {};
     const PkGePoint3d place = GetMiddle(middle);
     const double distance = first.middle.distanceTo(place), nearby = kyx::byEye::kMiddle * 2 * distance;
     Holes about;
