@@ -627,12 +627,15 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
                     if (m_rounds.IsRounded(*side, atEnd) || m_rounds.IsRounded(*other, atItsEnd) || isCut(one) ||
                         isCut(its))
                         continue; // they have their places from the arcs and chamfers
-                    if (const double off = (its.start - one.start).dotProduct(along);
-                        std::abs(off) < std::min(m_hand, byEye::kMitre * gap) &&
-                        FindNext(one).dotProduct(FindNext(its)) < -byEye::kFacing)
-                        m_solver.AddWish(
-                            InStrip(*side, JoinEnds(one, its)),
-                            [=](const double* v) { return BetweenInStrip(v).dotProduct(along) - off; }, Level, 1);
+                    const PkGeVector3d apart = its.start - one.start, next = FindNext(one);
+                    if (std::abs(apart.dotProduct(along)) >= std::min(m_hand, byEye::kMitre * gap) ||
+                        next.dotProduct(FindNext(its)) >= -byEye::kFacing)
+                        continue;
+                    // A side between them gets longer in its own direction, which a hand draws only nearly square.
+                    const PkGeVector3d level = next.isParallelTo(apart) ? PkGeVector3d(-next.y, next.x, 0) : along;
+                    m_solver.AddWish(
+                        InStrip(*side, JoinEnds(one, its)),
+                        [=](const double* v) { return (BetweenInStrip(v) - apart).dotProduct(level); }, Level, 1);
                 }
         }
     }
