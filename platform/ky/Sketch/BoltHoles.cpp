@@ -48,6 +48,8 @@ std::vector<Holes> FindMiddles(const DrawnHole& hole, int axis, const std::vecto
 // Those like the first one that are as far from there, beside it, when that lies in their middle along the axis.
 Holes FindAbout(const Holes& middle, const DrawnHole& first, int axis, const std::vector<DrawnHole>& all)
 {
+    if (first.IsInRoundEnd())
+        return {};
     const PkGePoint3d place = GetMiddle(middle);
     const double distance = first.middle.distanceTo(place), nearby = kyx::byEye::kMiddle * 2 * distance;
     Holes about;
@@ -114,7 +116,6 @@ std::vector<kyx::BoltHoles> kyx::FindBoltHoles(const std::vector<SketchOutline>&
 void kyx::AddWishes(EquationSolver& solver, const std::vector<BoltHoles>& all)
 {
     using Places = std::vector<std::pair<const BoltHoles::Place*, double>>; // each with its share in what is missing
-    constexpr int kLevel = 1;                                               // the rank that these have among the others
     constexpr double kInLine = 1, kBeside = 0.3, kInMiddle = 0.1;
     const auto add = [&](const Places& places, double cost) {
         std::vector<Variable> variables;
@@ -128,7 +129,7 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<BoltHoles>& all)
             }
             return missing;
         };
-        solver.AddWish(std::move(variables), getMissing, kLevel, cost);
+        solver.AddWish(std::move(variables), getMissing, wish::Level, cost);
     };
     for (const BoltHoles& each : all) {
         Places about;

@@ -359,8 +359,6 @@ std::vector<kyx::WallAtRound> kyx::FindWallsAtRounds(const SketchOutline& around
 
 void kyx::AddWishes(EquationSolver& solver, const std::vector<WallAtRound>& walls, int failures)
 {
-    constexpr int kLength = 0, kOrder = 2; // the ranks that these have among the other wishes
-    constexpr double kWeak = 0.1, kLeast = 0.1;
     for (const auto& [before, after, drawn, isThin] : walls) {
         std::vector<EquationSolver::Variable> variables = before.variables;
         variables.insert(variables.end(), after.variables.begin(), after.variables.end());
@@ -369,7 +367,7 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<WallAtRound>& wall
                 return to(v + count) - from(v) - thickness;
             };
         };
-        solver.AddWish(variables, against(drawn), kLength, (isThin ? 1 : kWeak) / drawn);
-        solver.AddWish(variables, against(std::pow(kLeast, 1 + failures) * drawn), kOrder, 1, true);
+        solver.AddWish(variables, against(drawn), wish::Length, (isThin ? 1 : wish::kWeak) / drawn);
+        solver.AddWish(variables, against(std::pow(wish::kLeast, 1 + failures) * drawn), wish::Order, 1, true);
     }
 }

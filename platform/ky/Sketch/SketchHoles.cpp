@@ -254,7 +254,8 @@ kyx::DrawnHole::DrawnHole(const SketchOutline& outline, const std::vector<Sketch
 bool kyx::DrawnHole::IsInRoundEnd() const
 {
     return around && outline->IsCircle() && std::ranges::any_of(around->sides, [&](const SketchWay* side) {
-               return side->kind == SketchWay::Kind::Arc && side->center == outline->sides[0]->center;
+               return side->kind == SketchWay::Kind::Arc &&
+                      side->middle.distanceTo(middle) < byEye::kRoundCenter * side->middle.distanceTo(side->start);
            });
 }
 

@@ -474,7 +474,7 @@ bool SketchSystem::Take(const EquationSolver& part, const EquationSolver& solved
     return HasShape(&part);
 }
 
-constexpr int kBelowShapes = -1, kAboveLengths = 1; // ranks of wishes
+constexpr int kBelowShapes = wish::Length - 1, kAboveLengths = wish::Level; // ranks of wishes
 
 static void Hold(EquationSolver& part, EquationSolver::Variable each, double place, int rank, double cost)
 {

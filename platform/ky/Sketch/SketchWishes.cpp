@@ -21,21 +21,10 @@ namespace byEye = kyx::byEye;
 using kyx::EquationSolver;
 using kyx::SketchWall;
 using kyx::SketchWay;
+using namespace kyx::wish;
 
-enum Rank
-{
-    Length,
-    Level, // or in line
-    Order,
-    Direction,
-    Upright, // or tangent
-    Joined
-};
-
-constexpr double kLeast = 0.1; // of a length or distance that has to shrink
-constexpr double kSlant = 2;   // so much more than another length a lone slanted side minds another direction
-constexpr double kHeight = 3;  // so much more the height of a trapezoid, which no upright side keeps as well
-constexpr double kWeak = 0.1;  // of a length: so much what stays only where that costs little else
+constexpr double kSlant = 2;  // so much more than another length a lone slanted side minds another direction
+constexpr double kHeight = 3; // so much more the height of a trapezoid, which no upright side keeps as well
 
 PkGeVector3d Between(const double* v)
 {

@@ -22,6 +22,21 @@
 
 namespace kyx {
 
+namespace wish {
+// What has a higher one is fulfilled before the others.
+enum Rank
+{
+    Length,
+    Level, // or in line
+    Order,
+    Direction,
+    Upright, // or tangent
+    Joined
+};
+constexpr double kLeast = 0.1; // of a length or distance that has to shrink
+constexpr double kWeak = 0.1;  // of a length: so much what stays only where that costs little else
+} // namespace wish
+
 // From one point to another: x, y and z of the first, then of the second.
 struct SketchWay
 {
