@@ -198,11 +198,13 @@ public:
     void AddGaps(const std::vector<const SketchWay*>& sides);
     void AddRows(const std::vector<const SketchWay*>& sides);
     void AddWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides);
+    void AddWallsOfHeld(const std::vector<const SketchWay*>& holes, const std::vector<const SketchWay*>& sides);
     void AddPairs(const std::vector<const SketchWay*>& sides);
     void AddRowOfHoles(EquationSolver::Variable one, EquationSolver::Variable other); // coordinates that stay equal
 
 private:
     void AddPlaceAtArc(const SketchWay& hole, const SketchWall& wall);
+    void AddEven(const SketchWall& wall, const SketchWall& other, double importance);
     using Ends = std::vector<EquationSolver::Variable>;
     Facing FindFacing(const SketchWay& side, const PkGeVector3d& out, const std::vector<const SketchWay*>& sides) const;
     SketchWay FindLine(const SketchWay& side, const SketchWay& facing) const;
@@ -763,6 +765,19 @@ void SketchWishes::AddPlaceAtArc(const SketchWay& hole, const SketchWall& wall)
         keep(along);
 }
 
+// Both get thicker by the same.
+void SketchWishes::AddEven(const SketchWall& wall, const SketchWall& other, double importance)
+{
+    Ends ends = wall.ends;
+    ends.insert(ends.end(), other.ends.begin(), other.ends.end());
+    m_solver.AddWish(
+        ends,
+        [=](const double* v) {
+            return other.GetDistance(v + wall.ends.size()) - other.distance - wall.GetDistance(v) + wall.distance;
+        },
+        Length, importance / wall.distance);
+}
+
 void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides)
 {
     const double radius = hole.start.distanceTo(hole.end);
@@ -794,18 +809,31 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
         m_solver.AddWish(
             wall.ends, [=](const double* v) { return wall.GetThickness(v) - least; }, Order, 1, true);
         for (const SketchWall& other : walls)
-            if (&other > &wall && wall.IsOpposite(other)) {
-                Ends ends = wall.ends;
-                ends.insert(ends.end(), other.ends.begin(), other.ends.end());
-                m_solver.AddWish(
-                    ends,
-                    [=](const double* v) {
-                        return other.GetDistance(v + wall.ends.size()) - other.distance - wall.GetDistance(v) +
-                               wall.distance;
-                    },
-                    Length, kWeak / wall.distance);
-            }
+            if (&other > &wall && wall.IsOpposite(other))
+                AddEven(wall, other, kWeak);
     }
+}
+
+// Holes whose distance has a value, and that were drawn in the middle between two sides, stay there when these have no
+// room for them any more.
+void SketchWishes::AddWallsOfHeld(const std::vector<const SketchWay*>& holes,
+                                  const std::vector<const SketchWay*>& sides)
+{
+    std::vector<SketchWall> walls;
+    for (const SketchWay* hole : holes)
+        std::ranges::copy_if(kyx::FindWalls(*hole, sides), std::back_inserter(walls), [](const SketchWall& wall) {
+            return wall.side->holdsHoles && IsUpright(*wall.side) && !wall.isAtBore;
+        });
+    const auto areHeld = [&](const SketchWall& wall, const SketchWall& other) {
+        const int axis = std::abs(wall.across.y) > std::abs(wall.across.x);
+        const std::array centers{wall.ends[SketchWall::Center + axis], other.ends[SketchWall::Center + axis]};
+        return centers[0] != centers[1] &&
+               !m_solver.CanChange({centers.begin(), centers.end()}, [](const double* v) { return v[1] - v[0]; });
+    };
+    for (const SketchWall& wall : walls)
+        for (const SketchWall& other : walls)
+            if (&wall < &other && wall.IsOpposite(other) && areHeld(wall, other))
+                AddEven(wall, other, 1);
 }
 
 std::vector<const SketchWay*> ToPointers(const std::vector<SketchWay>& ways)
@@ -878,6 +906,7 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
     sides.insert(sides.end(), arcs.begin(), arcs.end());
     for (const SketchWay* hole : holes)
         wishes.AddWalls(*hole, sides);
+    wishes.AddWallsOfHeld(holes, sides);
     for (const EndOnSide& each : FindEndsOnSides(ways))
         if (!each.IsFixed(solver))
             solver.AddWish(each.variables, each.off, Joined, 1);
