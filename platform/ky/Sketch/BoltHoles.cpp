@@ -40,6 +40,11 @@ std::vector<Holes> FindMiddles(const DrawnHole& hole, int axis, const std::vecto
             row.push_back(&each);
     }
     std::ranges::sort(row, {}, [axis](const DrawnHole* each) { return each->middle[axis]; });
+    if (row.size() > 1) // of a cover's row no bore beside its middle
+        std::erase_if(middles, [&](const Holes& bore) {
+            const double reach = row.back()->middle[axis] - row.front()->middle[axis];
+            return std::abs(GetMiddle(bore)[axis] - GetMiddle(row)[axis]) > kyx::byEye::kMiddle * reach;
+        });
     if (row.size() > 2)
         middles.emplace_back(row.begin() + (row.size() - 1) / 2, row.begin() + row.size() / 2 + 1);
     return middles;

@@ -1045,7 +1045,8 @@ std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::ve
     }
     const auto get = [](const SketchWay* side) -> const SketchWay& { return *side; };
     for (SketchWall& wall : walls) {
-        wall.isAtBore = (hole.isAtBore[0] || std::abs(wall.across.x) < byEye::kAlike) &&
+        wall.isAtBore = wall.side->kind == SketchWay::Kind::Line && // a round end keeps its wall
+                        (hole.isAtBore[0] || std::abs(wall.across.x) < byEye::kAlike) &&
                         (hole.isAtBore[1] || std::abs(wall.across.y) < byEye::kAlike);
         wall.isThin = wall.distance < 4 * radius && !IsAlone(*wall.side, sides | std::views::transform(get));
     }
