@@ -531,7 +531,9 @@ Facing SketchWishes::FindFacing(const SketchWay& side, const PkGeVector3d& out,
     const PkGeVector3d way = side.end - side.start, along = way.normal();
     Facing nearest;
     for (const SketchWay* other : sides) {
-        if (!(RunsAlike(*other, side) || BoundWeb(*other, side, m_ways)) ||
+        const bool areLevel = kyx::IsUpright(side) && kyx::IsUpright(*other) && // each by eye
+                              FindDirection(*other).isParallelTo(FindDirection(side));
+        if (!(areLevel || RunsAlike(*other, side) || BoundWeb(*other, side, m_ways)) ||
             (m_axes.contains(other) && !m_axes.contains(&side)))
             continue;
         const auto findEnds = [&](const SketchWay& line) { // for what lies in a hub its arm begins beside it
