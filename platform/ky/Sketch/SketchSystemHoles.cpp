@@ -440,7 +440,8 @@ bool SketchSystem::PutBetweenSlants(const Hole& hole)
         return one.GetPlace(v).dotProduct(one.GetWay(v).normal()) - along;
     });
     const std::vector<double> before = GetValues();
-    const auto slides = [&] {           // since its row holds it across them, as that of a pivot does
+    // Since its row holds it across them, as that of a pivot does.
+    const auto slides = [&] {
         constexpr double kFarthest = 2; // times as far as it has to
         const std::vector<double> from = GetValues(one.ends), to = across.GetValues(one.ends);
         const PkGeVector3d way = one.GetPlace(to.data()) - one.GetPlace(from.data());
