@@ -1,6 +1,7 @@
 #include "ky/Sketch/BoltHoles.h"
 
 #include "ky/Sketch/ByEye.h"
+#include "ky/Sketch/SketchWishes.h"
 
 #include <algorithm>
 #include <cmath>

@@ -54,7 +54,7 @@ bool IsOn(const SketchWay& side, const PkGePoint3d& end)
     if (side.kind == SketchWay::Kind::Line)
         return PkGeLineSeg3d(side.start, side.end).distanceTo(end) <= kyx::kTouching;
     if (side.kind == SketchWay::Kind::Circle)
-        return std::abs(side.start.distanceTo(end) - side.start.distanceTo(side.end)) <= kyx::kTouching;
+        return std::abs(side.start.distanceTo(end) - side.GetLength()) <= kyx::kTouching;
     return side.kind == SketchWay::Kind::Arc &&
            kyx::MakeArc(side.middle, side.start, side.end)->distanceTo(end) <= kyx::kTouching;
 }

@@ -2,7 +2,7 @@
 // there, so they stay joined. Construction lines bound nothing, and go their own way.
 #pragma once
 
-#include "ky/Sketch/SketchWishes.h"
+#include "ky/Sketch/SketchWay.h"
 
 #include <algorithm>
 #include <set>

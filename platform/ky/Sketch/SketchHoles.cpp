@@ -77,13 +77,13 @@ bool kyx::SketchOutline::IsRegular() const
     const PkGePoint3d middle = GetMiddle();
     double length = 0;
     for (const SketchWay* side : sides)
-        length += side->start.distanceTo(side->end) / sides.size();
+        length += side->GetLength() / sides.size();
     const double radius = length / 2 / std::sin(std::numbers::pi / sides.size());
     return std::ranges::all_of(sides, [&](const SketchWay* side) {
         const auto isFar = [&](const PkGePoint3d& corner) {
             return std::abs(corner.distanceTo(middle) - radius) < byEye::kSameSize * radius;
         };
-        return std::abs(side->start.distanceTo(side->end) - length) < byEye::kSameSize * radius && isFar(side->start) &&
+        return std::abs(side->GetLength() - length) < byEye::kSameSize * radius && isFar(side->start) &&
                isFar(side->end);
     });
 }
@@ -110,7 +110,7 @@ const kyx::SketchWay* kyx::SketchOutline::FindHub(const PkGePoint3d& middle) con
     const auto hub = std::ranges::find_if(sides, [&](const SketchWay* side) {
         return (side->IsHalfRoundByEye() ||
                 (side->kind == SketchWay::Kind::Arc && IsOnArcSide(side->start, side->end, side->middle))) &&
-               side->middle.distanceTo(middle) < byEye::kRoundCenter * side->middle.distanceTo(side->start);
+               side->middle.distanceTo(middle) < byEye::kRoundCenter * side->GetRadius();
     });
     return hub == sides.end() ? nullptr : *hub;
 }
@@ -177,7 +177,7 @@ kyx::SketchEnd kyx::SketchOutline::FindEnd(size_t axis, int sign, const SketchVa
         if (getMissing(drawn(each)) < PkGeContext::gTol.equalPoint())
             return {{each}, [](const double* v) { return v[0]; }};
     const SketchWay& arc = **std::ranges::min_element(sides, {}, [&](const SketchWay* side) {
-        const double farthest = side->middle[axis] + sign * side->middle.distanceTo(side->start);
+        const double farthest = side->middle[axis] + sign * side->GetRadius();
         return std::pair(side->kind != SketchWay::Kind::Arc, getMissing(farthest));
     });
     return {{arc.center[0], arc.center[1], arc.ends[0], arc.ends[1]},
@@ -255,7 +255,7 @@ bool kyx::DrawnHole::IsInRoundEnd() const
 {
     return around && outline->IsCircle() && std::ranges::any_of(around->sides, [&](const SketchWay* side) {
                return side->kind == SketchWay::Kind::Arc &&
-                      side->middle.distanceTo(middle) < byEye::kRoundCenter * side->middle.distanceTo(side->start);
+                      side->middle.distanceTo(middle) < byEye::kRoundCenter * side->GetRadius();
            });
 }
 

@@ -1,7 +1,7 @@
 // The outlines that the sides of a sketch make, and the holes in them.
 #pragma once
 
-#include "ky/Sketch/SketchWishes.h"
+#include "ky/Sketch/SketchWay.h"
 
 #include <algorithm>
 #include <functional>

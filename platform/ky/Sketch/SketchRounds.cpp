@@ -14,11 +14,6 @@ using Variable = kyx::EquationSolver::Variable;
 
 constexpr double kParallel = 1e-4; // the sine
 
-double GetRadius(const SketchWay& arc)
-{
-    return arc.middle.distanceTo(arc.start);
-}
-
 // Of a line 0.
 double GetTurn(const SketchWay& way)
 {
@@ -34,7 +29,7 @@ PkGeVector3d FindDirection(const SketchWay& way, bool atEnd)
 {
     const double side = atEnd ? -1 : 1;
     if (way.kind == SketchWay::Kind::Line)
-        return (way.end - way.start).normal() * side;
+        return way.GetDirection() * side;
     const PkGeVector3d out = ((atEnd ? way.end : way.start) - way.middle).normal();
     return PkGeVector3d(-out.y, out.x, 0) * side;
 }
@@ -67,7 +62,7 @@ double MeasureArc(const double* v)
 
 bool kyx::SketchBend::IsKept(const double* v) const
 {
-    return std::abs(GetMissing(v)) < kyx::byEye::kTangent * GetRadius(*arc);
+    return std::abs(GetMissing(v)) < kyx::byEye::kTangent * arc->GetRadius();
 }
 
 bool kyx::SketchBend::LeavesSide(const double* v) const
@@ -76,14 +71,14 @@ bool kyx::SketchBend::LeavesSide(const double* v) const
     if (other->kind != SketchWay::Kind::Line)
         return true;
     const PkGeVector3d drawn = (joint == arc->StartsAt() ? arc->start : arc->end) - arc->middle;
-    const double way = drawn.crossProduct(other->end - other->start).z < 0 ? -1 : 1;
+    const double way = drawn.crossProduct(other->GetWay()).z < 0 ? -1 : 1;
     const PkGeVector3d out(v[6] - v[4], v[7] - v[5], 0), side(v[2] - v[0], v[3] - v[1], 0);
     return way * out.normal().crossProduct(side).z > kLeast;
 }
 
 bool kyx::SketchBend::IsSlanted() const
 {
-    const PkGeVector3d along = (other->end - other->start).normal();
+    const PkGeVector3d along = other->GetDirection();
     return other->kind == SketchWay::Kind::Arc ||
            std::min(std::abs(along.x), std::abs(along.y)) > kyx::byEye::kRoundSide;
 }
@@ -93,7 +88,7 @@ kyx::SketchRounds::SketchRounds(const std::vector<SketchWay>& ways)
     std::map<Variable, Ends> ending; // by the point where they do
     for (const SketchWay& way : ways)
         if ((way.kind == SketchWay::Kind::Line || way.kind == SketchWay::Kind::Arc) &&
-            way.start.distanceTo(way.end) > PkGeContext::gTol.equalPoint())
+            way.GetLength() > PkGeContext::gTol.equalPoint())
             for (const bool atEnd : {false, true})
                 ending[way.ends[atEnd ? 3 : 0]].emplace_back(&way, atEnd);
     for (const EndOnSide& each : FindEndsOnSides(ways)) { // as of a fillet in the corner of a finished outline
@@ -110,7 +105,7 @@ kyx::SketchRounds::SketchRounds(const std::vector<SketchWay>& ways)
                 drawn.Extend(point);
     // Nearly tangent at both ends, as the end of a curved slot is, too.
     const auto isFillet = [&, largest = kyx::byEye::kFillet * drawn.Diagonal()](const SketchWay& way) {
-        return way.kind == SketchWay::Kind::Arc && GetRadius(way) < largest &&
+        return way.kind == SketchWay::Kind::Arc && way.GetRadius() < largest &&
                std::ranges::all_of(std::array{way.ends[0], way.ends[3]},
                                    [&](Variable end) { return GetKink(ending.at(end)) < kyx::byEye::kFilletTangent; });
     };
@@ -173,7 +168,7 @@ std::optional<SketchWay> kyx::SketchRounds::FindSpan(const SketchWay& way) const
         return {};
     const double turn = GetTurn(way), least = std::min(GetTurn(*first), GetTurn(*last)),
                  most = std::max(GetTurn(*first), GetTurn(*last));
-    const PkGeVector3d own = (way.end - way.start).normal();
+    const PkGeVector3d own = way.GetDirection();
     const auto isCorner = [&](const SketchWay& arc, Variable joint) {
         const SketchWay* beyond = FindJoined(arc, arc.StartsAt() == joint).way;
         return GetTurn(arc) < kTurnsBack && beyond && beyond->kind == SketchWay::Kind::Line;
@@ -189,7 +184,7 @@ std::optional<SketchWay> kyx::SketchRounds::FindSpan(const SketchWay& way) const
     std::ranges::copy(last->center, span.ends.begin() + 3);
     span.start = first->middle;
     span.end = last->middle;
-    const PkGeVector3d along = (span.end - span.start).normal();
+    const PkGeVector3d along = span.GetDirection();
     return std::abs(own.crossProduct(along).z) < kParallel ? std::nullopt : std::optional(span);
 }
 
@@ -250,7 +245,7 @@ std::vector<std::pair<const SketchWay*, const SketchWay*>> kyx::SketchRounds::Fi
         if (side.kind != SketchWay::Kind::Line || !bend.IsSlanted() || bend.joint != side.ends[0] || !Next(side, true))
             continue;
         const SketchWay* far = Next(side, true);
-        const double radius = GetRadius(*bend.arc), other = GetRadius(*far);
+        const double radius = bend.arc->GetRadius(), other = far->GetRadius();
         if (std::abs(radius - other) < nearly * std::max(radius, other))
             slots.emplace_back(bend.arc, far);
     }
@@ -263,7 +258,7 @@ kyx::SketchRounds::FindFlattened(const SketchWay& line) const
     const SketchWay *first = FindJoined(line, false).way, *last = FindJoined(line, true).way;
     const auto isArc = [](const SketchWay* way) { return way && way->kind == SketchWay::Kind::Arc; };
     if (line.kind != SketchWay::Kind::Line || !isArc(first) || !isArc(last) || !first->HasCenterOf(*last) ||
-        std::abs(GetRadius(*first) - GetRadius(*last)) > byEye::kSameSize * GetRadius(*first))
+        std::abs(first->GetRadius() - last->GetRadius()) > byEye::kSameSize * first->GetRadius())
         return {};
     return std::pair(first, last);
 }
@@ -320,11 +315,11 @@ kyx::SketchRounds::Beyond kyx::SketchRounds::FindBeyond(const SketchWay& way, bo
 
 std::pair<PkGePoint3d, PkGePoint3d> kyx::SketchRounds::FindCorners(const SketchWay& line) const
 {
-    const PkGeVector3d along = (line.end - line.start).normal();
+    const PkGeVector3d along = line.GetDirection();
     const auto getBeyond = [&](bool atEnd) {
         const auto [arc, radii] = FindBeyond(line, atEnd);
         return !arc        ? 0
-               : radii > 0 ? radii * GetRadius(*arc)
+               : radii > 0 ? radii * arc->GetRadius()
                : atEnd     ? (arc->middle - line.end).dotProduct(along)
                            : (line.start - arc->middle).dotProduct(along);
     };

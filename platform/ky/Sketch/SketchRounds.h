@@ -4,7 +4,7 @@
 // or the foot of a bearing, with fillets or without. A fillet may also end on a side, not at its corner.
 #pragma once
 
-#include "ky/Sketch/SketchWishes.h"
+#include "ky/Sketch/SketchWay.h"
 
 #include <map>
 #include <optional>

@@ -5,6 +5,7 @@
 #include "ky/Sketch/RoomForHoles.h"
 #include "ky/Sketch/SketchRounds.h"
 #include "ky/Sketch/SketchSystem.h"
+#include "ky/Sketch/SketchWalls.h"
 
 #include <algorithm>
 #include <cmath>

@@ -34,7 +34,7 @@ std::optional<SketchSystem::Variable> SketchSystem::FindHub(const EquationSolver
             return {}; // an outline has its own place
         if (part.IsFixed(way.ends[axis]))
             continue; // as that of a radius, which begins nowhere
-        if (std::abs(way.end[axis] - way.start[axis]) < byEye::kRow * way.start.distanceTo(way.end))
+        if (std::abs(way.end[axis] - way.start[axis]) < byEye::kRow * way.GetLength())
             continue; // it only goes across
         ++distances[{way.ends[axis], false}];
         ++distances[{way.ends[3 + axis], true}];
@@ -69,7 +69,7 @@ SketchSystem::RoundPlaces SketchSystem::FindRoundPlaces(const EquationSolver& pa
         if (way.kind == SketchWay::Kind::Line)
             isRound = isRound && isFlank;
         if (rounds.FindEye(way, false) || rounds.FindEye(way, true)) { // a shank gets wider to both sides
-            const PkGeVector3d along = way.end - way.start;
+            const PkGeVector3d along = way.GetWay();
             const int across = std::abs(along.x) > std::abs(along.y);
             places.passed.insert({way.ends[across], way.ends[3 + across]});
         }

@@ -4,6 +4,7 @@
 #include "ky/Sketch/EndsOnSides.h"
 #include "ky/Sketch/SketchHoles.h"
 #include "ky/Sketch/SketchRounds.h"
+#include "ky/Sketch/SketchWalls.h"
 #include "pkge232/BBox.h"
 
 #include <algorithm>
@@ -37,99 +38,17 @@ PkGeVector3d BetweenInStrip(const double* v)
     return Between(v).rotateBy(-v[6], PkGeVector3d::kZAxis);
 }
 
-bool IsNearly(double cosine)
-{
-    return std::abs(cosine) > byEye::kLevel;
-}
-
 // A slanted side grows along both axes.
 double GetReach(const SketchWay& way)
 {
-    const PkGeVector3d along = (way.end - way.start).normal();
+    const PkGeVector3d along = way.GetDirection();
     return std::abs(along.x) + std::abs(along.y) + std::abs(along.z);
-}
-
-bool AreJoined(const SketchWay& one, const SketchWay& other)
-{
-    return std::ranges::any_of(std::array{one.StartsAt(), one.EndsAt()},
-                               [&](auto end) { return end == other.StartsAt() || end == other.EndsAt(); });
-}
-
-PkGeVector3d GetDirection(const SketchWay& way)
-{
-    return (way.end - way.start).normal();
-}
-
-bool RunsAlike(const SketchWay& one, const SketchWay& other)
-{
-    return std::abs(GetDirection(one).crossProduct(GetDirection(other)).z) < byEye::kAlike;
-}
-
-bool RunsSquare(const SketchWay& one, const SketchWay& other)
-{
-    return std::abs(GetDirection(one).dotProduct(GetDirection(other))) < byEye::kAlike;
-}
-
-// The two sides of a slanted web between others, which a hand draws less parallel. A rib or a strap has an end that
-// joins them, and gets narrower because it is meant so.
-bool BoundWeb(const SketchWay& one, const SketchWay& other, auto&& ways)
-{
-    const PkGeVector3d along = GetDirection(one), itsAlong = GetDirection(other);
-    const PkGeVector3d apart = other.start + (other.end - other.start) / 2 - one.start - (one.end - one.start) / 2;
-    const double length = std::min(one.start.distanceTo(one.end), other.start.distanceTo(other.end));
-    const bool leanAlike = along.x * along.y * itsAlong.x * itsAlong.y > 0;
-    const auto joins = [](const SketchWay& way, const SketchWay& side) {
-        return &way != &side && way.kind != SketchWay::Kind::Other && AreJoined(way, side);
-    };
-    const auto isAxis = [&](const SketchWay& side) {
-        return std::ranges::none_of(ways, [&](const SketchWay& way) { return joins(way, side); });
-    };
-    const auto joinsThem = [&](const SketchWay& way) { return joins(way, one) && joins(way, other); };
-    return leanAlike && std::abs(along.crossProduct(itsAlong).z) < byEye::kWeb && apart.length() < length / 2 &&
-           !AreJoined(one, other) && std::ranges::none_of(ways, joinsThem) && !isAxis(one) && !isAxis(other);
-}
-
-// Much shorter than a slanted side, and farther from its line than it is long: the clipped corner of a gusset has
-// nothing to do with its slant.
-bool IsSmallElsewhere(const SketchWay& way, const SketchWay& slant)
-{
-    const PkGeVector3d along = GetDirection(slant);
-    const double length = way.start.distanceTo(way.end);
-    const auto isFar = [&](const PkGePoint3d& end) {
-        return std::abs(along.crossProduct(end - slant.start).z) > length + PkGeContext::gTol.equalPoint();
-    };
-    return !kyx::IsUpright(slant) && length < slant.start.distanceTo(slant.end) / 2 &&
-           (isFar(way.start) || isFar(way.end));
-}
-
-// Square to no other side, nor parallel.
-bool IsAlone(const SketchWay& way, auto&& ways)
-{
-    return way.kind == SketchWay::Kind::Line && std::ranges::none_of(ways, [&](const SketchWay& other) {
-               return &other != &way && other.kind == SketchWay::Kind::Line &&
-                      (((RunsAlike(other, way) || RunsSquare(other, way)) && !IsSmallElsewhere(other, way)) ||
-                       BoundWeb(other, way, ways));
-           });
-}
-
-// A slanted side between a level and an upright one that is no longer than these, as that of a gusset would be, nor
-// equal to both, as that of an octagon.
-bool CutsCorner(const SketchWay& side, const std::vector<const SketchWay*>& sides)
-{
-    std::array<double, 2> beside{};
-    for (const SketchWay* other : sides)
-        if (other != &side && other->kind == SketchWay::Kind::Line && kyx::IsUpright(*other) && AreJoined(*other, side))
-            beside[std::abs(GetDirection(*other).x) < 0.5] = other->start.distanceTo(other->end);
-    const auto [shorter, longer] = std::ranges::minmax(beside);
-    const double length = side.start.distanceTo(side.end);
-    return !kyx::IsUpright(side) && length < (1 + byEye::kSameSize) * shorter &&
-           length < (1 - byEye::kSameSize) * longer;
 }
 
 // Of a short side a hand has hardly met it.
 PkGeVector3d FindDirection(const SketchWay& side)
 {
-    const PkGeVector3d along = (side.end - side.start).normal();
+    const PkGeVector3d along = side.GetDirection();
     return std::abs(along.y) < byEye::kShortSide   ? PkGeVector3d::kXAxis * (along.x < 0 ? -1 : 1)
            : std::abs(along.x) < byEye::kShortSide ? PkGeVector3d::kYAxis * (along.y < 0 ? -1 : 1)
                                                    : along;
@@ -170,7 +89,7 @@ class SketchWishes
 {
 public:
     SketchWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, int failures)
-        : m_solver(solver), m_ways(ways), m_rounds(ways), m_hasFailed(failures > 0),
+        : m_solver(solver), m_ways(ways), m_pointers(kyx::ToPointers(ways)), m_rounds(ways), m_hasFailed(failures > 0),
           m_least(std::pow(kLeast, 1 + failures)), m_still(solver.AddVariable(0)), m_outlines(kyx::FindRings(ways))
     {
         solver.Fix(m_still);
@@ -224,6 +143,7 @@ private:
 
     EquationSolver& m_solver;
     const std::vector<SketchWay>& m_ways;
+    const std::vector<const SketchWay*> m_pointers; // to them
     const kyx::SketchRounds m_rounds;
     bool m_hasFailed; // then the order is also kept of sides that don't face each other
     double m_least;
@@ -237,7 +157,7 @@ private:
 
 bool Strip::Holds(const PkGePoint3d& place) const
 {
-    const PkGeVector3d along = GetDirection(*side), across(-along.y, along.x, 0);
+    const PkGeVector3d along = side->GetDirection(), across(-along.y, along.x, 0);
     return std::ranges::all_of(std::array{along, -along, across, -across}, [&](const PkGeVector3d& out) {
         return std::ranges::any_of(
             std::array{side->start, side->end, other->start, other->end},
@@ -250,10 +170,10 @@ bool Strip::Holds(const PkGePoint3d& place) const
 void SketchWishes::FindStrips(const std::vector<const SketchWay*>& sides)
 {
     const auto findNearest = [&](const SketchWay* side) {
-        const PkGeVector3d along = (side->end - side->start).normal(), across(-along.y, along.x, 0);
+        const PkGeVector3d along = side->GetDirection(), across(-along.y, along.x, 0);
         const Facing left = FindFacing(*side, across, sides), right = FindFacing(*side, -across, sides);
         const Facing nearest = !right.side || (left.side && left.gap < right.gap) ? left : right;
-        return nearest.gap < side->start.distanceTo(side->end) ? nearest.side : nullptr;
+        return nearest.gap < side->GetLength() ? nearest.side : nullptr;
     };
     double shortest = std::numeric_limits<double>::max();
     int count = 0;
@@ -261,13 +181,14 @@ void SketchWishes::FindStrips(const std::vector<const SketchWay*>& sides)
         const SketchWay* other = findNearest(side);
         if (!other || other < side || findNearest(other) != side)
             continue;
-        shortest = std::min({shortest, side->start.distanceTo(side->end), other->start.distanceTo(other->end)});
-        const auto isElse = [other](const SketchWay& way) { return &way != other; };
+        shortest = std::min({shortest, side->GetLength(), other->GetLength()});
+        std::vector<const SketchWay*> others = m_pointers;
+        std::erase(others, other);
         const bool isUpright = IsUpright(*side);
-        const bool isSlant = !isUpright && IsAlone(*side, m_ways | std::views::filter(isElse));
+        const bool isSlant = !isUpright && IsAlone(*side, others);
         // A bar alone turns as a side does, others rather than one of their sides, or an earlier strip.
         const double price = isSlant ? kSlant : shortest * (0.5 + 0.4 / ++count);
-        const EquationSolver::Variable turn = m_solver.AddAngle(side->start.distanceTo(side->end));
+        const EquationSolver::Variable turn = m_solver.AddAngle(side->GetLength());
         m_solver.AddWish(
             {turn}, [price](const double* v) { return v[0] * price; },
             isUpright ? Upright
@@ -306,7 +227,7 @@ void SketchWishes::AddWay(const SketchWay& way)
 {
     const double tolerance = PkGeContext::gTol.equalPoint();
     const Ends ends(way.ends.begin(), way.ends.end());
-    const PkGeVector3d drawn = way.end - way.start;
+    const PkGeVector3d drawn = way.GetWay();
     if (way.size > 0 || drawn.length() < tolerance) {
         for (const PkGeVector3d& axis : {PkGeVector3d::kXAxis, PkGeVector3d::kYAxis, PkGeVector3d::kZAxis})
             m_solver.AddWish(
@@ -377,7 +298,7 @@ void SketchWishes::AddFlat(const SketchWay& flat, const SketchWay& arc, const Sk
     if (&arc == &other || (!isAlone && &*opposite < &flat))
         return;
     if (!isAlone)
-        keep({flat, GetDirection(flat).dotProduct(GetDirection(*opposite)) < 0 ? *opposite : Reverse(*opposite)},
+        keep({flat, flat.GetDirection().dotProduct(opposite->GetDirection()) < 0 ? *opposite : Reverse(*opposite)},
              Level);
     for (const int axis : {0, 1})
         if (arc.center[axis] != other.center[axis])
@@ -401,7 +322,7 @@ void SketchWishes::AddRegularShapes()
         };
         for (size_t i = 0; i < count; ++i) {
             const SketchWay one = find(i), next = find(i + 1);
-            const PkGeVector3d drawn = one.end - one.start, itsDrawn = next.end - next.start;
+            const PkGeVector3d drawn = one.GetWay(), itsDrawn = next.GetWay();
             const double turn = 2 * std::numbers::pi / count * (drawn.crossProduct(itsDrawn).z < 0 ? -1 : 1);
             const auto getMissing = [turn](PkGeVector3d way, const PkGeVector3d& itsWay) {
                 return itsWay - way.rotateBy(turn, PkGeVector3d::kZAxis);
@@ -425,7 +346,7 @@ void SketchWishes::AddHolesInHubs()
         const double reach = middle.distanceTo(hole.sides[0]->start);
         for (const kyx::SketchOutline& around : m_outlines) {
             const SketchWay* hub = hole.FindBore() ? nullptr : around.FindHub(middle);
-            if (!hub || hub->middle.distanceTo(hub->start) < reach)
+            if (!hub || hub->GetRadius() < reach)
                 continue;
             for (const int axis : {0, 1}) {
                 Ends ends = hole.GetCoordinates(axis);
@@ -448,8 +369,8 @@ void SketchWishes::AddAngle(const SketchWay& way, const SketchWay& arm)
     const auto getAngle = [](const PkGeVector3d& from, const PkGeVector3d& to) {
         return std::atan2(from.crossProduct(to).z, from.dotProduct(to));
     };
-    const PkGeVector3d drawn = way.end - way.start;
-    const double angle = getAngle(arm.end - arm.start, drawn);
+    const PkGeVector3d drawn = way.GetWay();
+    const double angle = getAngle(arm.GetWay(), drawn);
     m_solver.AddWish(
         ends,
         [=, length = drawn.length()](const double* v) {
@@ -460,9 +381,9 @@ void SketchWishes::AddAngle(const SketchWay& way, const SketchWay& arm)
 
 void SketchWishes::AddDirection(const SketchWay& way)
 {
-    const PkGeVector3d drawn = way.end - way.start, along = drawn.normal();
+    const PkGeVector3d drawn = way.GetWay(), along = drawn.normal();
     const bool isUpright = IsUpright(way);
-    const bool isSlant = !isUpright && IsAlone(way, m_ways);
+    const bool isSlant = !isUpright && IsAlone(way, m_pointers);
     const PkGeVector3d across = along.perpVector().normal();
     for (const PkGeVector3d& each : {across, along.crossProduct(across)})
         m_solver.AddWish(
@@ -483,7 +404,7 @@ void SketchWishes::AddBends()
     for (const kyx::SketchBend& corner : m_rounds.GetCorners())
         m_solver.AddWish(
             corner.variables, [=](const double* v) { return corner.GetMissing(v); }, Length,
-            kWeak * kWeak / corner.arc->middle.distanceTo(corner.arc->start));
+            kWeak * kWeak / corner.arc->GetRadius());
 }
 
 // An eye stays where it is beside what leads to it, or beside what lies behind that, as the foot of a bearing. The two
@@ -509,11 +430,11 @@ void SketchWishes::AddShanks(const std::vector<const SketchWay*>& sides)
                 off += PkGeVector3d(v[i] - v[0], v[i + 1] - v[1], 0).dotProduct(across) / 2;
             return off;
         };
-        m_solver.AddWish(ends, getMissing, Length, kWeak / eye.middle.distanceTo(eye.start));
+        m_solver.AddWish(ends, getMissing, Length, kWeak / eye.GetRadius());
     };
     for (const auto& [eye, all] : shanks)
         for (const SketchWay* side : all) {
-            const PkGeVector3d along = (side->end - side->start).normal(), left(-along.y, along.x, 0);
+            const PkGeVector3d along = side->GetDirection(), left(-along.y, along.x, 0);
             const PkGeVector3d out = (side->start - eye->middle).dotProduct(left) < 0 ? -left : left;
             const SketchWay* behind = eye->isWithin ? nullptr : FindFacing(*side, out, sides).side; // no slot's plate
             add(*eye, {behind ? behind : side}, out);
@@ -528,12 +449,12 @@ void SketchWishes::AddShanks(const std::vector<const SketchWay*>& sides)
 Facing SketchWishes::FindFacing(const SketchWay& side, const PkGeVector3d& out,
                                 const std::vector<const SketchWay*>& sides) const
 {
-    const PkGeVector3d way = side.end - side.start, along = way.normal();
+    const PkGeVector3d way = side.GetWay(), along = way.normal();
     Facing nearest;
     for (const SketchWay* other : sides) {
         const bool areLevel = kyx::IsUpright(side) && kyx::IsUpright(*other) && // each by eye
                               FindDirection(*other).isParallelTo(FindDirection(side));
-        if (!(areLevel || RunsAlike(*other, side) || BoundWeb(*other, side, m_ways)) ||
+        if (!(areLevel || RunsAlike(*other, side) || BoundWeb(*other, side, m_pointers)) ||
             (m_axes.contains(other) && !m_axes.contains(&side)))
             continue;
         const auto findEnds = [&](const SketchWay& line) { // for what lies in a hub its arm begins beside it
@@ -543,7 +464,7 @@ Facing SketchWishes::FindFacing(const SketchWay& side, const PkGeVector3d& out,
         const auto [otherFrom, otherTo] = findEnds(*other);
         const double length = from.distanceTo(to);
         const double start = (otherFrom - from).dotProduct(along), end = (otherTo - from).dotProduct(along);
-        const double gap = (other->start + (other->end - other->start) / 2 - side.start - way / 2).dotProduct(out);
+        const double gap = (other->GetCenter() - side.start - way / 2).dotProduct(out);
         const double beside = std::min(std::max(start, end), length) - std::max(std::min(start, end), 0.0);
         if (gap > PkGeContext::gTol.equalPoint() && (!nearest.side || gap < nearest.gap) &&
             beside > std::min(m_hand, std::min(length, std::abs(end - start)) / 2))
@@ -575,7 +496,7 @@ PkGeVector3d SketchWishes::FindNext(const SketchWay& side) const
         const bool isStart = way.StartsAt() == side.StartsAt();
         if (way.kind == SketchWay::Kind::Line && (isStart || way.EndsAt() == side.StartsAt()) &&
             (isStart ? way.EndsAt() : way.StartsAt()) != side.EndsAt())
-            return GetDirection(way) * (isStart ? 1 : -1);
+            return way.GetDirection() * (isStart ? 1 : -1);
     }
     return {};
 }
@@ -588,15 +509,15 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
 {
     std::set<std::pair<const SketchWay*, const SketchWay*>> known;
     for (const SketchWay* side : sides) {
-        const PkGeVector3d along = (side->end - side->start).normal();
+        const PkGeVector3d along = side->GetDirection();
         for (const PkGeVector3d& out : {PkGeVector3d(-along.y, along.x, 0), PkGeVector3d(along.y, -along.x, 0)}) {
             const auto [other, gap] = FindFacing(*side, out, sides);
             if (!other || !known.emplace(std::min(side, other), std::max(side, other)).second)
                 continue;
-            if (gap > side->start.distanceTo(side->end) && CutsCorner(*side, sides) && CutsCorner(*other, sides))
+            if (gap > side->GetLength() && CutsCorner(*side, sides) && CutsCorner(*other, sides))
                 continue; // those of opposite corners
             const auto leansBetween = [&, other = other](const SketchWay& way) {
-                return AreJoined(way, *side) && AreJoined(way, *other) && IsAlone(way, m_ways);
+                return AreJoined(way, *side) && AreJoined(way, *other) && IsAlone(way, m_pointers);
             };
             const Facing before = FindFacing(*side, -out, sides), beyond = FindFacing(*other, out, sides);
             const double wall = gap * (side->isWithin == other->isWithin ? 1 : 2); // around a hole half is enough
@@ -650,7 +571,7 @@ void SketchWishes::AddRows(const std::vector<const SketchWay*>& sides)
 {
     const double tolerance = PkGeContext::gTol.equalPoint();
     for (const SketchWay* side : sides) {
-        const PkGeVector3d way = side->end - side->start, along = FindDirection(*side), across(-along.y, along.x, 0);
+        const PkGeVector3d way = side->GetWay(), along = FindDirection(*side), across(-along.y, along.x, 0);
         Facing next, higher;
         for (const SketchWay* other : sides) {
             if (!FindDirection(*other).isParallelTo(along) && !RunsAlike(*other, *side))
@@ -659,8 +580,7 @@ void SketchWishes::AddRows(const std::vector<const SketchWay*>& sides)
                 {(other->start - side->start).dotProduct(along), (other->end - side->start).dotProduct(along)});
             if (other->isWithin != side->isWithin && (from > way.length() || to < 0))
                 continue; // as a keyway in its hub and the arm beside that
-            const double gap =
-                (other->start + (other->end - other->start) / 2 - side->start - way / 2).dotProduct(across);
+            const double gap = (other->GetCenter() - side->start - way / 2).dotProduct(across);
             if (std::abs(gap) < byEye::kInLine * from && from > way.length() + tolerance &&
                 (!next.side || from < next.gap))
                 next = {other, from};
@@ -696,7 +616,7 @@ void SketchWishes::AddPairs(const std::vector<const SketchWay*>& sides)
         const SketchWay* before = nullptr; // the one that is most in line with it
         double least = 0;
         for (const SketchWay* other : sides | std::views::take(i)) {
-            const PkGeVector3d apart = other->start + (other->end - other->start) / 2 - sides[i]->start - way / 2;
+            const PkGeVector3d apart = other->GetCenter() - sides[i]->start - way / 2;
             const double off = std::abs(way.x * apart.y - way.y * apart.x);
             if (isLike(other) && (!before || off <= least)) {
                 before = other;
@@ -717,7 +637,7 @@ void SketchWishes::AddPairs(const std::vector<const SketchWay*>& sides)
                 Length, kWeak / way.length());
             continue;
         }
-        const PkGeVector3d itsWay = before->end - before->start, ownWay = sides[i]->end - sides[i]->start;
+        const PkGeVector3d itsWay = before->GetWay(), ownWay = sides[i]->GetWay();
         for (const PkGeVector3d& axis : {PkGeVector3d::kXAxis, PkGeVector3d::kYAxis}) {
             const double side = ownWay.dotProduct(axis) * itsWay.dotProduct(axis) < 0 ? -1 : 1;
             const double difference = (ownWay - itsWay * side).dotProduct(axis);
@@ -782,7 +702,7 @@ void SketchWishes::AddEven(const SketchWall& wall, const SketchWall& other, doub
 
 void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides)
 {
-    const double radius = hole.start.distanceTo(hole.end);
+    const double radius = hole.GetLength();
     std::vector<SketchWall> walls = kyx::FindWalls(hole, sides);
     std::erase_if(walls, [&](const SketchWall& wall) { return m_rounds.IsAround(hole, *wall.side); });
     for (const SketchWall& wall : walls) {
@@ -798,7 +718,7 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
             AddPlaceAtArc(hole, wall);
         } else if (!IsUpright(*wall.side)) { // a flat slant would lead it far along for a little
             SketchWay side = m_rounds.FindSpan(*wall.side).value_or(*wall.side);
-            const PkGeVector3d way = side.end - side.start;
+            const PkGeVector3d way = side.GetWay();
             const int axis = std::abs(way.y) > std::abs(way.x);
             if (std::abs(side.end[axis]) < std::abs(side.start[axis])) // both sides go from where the outline stays
                 side = Reverse(side);
@@ -838,33 +758,7 @@ void SketchWishes::AddWallsOfHeld(const std::vector<const SketchWay*>& holes,
                 AddEven(wall, other, 1);
 }
 
-std::vector<const SketchWay*> ToPointers(const std::vector<SketchWay>& ways)
-{
-    std::vector<const SketchWay*> pointers;
-    for (const SketchWay& way : ways)
-        pointers.push_back(&way);
-    return pointers;
-}
-
 } // namespace
-
-bool kyx::SketchWay::HasCenterOf(const SketchWay& other) const
-{
-    const double radius = std::max(middle.distanceTo(start), other.middle.distanceTo(other.start));
-    return middle.distanceTo(other.middle) < byEye::kRoundCenter * radius;
-}
-
-bool kyx::SketchWay::IsHalfRoundByEye() const
-{
-    return kind == Kind::Arc &&
-           middle.distanceTo(start + (end - start) / 2) < byEye::kRoundCenter * middle.distanceTo(start);
-}
-
-bool kyx::IsUpright(const SketchWay& way)
-{
-    const PkGeVector3d along = (way.end - way.start).normal();
-    return IsNearly(along.x) || IsNearly(along.y) || IsNearly(along.z);
-}
 
 void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, const Rows& rows, int failures)
 {
@@ -879,7 +773,7 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
         if (std::ranges::all_of(way.ends, isFixed))
             continue;
         free.push_back(&way);
-        if (way.kind == SketchWay::Kind::Line && way.start.distanceTo(way.end) > PkGeContext::gTol.equalPoint())
+        if (way.kind == SketchWay::Kind::Line && way.GetLength() > PkGeContext::gTol.equalPoint())
             sides.push_back(&way);
         if (way.kind == SketchWay::Kind::Arc && way.holdsHoles)
             arcs.push_back(&way);
@@ -945,19 +839,19 @@ std::vector<SketchWay> kyx::FindEvenSides(const EquationSolver& part, const Equa
 {
     const auto canMove = [&](EquationSolver::Variable each) { return !part.IsFixed(each); };
     const auto isElsewhere = [&](EquationSolver::Variable each) { return part.IsFixed(each) && !all.IsFixed(each); };
-    std::vector<SketchWay> own, even;
-    std::ranges::copy_if(ways, std::back_inserter(own),
-                         [&](const SketchWay& way) { return std::ranges::none_of(way.ends, isElsewhere); });
-    std::ranges::copy_if(own, std::back_inserter(even), [&](const SketchWay& way) {
-        return way.kind == SketchWay::Kind::Line && std::ranges::any_of(way.ends, canMove) && !IsAlone(way, own);
-    });
+    std::vector<const SketchWay*> own = ToPointers(ways);
+    std::erase_if(own, [&](const SketchWay* way) { return std::ranges::any_of(way->ends, isElsewhere); });
+    std::vector<SketchWay> even;
+    for (const SketchWay* way : own)
+        if (way->kind == SketchWay::Kind::Line && std::ranges::any_of(way->ends, canMove) && !IsAlone(*way, own))
+            even.push_back(*way);
     return even;
 }
 
 // By how much one end lies beside the direction from the other. A hand draws slanted sides only nearly parallel.
 static double MeasureTurn(const SketchWay& side, const double* v)
 {
-    const PkGeVector3d along = GetDirection(side), across(-along.y, along.x, 0);
+    const PkGeVector3d along = side.GetDirection(), across(-along.y, along.x, 0);
     const double off = Between(v).dotProduct(across), hair = byEye::kAlike * Between(v).length();
     return IsUpright(side) ? off : off - std::clamp(off, -hair, hair);
 }
@@ -975,110 +869,4 @@ size_t kyx::CountTurned(const EquationSolver& solved, const std::vector<SketchWa
         const std::vector<double> ends = solved.GetValues({side.ends.begin(), side.ends.end()});
         return std::abs(MeasureTurn(side, ends.data())) > PkGeContext::gTol.equalPoint();
     });
-}
-
-// By how often a ray from the point meets the sides, arcs as straight as their ends lie; what is between such a side
-// and its arc belongs to the other side of the outline.
-bool kyx::IsWithin(const std::vector<const SketchWay*>& outline, const PkGePoint3d& point)
-{
-    bool isWithin = false;
-    for (const SketchWay* each : outline) {
-        const PkGeVector3d start = each->start - point, end = each->end - point;
-        const double left = start.x * end.y - end.x * start.y;
-        const bool isLeft = left != 0 ? left > 0 : end.x > start.x; // a bore may lie between the ends of a round end
-        if ((start.y > 0) != (end.y > 0) && isLeft == (end.y > start.y))
-            isWithin = !isWithin;
-        if (each->kind == SketchWay::Kind::Arc && !isLeft &&
-            each->middle.distanceTo(point) < each->middle.distanceTo(each->start))
-            isWithin = !isWithin;
-    }
-    return isWithin;
-}
-
-// Where the hole is nearest to an arc around it. What lies before a round end faces the middle of that.
-static std::optional<kyx::SketchWall> FindWallAtArc(const SketchWay& hole, const SketchWay& arc)
-{
-    constexpr double kBefore = 0.3; // of the radius: the ends of a round end lie no farther before its centre
-    const double tolerance = PkGeContext::gTol.equalPoint(), radius = hole.start.distanceTo(hole.end);
-    const double reach = arc.middle.distanceTo(arc.start);
-    const PkGeVector3d place = hole.start - arc.middle, chord = (arc.end - arc.start).normal();
-    PkGeVector3d out = place.normal();
-    const bool isBefore = !kyx::IsOnArcSide(arc.start, arc.end, arc.middle + out * reach);
-    if (isBefore)
-        out = {chord.y, -chord.x, 0};
-    const bool isRoundEnd = (arc.start - arc.middle).dotProduct(out) < kBefore * reach;
-    const double distance = reach - place.dotProduct(out);
-    if (place.length() < tolerance || distance < radius + tolerance ||
-        (isBefore && (!isRoundEnd || std::abs(place.dotProduct(chord)) > reach)))
-        return {};
-    return kyx::SketchWall{.side = &arc,
-                           .ends = {arc.center[0], arc.center[1], arc.ends[0], arc.ends[1], hole.center[0],
-                                    hole.center[1], hole.RadiusOfCircle()},
-                           .across = -out,
-                           .along = 0,
-                           .distance = distance,
-                           .isBore = place.length() < radius};
-}
-
-std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides)
-{
-    const double radius = hole.start.distanceTo(hole.end);
-    std::vector<SketchWall> walls;
-    for (const SketchWay* side : sides) {
-        if (side->kind == SketchWay::Kind::Arc) {
-            if (const std::optional<SketchWall> wall = FindWallAtArc(hole, *side))
-                walls.push_back(*wall);
-            continue;
-        }
-        const PkGeVector3d way = side->end - side->start, along = way.normal(), place = hole.start - side->start;
-        PkGeVector3d across(-along.y, along.x, 0);
-        if (place.dotProduct(across) < 0)
-            across = -across;
-        const double at = place.dotProduct(along), distance = place.dotProduct(across);
-        if (side->kind != SketchWay::Kind::Line || at < 0 || at > way.length() ||
-            distance < radius + PkGeContext::gTol.equalPoint() || CutsCorner(*side, sides))
-            continue;
-        walls.push_back({side,
-                         {side->ends[0], side->ends[1], side->ends[3], side->ends[4], hole.center[0], hole.center[1],
-                          hole.RadiusOfCircle()},
-                         across,
-                         at,
-                         distance});
-    }
-    const auto get = [](const SketchWay* side) -> const SketchWay& { return *side; };
-    for (SketchWall& wall : walls) {
-        wall.isAtBore = wall.side->kind == SketchWay::Kind::Line && // a round end keeps its wall
-                        (hole.isAtBore[0] || std::abs(wall.across.x) < byEye::kAlike) &&
-                        (hole.isAtBore[1] || std::abs(wall.across.y) < byEye::kAlike);
-        wall.isThin = wall.distance < 4 * radius && !IsAlone(*wall.side, sides | std::views::transform(get));
-    }
-    return walls;
-}
-
-double kyx::SketchWall::GetDistance(const double* v) const
-{
-    const PkGeVector3d way = GetWay(v), place = GetPlace(v);
-    if (side->kind == SketchWay::Kind::Arc)
-        return place.dotProduct(across) + way.length();
-    const bool isLeft = (side->end - side->start).crossProduct(across).z > 0;
-    return way.crossProduct(place).z / way.length() * (isLeft ? 1 : -1);
-}
-
-double kyx::SketchWall::FindPlaceAlong(const double* v) const
-{
-    const PkGeVector3d way = GetWay(v), drawnWay = side->end - side->start;
-    const PkGePoint3d drawn = side->start + drawnWay.normal() * along + across * distance;
-    const auto [least, most] = std::minmax({along, along + way.length() - drawnWay.length()}); // as far from each end
-    return std::clamp((drawn - PkGePoint3d(v[Start], v[Start + 1], 0)).dotProduct(way.normal()), least, most);
-}
-
-bool kyx::SketchWall::Faces(const SketchWall& other) const
-{
-    return side->kind == SketchWay::Kind::Line && other.side->kind == SketchWay::Kind::Line &&
-           across.dotProduct(other.across) < byEye::kFacing;
-}
-
-bool kyx::SketchWall::IsOpposite(const SketchWall& other) const
-{
-    return Faces(other) && std::abs(other.distance - distance) < byEye::kBetween * (other.distance + distance);
 }

@@ -1,0 +1,117 @@
+#include "ky/Sketch/SketchWay.h"
+
+#include "ky/Sketch/ByEye.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+namespace byEye = kyx::byEye;
+using kyx::SketchWay;
+
+bool RunsSquare(const SketchWay& one, const SketchWay& other)
+{
+    return std::abs(one.GetDirection().dotProduct(other.GetDirection())) < byEye::kAlike;
+}
+
+// Much shorter than a slanted side, and farther from its line than it is long: the clipped corner of a gusset has
+// nothing to do with its slant.
+bool IsSmallElsewhere(const SketchWay& way, const SketchWay& slant)
+{
+    const PkGeVector3d along = slant.GetDirection();
+    const double length = way.GetLength();
+    const auto isFar = [&](const PkGePoint3d& end) {
+        return std::abs(along.crossProduct(end - slant.start).z) > length + PkGeContext::gTol.equalPoint();
+    };
+    return !IsUpright(slant) && length < slant.GetLength() / 2 && (isFar(way.start) || isFar(way.end));
+}
+
+} // namespace
+
+bool kyx::SketchWay::HasCenterOf(const SketchWay& other) const
+{
+    return middle.distanceTo(other.middle) < byEye::kRoundCenter * std::max(GetRadius(), other.GetRadius());
+}
+
+bool kyx::SketchWay::IsHalfRoundByEye() const
+{
+    return kind == Kind::Arc && middle.distanceTo(GetCenter()) < byEye::kRoundCenter * GetRadius();
+}
+
+std::vector<const kyx::SketchWay*> kyx::ToPointers(const std::vector<SketchWay>& ways)
+{
+    std::vector<const SketchWay*> pointers;
+    for (const SketchWay& way : ways)
+        pointers.push_back(&way);
+    return pointers;
+}
+
+bool kyx::IsUpright(const SketchWay& way)
+{
+    const PkGeVector3d along = way.GetDirection();
+    return std::max({std::abs(along.x), std::abs(along.y), std::abs(along.z)}) > byEye::kLevel;
+}
+
+bool kyx::AreJoined(const SketchWay& one, const SketchWay& other)
+{
+    return std::ranges::any_of(std::array{one.StartsAt(), one.EndsAt()},
+                               [&](auto end) { return end == other.StartsAt() || end == other.EndsAt(); });
+}
+
+bool kyx::RunsAlike(const SketchWay& one, const SketchWay& other)
+{
+    return std::abs(one.GetDirection().crossProduct(other.GetDirection()).z) < byEye::kAlike;
+}
+
+bool kyx::BoundWeb(const SketchWay& one, const SketchWay& other, const std::vector<const SketchWay*>& ways)
+{
+    const PkGeVector3d along = one.GetDirection(), itsAlong = other.GetDirection();
+    const bool leanAlike = along.x * along.y * itsAlong.x * itsAlong.y > 0;
+    const auto joins = [](const SketchWay* way, const SketchWay& side) {
+        return way != &side && way->kind != SketchWay::Kind::Other && AreJoined(*way, side);
+    };
+    const auto isAxis = [&](const SketchWay& side) {
+        return std::ranges::none_of(ways, [&](const SketchWay* way) { return joins(way, side); });
+    };
+    const auto joinsThem = [&](const SketchWay* way) { return joins(way, one) && joins(way, other); };
+    return leanAlike && std::abs(along.crossProduct(itsAlong).z) < byEye::kWeb &&
+           one.GetCenter().distanceTo(other.GetCenter()) < std::min(one.GetLength(), other.GetLength()) / 2 &&
+           !AreJoined(one, other) && std::ranges::none_of(ways, joinsThem) && !isAxis(one) && !isAxis(other);
+}
+
+bool kyx::IsAlone(const SketchWay& way, const std::vector<const SketchWay*>& ways)
+{
+    return way.kind == SketchWay::Kind::Line && std::ranges::none_of(ways, [&](const SketchWay* other) {
+               return other != &way && other->kind == SketchWay::Kind::Line &&
+                      (((RunsAlike(*other, way) || RunsSquare(*other, way)) && !IsSmallElsewhere(*other, way)) ||
+                       BoundWeb(*other, way, ways));
+           });
+}
+
+bool kyx::CutsCorner(const SketchWay& side, const std::vector<const SketchWay*>& sides)
+{
+    std::array<double, 2> beside{};
+    for (const SketchWay* other : sides)
+        if (other != &side && other->kind == SketchWay::Kind::Line && IsUpright(*other) && AreJoined(*other, side))
+            beside[std::abs(other->GetDirection().x) < 0.5] = other->GetLength();
+    const auto [shorter, longer] = std::ranges::minmax(beside);
+    const double length = side.GetLength();
+    return !IsUpright(side) && length < (1 + byEye::kSameSize) * shorter && length < (1 - byEye::kSameSize) * longer;
+}
+
+// By how often a ray from the point meets the sides, arcs as straight as their ends lie; what is between such a side
+// and its arc belongs to the other side of the outline.
+bool kyx::IsWithin(const std::vector<const SketchWay*>& outline, const PkGePoint3d& point)
+{
+    bool isWithin = false;
+    for (const SketchWay* each : outline) {
+        const PkGeVector3d start = each->start - point, end = each->end - point;
+        const double left = start.x * end.y - end.x * start.y;
+        const bool isLeft = left != 0 ? left > 0 : end.x > start.x; // a bore may lie between the ends of a round end
+        if ((start.y > 0) != (end.y > 0) && isLeft == (end.y > start.y))
+            isWithin = !isWithin;
+        if (each->kind == SketchWay::Kind::Arc && !isLeft && each->middle.distanceTo(point) < each->GetRadius())
+            isWithin = !isWithin;
+    }
+    return isWithin;
+}
