@@ -57,8 +57,9 @@ bool SketchSystem::IsKept(const Hole& bore, std::optional<int> axis) const
         };
         const std::vector<double> now = GetValues(wall.ends);
         const double least = wall.isThin ? 0 : now[SketchWall::Radius]; // of a thick one
+        const bool isOff = wall.isBore ? std::abs(missing) > hair : wall.isThin && missing > hair;
         return wall.GetThickness(now.data()) < least ||
-               (!wall.isAtBore && ((wall.isThin && missing > hair) || std::ranges::any_of(walls, isOffMiddle)));
+               (!wall.isAtBore && (isOff || std::ranges::any_of(walls, isOffMiddle)));
     });
 }
 
