@@ -39,7 +39,7 @@ class kyx::EquationSolver::System
 public:
     System(const EquationSolver& solver, double caution, const std::vector<Wish>& wishes = {})
         : m_equationCount(solver.m_conditions.size()), m_values(solver.m_values), m_ease(solver.m_ease),
-          m_columns(solver.m_values.size(), kFixed), m_caution(caution)
+          m_anchors(solver.m_anchors), m_columns(solver.m_values.size(), kFixed), m_caution(caution)
     {
         int free = 0;
         for (size_t i = 0; i < m_columns.size(); ++i)
@@ -143,6 +143,15 @@ private:
         return factors;
     }
 
+    Eigen::VectorXd FindLeastChange(Wishes wishes) const
+    {
+        Matrix equations = m_slopes;
+        for (const Variable anchor : m_anchors)
+            for (Matrix* slopes : {&equations, &wishes.slopes})
+                slopes->prune([column = m_columns[anchor]](auto, auto each, auto) { return each != column; });
+        return kyx::FindLeastChange(equations, -m_missing, wishes);
+    }
+
     // The change that costs least fulfils some of the wishes. On the way there they are equations, too.
     bool HoldWishes()
     {
@@ -159,7 +168,7 @@ private:
             all.above[i] = wish.isFloor ? 0 : all.below[i];
         }
         all.slopes.setFromTriplets(slopes.begin(), slopes.end());
-        const Eigen::VectorXd change = kyx::FindLeastChange(m_slopes, -m_missing, all);
+        const Eigen::VectorXd change = FindLeastChange(all);
         if (change.size() == 0)
             return false;
         const Eigen::VectorXd left = all.values + all.slopes * change;
@@ -332,6 +341,7 @@ private:
     size_t m_equationCount;
     std::vector<double> m_values;
     const std::vector<double>& m_ease;
+    const std::set<Variable>& m_anchors;
     std::vector<int> m_columns; // of the slopes
     Eigen::SparseMatrix<double> m_slopes;
     Eigen::VectorXd m_missing;

@@ -6,6 +6,7 @@
 #include <array>
 #include <cstdint>
 #include <functional>
+#include <set>
 #include <utility>
 #include <vector>
 
@@ -58,6 +59,8 @@ public:
     // those of a lower rank, or that cost less for each unit. The others hold like equations. False also when there are
     // none.
     bool SolveByWishes(double caution = 0);
+    // It stays while the wishes are chosen: of what can slide as a whole, or the last digits would lead that for miles.
+    void Anchor(Variable variable) { m_anchors.insert(variable); }
     // Wishes of that rank that aren't fulfilled in the solution have no say any more; false when all are.
     bool GiveUp(int rank, const EquationSolver& solved);
     // Whether all of these can change by as much, and no equation or wish is another one then.
@@ -91,6 +94,7 @@ private:
     std::vector<double> m_ease; // with which each changes: 1, or 0 when it is fixed
     std::vector<Condition> m_conditions;
     std::vector<Wish> m_wishes;
+    std::set<Variable> m_anchors;
 };
 
 } // namespace kyx

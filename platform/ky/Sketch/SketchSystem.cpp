@@ -605,6 +605,7 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const PointsOnLines&
         AddWishes(shaped, m_boltHoles);
         for (const auto& [coordinate, place] : m_staying)
             Hold(shaped, coordinate, place, kAboveLengths, 1);
+        AnchorLoose(shaped);
         loose = shaped;
         AddReach(shaped, m_ways);
         if (failures > 0 && canSolve && way < hair)

@@ -213,6 +213,7 @@ private:
     std::vector<Variable> FindStayingRow(const SketchWay& bore, int axis) const;
     std::optional<Variable> FindBoreOfBolts(const EquationSolver& part, int axis) const;
     std::optional<Variable> FindStayingEye(const EquationSolver& part, int axis) const;
+    void AnchorLoose(EquationSolver& part) const;
     void KeepPlace(const EquationSolver& part);
     void KeepPlaceAlong(int axis, const EquationSolver& part);
     bool TakeBack(const std::vector<Variable>& coordinates, const EquationSolver& part); // false without room there

@@ -139,6 +139,18 @@ std::vector<EquationSolver> SketchSystem::DivideAlong(int axis, const EquationSo
     return pieces;
 }
 
+// What KeepPlace may move has no place yet while the wishes are chosen.
+void SketchSystem::AnchorLoose(EquationSolver& part) const
+{
+    for (const int axis : {0, 1, 2})
+        for (const EquationSolver& piece : DivideAlong(axis, part)) {
+            const std::vector<Variable> coordinates =
+                FindCoordinates(axis, [&](Variable first) { return !piece.IsFixed(first); });
+            if (!coordinates.empty() && part.AreLoose(coordinates))
+                part.Anchor(coordinates[0]);
+        }
+}
+
 // Nothing says where a part is that hangs on nothing. A bore that was drawn at the origin stays there, and what was
 // drawn about that, or about the middle of its face. Anything else grows from the side nearest to the origin, as a
 // plate does. Equal pieces all do what one in the middle of their row would: so they keep their spacing.
