@@ -127,6 +127,18 @@ PkGePoint3d FindNearest(const std::vector<VYxENTITY>& grounds, const PkGePoint3d
     return nearest;
 }
 
+// Beyond the outer edge of a face, not in a bore of that.
+bool IsBeside(const std::vector<VYxENTITY>& grounds, const PkGePoint3d& point)
+{
+    const double distance = FindNearest(grounds, point).distanceTo(point), tolerance = PkGeContext::gTol.equalPoint();
+    return distance > tolerance && std::ranges::any_of(grounds, [&](const VYxENTITY& ground) {
+               const std::vector<VYxLOOP> loops = vyx::get_all_loops(ground);
+               const VYxLOOP outer = std::ranges::max(
+                   loops, {}, [](const VYxLOOP& loop) { return vyx::get_entity_box(loop).Diagonal(); });
+               return vyx::closest_point(outer, point).distanceTo(point) < distance + tolerance;
+           });
+}
+
 // The lines of a sketch, which may lead from a point beside its ground back over the edge.
 class LinesOver
 {
@@ -416,7 +428,7 @@ KYxSketchBorders::Borders KYxSketchBorders::FindAtEdges(const KYxPlanarSketch& s
     Borders borders;
     for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries()) {
         const auto point = TQuRefCast<KYxPoint2>(geometry);
-        if (!point || walls.empty())
+        if (!point || grounds.empty())
             continue;
         if (const auto known = before.find(point->GetNodeId()); known != before.end() && known->second.empty()) {
             borders.insert(*known); // drawn elsewhere
@@ -632,10 +644,17 @@ bool KYxSketchBorders::HasLeftGround(const KYxPlanarSketch& sketch)
     const BBox drawn = IsAroundBore(sketch) ? GroundOf(sketch) : BBox();
     if (drawn.IsEmpty())
         return false;
-    const BBox now = GetReach(FindGrounds(sketch)).TransformedBy(sketch.GetTransform().inverse());
+    const std::vector<VYxENTITY> grounds = FindGrounds(sketch);
+    const BBox now = GetReach(grounds).TransformedBy(sketch.GetTransform().inverse());
+    const Borders borders = Of(sketch);
+    const auto wasOnFace = [&](const KYxPoint2& point) { // and not only beside its round outline
+        const auto noted = borders.find(point.GetNodeId());
+        return noted != borders.end() && noted->second.empty();
+    };
     return !now.IsEmpty() && std::ranges::any_of(FindPoints(sketch), [&](const TQuRef<KYxPoint2>& point) {
         const PkGePoint3d place{point->GetPosition().x, point->GetPosition().y, 0};
-        return drawn.Contains(place) && !now.Contains(place);
+        return drawn.Contains(place) &&
+               (!now.Contains(place) || (wasOnFace(*point) && IsBeside(grounds, sketch.ToPart(point->GetPosition()))));
     });
 }
 

@@ -51,9 +51,12 @@ bool BeginsWithin(const SketchHole& hole, const SketchValues& get)
     std::vector<const kyx::SketchWay*> pointers;
     for (const kyx::SketchWay* each : hole.around->sides) {
         sides.push_back(*each);
-        sides.back().start = GetPointNow(get, &each->ends[0]);
-        sides.back().end = GetPointNow(get, &each->ends[3]);
-        sides.back().middle = GetPointNow(get, each->center.data());
+        const PkGePoint3d center = GetPointNow(get, each->center.data());
+        const bool isCircle = each->kind == kyx::SketchWay::Kind::Circle;
+        sides.back().start = isCircle ? center : GetPointNow(get, &each->ends[0]);
+        sides.back().end =
+            isCircle ? center + PkGeVector3d::kXAxis * get(each->RadiusOfCircle()) : GetPointNow(get, &each->ends[3]);
+        sides.back().middle = center;
     }
     for (const kyx::SketchWay& each : sides)
         pointers.push_back(&each);
@@ -227,7 +230,8 @@ bool kyx::SketchHole::IsWithin(const SketchValues& get) const
     return IsBoxWithin(outline->GetBox(get), around->GetBox(get));
 }
 
-std::vector<kyx::SketchHole> kyx::FindHoles(const std::vector<SketchOutline>& outlines, const SketchValues& drawn)
+std::vector<kyx::SketchHole> kyx::FindHoles(const std::vector<SketchOutline>& outlines, const SketchValues& drawn,
+                                            bool alsoInCircles)
 {
     std::vector<SketchOutline::Box> boxes;
     for (const SketchOutline& each : outlines)
@@ -235,7 +239,7 @@ std::vector<kyx::SketchHole> kyx::FindHoles(const std::vector<SketchOutline>& ou
     std::vector<SketchHole> holes;
     for (size_t outer = 0; outer < outlines.size(); ++outer)
         for (size_t inner = 0; inner < outlines.size(); ++inner)
-            if (IsBoxWithin(boxes[inner], boxes[outer]) &&
+            if ((alsoInCircles || !outlines[outer].IsCircle()) && IsBoxWithin(boxes[inner], boxes[outer]) &&
                 IsWithin(outlines[outer].sides, outlines[inner].sides[0]->start))
                 holes.push_back({&outlines[inner], &outlines[outer]});
     return holes;
@@ -266,14 +270,22 @@ bool kyx::DrawnHole::IsLike(const DrawnHole& other) const
            (size - other.size).length() < byEye::kSameSize * size.length();
 }
 
-// A circle that grows or goes across an edge is meant as a notch, and one across an opening makes a keyhole.
+// A circle that grows or goes across an edge is meant as a notch, and one across an opening makes a keyhole. A circle
+// in another outline is the rim of a step, which may well run through openings.
 bool kyx::HasLostHoles(const std::vector<SketchWay>& ways, const SketchValues& drawn, const SketchValues& now)
 {
     const auto comesAcross = [&](const SketchOutline& one, const SketchOutline& other) {
         return one.Crosses(other, now, now) && !one.Crosses(other, one.IsCircle() ? now : drawn, drawn);
     };
-    const std::vector<SketchOutline> outlines = FindRings(ways);
-    const std::vector<SketchHole> holes = FindHoles(outlines, drawn);
+    std::vector<SketchOutline> outlines = FindRings(ways);
+    std::erase_if(outlines, [](const SketchOutline& each) { return each.sides[0]->isConstruction; });
+    const std::vector<SketchHole> all = FindHoles(outlines, drawn, true);
+    std::vector<SketchHole> holes = all;
+    std::erase_if(holes, [&](const SketchHole& hole) {
+        const bool isStep =
+            hole.around->IsCircle() && std::ranges::find(all, hole.around, &SketchHole::outline) != all.end();
+        return isStep || hole.outline->Crosses(*hole.around, drawn, drawn); // which was drawn open
+    });
     return std::ranges::any_of(holes, [&](const SketchHole& hole) {
         const auto isInWay = [&](const SketchHole& other) {
             return other.around == hole.around && other.outline < hole.outline && !hole.outline->IsCircle() &&

@@ -61,7 +61,9 @@ struct SketchHole
 
     bool IsWithin(const SketchValues& get) const;
 };
-std::vector<SketchHole> FindHoles(const std::vector<SketchOutline>& outlines, const SketchValues& drawn);
+// A circle around them has no sides from which they would keep a distance.
+std::vector<SketchHole> FindHoles(const std::vector<SketchOutline>& outlines, const SketchValues& drawn,
+                                  bool alsoInCircles = false);
 
 // What is looked at where equal ones belong together.
 struct DrawnHole

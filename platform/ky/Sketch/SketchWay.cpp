@@ -105,6 +105,8 @@ bool kyx::IsWithin(const std::vector<const SketchWay*>& outline, const PkGePoint
 {
     bool isWithin = false;
     for (const SketchWay* each : outline) {
+        if (each->kind == SketchWay::Kind::Circle)
+            return each->start.distanceTo(point) < each->GetRadius();
         const PkGeVector3d start = each->start - point, end = each->end - point;
         const double left = start.x * end.y - end.x * start.y;
         const bool isLeft = left != 0 ? left > 0 : end.x > start.x; // a bore may lie between the ends of a round end
