@@ -32,7 +32,7 @@ std::vector<Holes> FindMiddles(const DrawnHole& hole, int axis, const std::vecto
     std::vector<Holes> middles;
     Holes row;
     for (const DrawnHole& each : all) {
-        if (!each.outline->IsCircle() || each.around != hole.around)
+        if (each.around != hole.around || each.outline->FindMiddle(axis).empty())
             continue;
         if (hole.GetWidth() < (1 - kyx::byEye::kSameSize) * each.GetWidth())
             middles.push_back({&each});
@@ -98,13 +98,16 @@ std::vector<kyx::BoltHoles> kyx::FindBoltHoles(const std::vector<SketchOutline>&
             for (const Holes& middle : FindMiddles(first, axis, all)) {
                 if (known.contains(&first))
                     break;
-                BoltHoles own{axis, first.middle.distanceTo(GetMiddle(middle)), {}, {}};
+                BoltHoles own{axis, first.middle.distanceTo(GetMiddle(middle)), {}, {}, {}};
+                for (const DrawnHole* bore : middle)
+                    own.bores.push_back(bore->outline);
                 for (const DrawnHole* each : FindAbout(middle, first, axis, all)) {
                     known.insert(each);
                     own.outlines.push_back(each->outline);
-                    BoltHoles::Place place{{}, middle.size(), 0};
+                    BoltHoles::Place place{};
                     for (const DrawnHole* bore : middle)
-                        place.variables.push_back(bore->outline->sides[0]->center[axis]);
+                        std::ranges::copy(bore->outline->FindMiddle(axis), std::back_inserter(place.variables));
+                    place.middles = place.variables.size();
                     const std::vector<Variable> its = each->outline->GetPlaces(axis);
                     place.variables.insert(place.variables.end(), its.begin(), its.end());
                     std::vector<double> values;
@@ -119,35 +122,50 @@ std::vector<kyx::BoltHoles> kyx::FindBoltHoles(const std::vector<SketchOutline>&
     return found;
 }
 
-void kyx::AddWishes(EquationSolver& solver, const std::vector<BoltHoles>& all)
+std::vector<kyx::BoltHoles::Wish> kyx::BoltHoles::FindWishes() const
 {
-    using Places = std::vector<std::pair<const BoltHoles::Place*, double>>; // each with its share in what is missing
-    constexpr double kInLine = 1, kBeside = 0.3, kInMiddle = 0.1;
-    const auto add = [&](const Places& places, double cost) {
+    using Places = std::vector<std::pair<const Place*, double>>;   // each with its share in what is missing
+    constexpr double kAlike = 0.4, kBeside = 0.3, kInMiddle = 0.1; // a row that gets exact counts more
+    std::vector<Wish> wishes;
+    const auto add = [&](const Places& all, double cost, double off = 0) {
         std::vector<Variable> variables;
-        for (const auto& [place, share] : places)
+        for (const auto& [place, share] : all)
             variables.insert(variables.end(), place->variables.begin(), place->variables.end());
-        const auto getMissing = [places](const double* v) {
-            double missing = 0;
-            for (const auto& [place, share] : places) {
+        const auto getMissing = [=](const double* v) {
+            double missing = off;
+            for (const auto& [place, share] : all) {
                 missing += share * place->GetMissing(v);
                 v += place->variables.size();
             }
             return missing;
         };
-        solver.AddWish(std::move(variables), getMissing, wish::Level, cost);
+        wishes.push_back({std::move(variables), getMissing, cost});
     };
-    for (const BoltHoles& each : all) {
-        Places about;
-        for (const BoltHoles::Place& place : each.places) {
-            add({{&place, 1}}, kBeside);
-            const auto first = std::ranges::find_if(each.places, [&](const BoltHoles::Place& other) {
-                return std::abs(other.drawn - place.drawn) < byEye::kRow * each.distance;
-            });
-            if (&*first != &place)
-                add({{&*first, 1}, {&place, -1}}, kInLine);
-            about.emplace_back(&place, 1.0 / each.places.size());
+    const auto isSame = [&](double own, double its) { return std::abs(its - own) < 2 * byEye::kMiddle * distance; };
+    const double part = 1.0 / places.size();
+    Places about;
+    for (const Place& place : places) {
+        add({{&place, 1}}, kBeside * part);
+        about.emplace_back(&place, part);
+        Places alike; // as far from the middle, on either side
+        for (const Place& other : places)
+            if (isSame(std::abs(place.drawn), std::abs(other.drawn)))
+                alike.emplace_back(&other, isSame(place.drawn, other.drawn) ? -1 : 1);
+        double off = 0; // by so much a hand has missed the others: that may get less
+        for (auto& [other, share] : alike) {
+            share = share / alike.size() + (other == &place ? 1 : 0);
+            off += share * other->drawn;
         }
-        add(about, kInMiddle);
+        for (const double each : {0.0, off})
+            add(alike, kAlike / 2, each);
     }
+    add(about, kInMiddle);
+    return wishes;
+}
+
+void kyx::AddWishes(EquationSolver& solver, const std::vector<BoltHoles>& all)
+{
+    for (const BoltHoles& each : all)
+        for (BoltHoles::Wish& wish : each.FindWishes())
+            solver.AddWish(std::move(wish.variables), std::move(wish.missing), wish::Level, wish.cost);
 }

@@ -1,6 +1,6 @@
 // Equal holes that were drawn about a middle along an axis, as those for the bolts of a flange: that of a larger bore,
-// or the middle one or two of their row. Along that axis they go with it and keep their distances, and another distance
-// is taken to both sides of it: so that what is screwed on there still fits.
+// also with a keyway or flats, or a hexagon, or the middle one or two of their row. Along that axis they go with it and
+// keep their distances, and another distance is taken to both sides of it: so that what is screwed on there still fits.
 #pragma once
 
 #include "ky/Sketch/SketchHoles.h"
@@ -22,9 +22,18 @@ struct BoltHoles
     int axis;
     double distance;                            // from the middle to each, as drawn
     std::vector<const SketchOutline*> outlines; // of the holes
+    std::vector<const SketchOutline*> bores;    // in their middle
     std::vector<Place> places;
 
     std::vector<Variable> GetVariables() const;
+
+    struct Wish
+    {
+        std::vector<Variable> variables;
+        EquationSolver::Equation missing;
+        double cost;
+    };
+    std::vector<Wish> FindWishes() const; // which refer to the places
 };
 std::vector<BoltHoles> FindBoltHoles(const std::vector<SketchOutline>& outlines, const std::vector<SketchHole>& holes,
                                      const SketchValues& drawn);

@@ -1,6 +1,7 @@
 #include "ky/Sketch/RoomForHoles.h"
 
 #include "ky/Sketch/ByEye.h"
+#include "ky/Sketch/SketchWishes.h"
 #include "pkge232/Geometry3d.h"
 
 #include <algorithm>
@@ -111,7 +112,7 @@ std::vector<Push> FindPushes(std::vector<HoleWall> walls, size_t bodies, double 
     return pushes;
 }
 
-// Between two sides. What they have gone the same way is the lesser way of both.
+// Between two sides. What they have gone the same way is the lesser way of both. A bore in their middle stays there.
 struct Passage
 {
     double way = 0;
@@ -135,13 +136,16 @@ Passage FindPassage(const RoomPiece& hole, const std::vector<RoomPiece>& pieces,
     const Range drawn{before->drawn[axis].to, after->drawn[axis].from},
         now{before->now[axis].to, after->now[axis].from};
     const auto [least, most] = std::minmax({now.from - drawn.from, now.to - drawn.to});
-    const double tolerance = PkGeContext::gTol.equalPoint(), way = std::clamp(0.0, least, most);
-    if (most - least > tolerance)
-        return {way};
+    const double tolerance = PkGeContext::gTol.equalPoint();
     const auto isInMiddle = [&](const RoomPiece& piece) {
-        const double off = piece.drawn[axis].GetMiddle() - drawn.GetMiddle();
+        const SketchWay* bore = piece.outline.IsCircle() ? nullptr : piece.outline.FindBore(); // whatever its keyway
+        const double off = (bore ? bore->middle[axis] : piece.drawn[axis].GetMiddle()) - drawn.GetMiddle();
         return !piece.IsSide() && std::abs(off) < kyx::byEye::kBetween / 2 * drawn.GetSize();
     };
+    const bool isBore = isInMiddle(hole) && !hole.outline.FindMiddle(axis).empty();
+    const double way = isBore ? now.GetMiddle() - drawn.GetMiddle() : std::clamp(0.0, least, most);
+    if (!isBore && most - least > tolerance)
+        return {way};
     const auto stays = [&](const RoomPiece& piece) { // as a bore from which the sides have their distance
         const double its = piece.now[axis].GetMiddle() - piece.drawn[axis].GetMiddle();
         return piece.body == 0 && isInMiddle(piece) && std::abs(its - way) > tolerance;

@@ -147,6 +147,13 @@ std::vector<kyx::EquationSolver::Variable> kyx::SketchOutline::GetPlaces(size_t 
     return places;
 }
 
+std::vector<kyx::EquationSolver::Variable> kyx::SketchOutline::FindMiddle(size_t axis) const
+{
+    if (const SketchWay* bore = FindBore())
+        return {bore->center[axis]};
+    return IsRegular() ? GetCoordinates(axis) : std::vector<Variable>();
+}
+
 double kyx::SketchOutline::GetRadius(const SketchValues& get) const
 {
     if (IsCircle())
@@ -253,6 +260,10 @@ kyx::DrawnHole::DrawnHole(const SketchOutline& outline, const std::vector<Sketch
     const SketchOutline::Box box = outline.GetBox(drawn);
     middle = {box[0].GetMiddle(), box[1].GetMiddle(), 0};
     size = {box[0].GetSize(), box[1].GetSize(), 0};
+    if (const SketchWay* bore = outline.FindBore()) {
+        middle = {drawn(bore->center[0]), drawn(bore->center[1]), 0};
+        size = PkGeVector3d(1, 1, 0) * (2 * bore->GetRadius());
+    }
 }
 
 bool kyx::DrawnHole::IsInRoundEnd() const

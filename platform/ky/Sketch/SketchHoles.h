@@ -45,6 +45,8 @@ struct SketchOutline
     PkGePoint3d GetMiddle() const;                             // of its corners, as drawn
     std::vector<Variable> GetCoordinates(size_t axis) const;   // without their doubles
     std::vector<Variable> GetPlaces(size_t axis) const;        // with the centres of arcs
+    // These lie about the middle of a bore, whatever its keyway or flats, or a hexagon. Other openings have none.
+    std::vector<Variable> FindMiddle(size_t axis) const;
     Range GetRange(size_t axis, const SketchValues& get) const;
     double GetRadius(const SketchValues& get) const; // of a circle, or the round ends of a slot
     Box GetBox(const SketchValues& get) const { return {GetRange(0, get), GetRange(1, get)}; }
@@ -74,7 +76,7 @@ struct DrawnHole
     bool IsLike(const DrawnHole& other) const;
 
     const SketchOutline *outline, *around = nullptr;
-    PkGePoint3d middle;
+    PkGePoint3d middle; // of a bore, whatever its keyway
     PkGeVector3d size;
 };
 

@@ -181,7 +181,7 @@ private:
     bool SolveTogether(const std::vector<Hole>& holes);
     void PutBack(const std::vector<Hole>& bores, int axis, const std::vector<double>& places);
     void PutBackTogether(const std::vector<Hole>& bores, const std::vector<double>& places);
-    double MeasureOffBores() const;                        // how far all bolt holes are from their places
+    double MeasureOffBores() const;                        // how far bolt holes are from their places, or uneven
     EquationSolver FreeRowOf(const SketchWay& hole) const; // only it can move, and the holes in a row with it
     bool HasWalls(const Hole& bore) const;                 // however thin
     void PutRowBack(const Hole& bore);

@@ -294,13 +294,16 @@ bool SketchSystem::FindShape()
         });
     });
     m_boltHoles = FindBoltHoles(outlines, all, AtRest());
-    for (BoltHoles& each : m_boltHoles)
-        for (const Outline* hole : std::exchange(each.outlines, {})) { // which are only there for now
+    for (BoltHoles& each : m_boltHoles) {
+        for (const Outline* bore : std::exchange(each.bores, {})) // outlines are only there for now
+            Mark(*bore, &SketchWay::holdsBolts);
+        for (const Outline* hole : std::exchange(each.outlines, {})) {
             for (const SketchWay* side : hole->sides)
                 m_ways[side - m_ways.data()].isAtBore[each.axis] = true;
             if (!hole->IsRegular())
                 Mark(*hole, &SketchWay::keepsSize);
         }
+    }
     m_openingRows = FindOpeningRows(outlines, all, AtRest());
     MarkUnframed(direct);
     const std::vector<double> before = GetValues();
@@ -368,8 +371,8 @@ double SketchSystem::MeasureOffBores() const
 {
     double off = 0;
     for (const BoltHoles& each : m_boltHoles)
-        for (const BoltHoles::Place& place : each.places)
-            off += std::abs(place.GetMissing(GetValues(place.variables).data()));
+        for (const BoltHoles::Wish& wish : each.FindWishes())
+            off += wish.cost * std::abs(wish.missing(GetValues(wish.variables).data()));
     return off;
 }
 

@@ -30,6 +30,7 @@ struct SketchWay
     bool isWithin = false;          // another outline
     bool keepsSize = false;         // since that outline only has it somewhere
     bool holdsHoles = false;        // that would have left it, or nearly
+    bool holdsBolts = false;        // of a bore in the middle of some (ky/Sketch/BoltHoles.h)
     std::array<bool, 2> isAtBore{}; // which it goes along with, along that axis (ky/Sketch/BoltHoles.h)
 
     PkGeVector3d GetWay() const { return end - start; }
