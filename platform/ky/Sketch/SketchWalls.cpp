@@ -93,5 +93,6 @@ bool kyx::SketchWall::Faces(const SketchWall& other) const
 
 bool kyx::SketchWall::IsOpposite(const SketchWall& other) const
 {
-    return Faces(other) && std::abs(other.distance - distance) < byEye::kBetween * (other.distance + distance);
+    return !isBore && !other.isBore && across.dotProduct(other.across) < byEye::kFacing &&
+           std::abs(other.distance - distance) < byEye::kBetween * (other.distance + distance);
 }

@@ -34,8 +34,8 @@ struct SketchWall
     // Along the side, from its start: where the hole was drawn, unless both ends have gone the same way. Then it goes
     // along with the one that has gone less far.
     double FindPlaceAlong(const double* v) const;
-    bool Faces(const SketchWall& other) const;      // with the hole between them
-    bool IsOpposite(const SketchWall& other) const; // with the hole in the middle there
+    bool Faces(const SketchWall& other) const;      // lines with the hole between them
+    bool IsOpposite(const SketchWall& other) const; // the hole lies in the middle, also between round ends
 };
 std::vector<SketchWall> FindWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides);
 

@@ -33,6 +33,17 @@ bool kyx::SketchWay::HasCenterOf(const SketchWay& other) const
     return middle.distanceTo(other.middle) < byEye::kRoundCenter * std::max(GetRadius(), other.GetRadius());
 }
 
+bool kyx::SketchWay::GoesOnRound(const SketchWay& other) const
+{
+    const auto faces = [](const SketchWay& one, const SketchWay& its) { // as the two sides of a bent sheet do
+        const PkGeVector3d along = one.GetDirection();
+        return IsOnArcSide(its.start, its.end, its.middle + PkGeVector3d(along.y, -along.x, 0) * its.GetRadius());
+    };
+    return kind == Kind::Arc && other.kind == Kind::Arc && HasCenterOf(other) &&
+           std::abs(GetRadius() - other.GetRadius()) < byEye::kRoundCenter * GetRadius() && !faces(*this, other) &&
+           !faces(other, *this);
+}
+
 bool kyx::SketchWay::IsHalfRoundByEye() const
 {
     return kind == Kind::Arc && middle.distanceTo(GetCenter()) < byEye::kRoundCenter * GetRadius();

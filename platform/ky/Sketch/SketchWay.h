@@ -45,7 +45,8 @@ struct SketchWay
     // Of arcs that were drawn about one point, by eye: each may have its own there.
     bool HasCenterOf(const SketchWay& other) const;
     bool IsHalfRoundByEye() const;
-    bool IsHalfRound() const // as the ends of slots are
+    bool GoesOnRound(const SketchWay& other) const; // both arcs were drawn as parts of one circle, also with gaps
+    bool IsHalfRound() const                        // as the ends of slots are
     {
         return kind == Kind::Arc && middle.distanceTo(start + (end - start) / 2) < PkGeContext::gTol.equalPoint();
     }

@@ -111,6 +111,7 @@ public:
     void AddWay(const SketchWay& way);
     void AddFlat(const SketchWay& flat, const SketchWay& arc, const SketchWay& other);
     void AddRegularShapes();
+    void AddRounds();
     void AddHolesInHubs();
     void AddBends();
     void AddShanks(const std::vector<const SketchWay*>& sides);
@@ -304,11 +305,6 @@ void SketchWishes::AddFlat(const SketchWay& flat, const SketchWay& arc, const Sk
         if (arc.center[axis] != other.center[axis])
             m_solver.AddWish(
                 {arc.center[axis], other.center[axis]}, [](const double* v) { return v[1] - v[0]; }, Upright, 1);
-    m_solver.AddWish(
-        {arc.center[0], arc.center[1], arc.ends[0], arc.ends[1], other.center[0], other.center[1], other.ends[0],
-         other.ends[1]},
-        [](const double* v) { return std::hypot(v[6] - v[4], v[7] - v[5]) - std::hypot(v[2] - v[0], v[3] - v[1]); },
-        Upright, 1);
 }
 
 // Each side is the one before it, turned: so a hexagon for a nut grows as a whole.
@@ -336,6 +332,22 @@ void SketchWishes::AddRegularShapes()
                     Level, 1);
         }
     }
+}
+
+// Parts of one circle stay so, as the hub of a rocker above and below its pivot.
+void SketchWishes::AddRounds()
+{
+    const auto measure = [](const double* v) { return std::hypot(v[2] - v[0], v[3] - v[1]); };
+    for (const kyx::SketchOutline& outline : m_outlines)
+        for (const SketchWay* arc : outline.sides) {
+            const SketchWay* first = *std::ranges::find_if(
+                outline.sides, [&](const SketchWay* other) { return other == arc || other->GoesOnRound(*arc); });
+            if (first != arc)
+                m_solver.AddWish(
+                    {first->center[0], first->center[1], first->ends[0], first->ends[1], arc->center[0], arc->center[1],
+                     arc->ends[0], arc->ends[1]},
+                    [measure](const double* v) { return measure(v + 4) - measure(v); }, Upright, 1);
+        }
 }
 
 // What was drawn in the middle of a round end stays there, as a square for a spindle. A bore has its centre for that.
@@ -787,6 +799,7 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
     for (const SketchWay* way : free)
         wishes.AddWay(*way);
     wishes.AddRegularShapes();
+    wishes.AddRounds();
     wishes.AddHolesInHubs();
     wishes.AddBends();
     wishes.AddShanks(ownSides);

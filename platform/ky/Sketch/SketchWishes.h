@@ -9,8 +9,8 @@
 //    thickness, also between a side and a round hole. Of equal ones the first that was drawn stays. What was drawn
 //    within an outline gives way to that: walls get thicker inwards.
 // Above all, what was drawn onto a side stays on it (ky/Sketch/EndsOnSides.h).
-// Arcs are held as sides are, and by what they join (ky/Sketch/SketchRounds.h). What was drawn in the middle of a round
-// end stays there, bore or not.
+// Arcs are held as sides are, and by what they join (ky/Sketch/SketchRounds.h). Parts of one circle stay so. What was
+// drawn in the middle of a round end stays there, bore or not.
 #pragma once
 
 #include "ky/Sketch/SketchWay.h"
