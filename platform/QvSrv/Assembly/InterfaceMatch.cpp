@@ -6,6 +6,7 @@
 #include "WyKernel/Births.h"
 #include "ky/Assembly/AssyRule.h"
 #include "ky/Assembly/CompInterface.h"
+#include "ky/Sketch/ByEye.h"
 
 #include <array>
 #include <limits>
@@ -132,6 +133,12 @@ long long CountSteps(const PkGePoint3d& one, const PkGePoint3d& other) // that m
     return std::llround(one.distanceTo(other) / KYxAssyGeometry::kFit);
 }
 
+// Or nearly, since the ends of boards are drawn by eye, and a row of them leans more and more. Points look nowhere.
+bool LookAlike(const PkGeVector3d& one, const PkGeVector3d& other)
+{
+    return one.dotProduct(other) >= -kyx::byEye::kFacing * one.length() * other.length();
+}
+
 // Where a component comes when several pairs hold it together. The smaller is better, first things first.
 struct Place
 {
@@ -226,7 +233,7 @@ struct Pair
     }
     bool TurnsToTwin() const
     {
-        return !isMade && now && (now->direction + goal.direction).length() < KYxAssyGeometry::kFit &&
+        return !isMade && now && !now->direction.isZeroLength() && LookAlike(now->direction, -goal.direction) &&
                AreOfEqualParts(*first.interface, *second.interface);
     }
     bool TurnsToSame() const { return first.interface->GetNodeId() == second.interface->GetNodeId() && TurnsToTwin(); }
@@ -375,7 +382,8 @@ private:
     {
         return pair.meeting == Pair::Meeting::Faces && pair.now && m_together.size() < 3 &&
                std::ranges::none_of(m_together, [&](const Pair* each) {
-                   return each->SharesInterface(pair) || each->now->direction.isParallelTo(pair.now->direction);
+                   const PkGeVector3d &one = each->now->direction, &other = pair.now->direction;
+                   return each->SharesInterface(pair) || LookAlike(one, other) || LookAlike(one, -other);
                });
     }
 
@@ -409,7 +417,7 @@ private:
         ++m_rated;
         const PkGeMatrix3d way = FindMove();
         if (std::ranges::any_of(m_together, [&](const Pair* each) {
-                return (way * each->now->direction - each->goal.direction).length() > KYxAssyGeometry::kFit;
+                return !LookAlike(way * each->now->direction, each->goal.direction);
             }))
             return false;
         const Place place = GetPlaceAfter(way);
@@ -449,20 +457,45 @@ private:
         return place;
     }
 
+    // In the coordinates of the one. What leans a little has a larger box, and may reach as far beyond its place: so
+    // much less of it counts.
+    static BBox SeeFrom(const Body& one, const Body& other)
+    {
+        static const double kMostLean = std::sqrt(1 - kyx::byEye::kFacing * kyx::byEye::kFacing);
+        const PkGeMatrix3d toOne = one.position.inverse() * other.position;
+        const BBox box = other.bounds.TransformedBy(toOne);
+        if (box.IsEmpty())
+            return box;
+        const PkGePoint3d none;
+        PkGePoint3d lean;
+        for (const PkGeVector3d& side : {PkGeVector3d::kXAxis, PkGeVector3d::kYAxis, PkGeVector3d::kZAxis}) {
+            const PkGePoint3d way = none + toOne * side;
+            for (int axis = 0; axis < 3; ++axis)
+                if (std::abs(way[axis]) < kMostLean)
+                    lean[axis] += std::abs(way[axis]) * (other.bounds.Max() - other.bounds.Min()).dotProduct(side);
+        }
+        return {box.Min() + (lean - none), box.Max() - (lean - none)};
+    }
+
     static double GetCommon(const BBox& one, const BBox& other, int axis) // negative when they are apart
     {
         return std::min(one.Max()[axis], other.Max()[axis]) - std::max(one.Min()[axis], other.Min()[axis]);
+    }
+    // Or nearly.
+    static bool AreBeside(const BBox& one, const BBox& other, int axis)
+    {
+        const double shorter = std::min(GetCommon(one, one, axis), GetCommon(other, other, axis));
+        return GetCommon(one, other, axis) < std::max(KYxAssyGeometry::kFit, kyx::byEye::kPlace * shorter);
     }
 
     // 1 when they fill the same place, 0 when neither lies in the other one.
     static double GetCommonPart(const Body& one, const Body& other)
     {
-        const BBox seen = other.bounds.TransformedBy(one.position.inverse() * other.position);
+        const BBox seen = SeeFrom(one, other);
         double least = 1;
         for (int axis = 0; axis < 3; ++axis) {
-            const double common = GetCommon(one.bounds, seen, axis);
             const double longer = std::max(GetCommon(one.bounds, one.bounds, axis), GetCommon(seen, seen, axis));
-            least = std::min(least, common < KYxAssyGeometry::kFit ? 0 : common / longer);
+            least = std::min(least, AreBeside(one.bounds, seen, axis) ? 0 : GetCommon(one.bounds, seen, axis) / longer);
         }
         return least;
     }
@@ -470,10 +503,10 @@ private:
     // Beside its partner in two directions, so that they only meet at an edge.
     bool IsApart(const Body& there) const
     {
-        const BBox partner = m_holder.bounds.TransformedBy(there.position.inverse() * m_holder.position);
-        if (there.bounds.Diagonal() == 0 || partner.Diagonal() == 0) // work features meet nobody
+        if (there.bounds.Diagonal() == 0 || m_holder.bounds.Diagonal() == 0) // work features meet nobody
             return false;
-        const auto isBeside = [&](int axis) { return GetCommon(there.bounds, partner, axis) < KYxAssyGeometry::kFit; };
+        const BBox partner = SeeFrom(there, m_holder);
+        const auto isBeside = [&](int axis) { return AreBeside(there.bounds, partner, axis); };
         return isBeside(0) + isBeside(1) + isBeside(2) > 1;
     }
 

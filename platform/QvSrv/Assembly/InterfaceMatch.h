@@ -10,6 +10,7 @@
 //    (mated ones only do where they meet, not where they lie beside each other in one plane); where no hole or bolt
 //    turns over; where it lies on its partner instead of only being flush with it; and to which it has the shortest
 //    way, turns included, since people put a component about where it belongs.
+// A turn as small as that of ends which were drawn by eye is none, and so is what overlaps by it.
 // Only where both components have several equal holes, as flanges do, the order of the interfaces decides. Straight
 // edges and corners are no holes: what meets there lies side by side.
 #pragma once

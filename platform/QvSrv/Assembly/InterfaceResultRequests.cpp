@@ -1,5 +1,6 @@
 #include "QvSrv/Assembly/InterfaceResultRequests.h"
 
+#include "QvSrv/Assembly/FaceOutline.h"
 #include "QvSrv/Assembly/InterfaceMatch.h"
 #include "QvSrv/Assembly/Resources.h"
 #include "QvSrv/Document/Resources.h"
@@ -7,7 +8,11 @@
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Assembly/CompInterface.h"
+#include "ky/Resources.h"
 #include "tqu/TxnMgr.h"
+
+#include <algorithm>
+#include <set>
 
 IMPLEMENT_CHANGE_REQUEST(QVxMatchInterfacesReq, ZOxChangeRequest, L"MatchComponents")
 IMPLEMENT_CHANGE_REQUEST(QVxRenameResultRequest, ZOxChangeRequest, L"RenameInterfaceResult")
@@ -23,8 +28,35 @@ QVxMatchInterfacesReq::QVxMatchInterfacesReq(const TQuRef<KYxComponentInstance>&
 }
 
 namespace {
+bool LieOnEachOther(const KYxAssyConstraint& constraint)
+{
+    KYxAssyGeometry first, second;
+    if (constraint.IsSuppressed() || constraint.GetType() != KYxAssyConstraint::Mate ||
+        !constraint.GetGeometry(first, second) || !first.IsPlane() || !second.IsPlane())
+        return false;
+    const QVxFaceOutline one = QVxFaceOutline::Find(constraint.GetReferences().front()),
+                         other = QVxFaceOutline::Find(constraint.GetReferences().back());
+    const PkGeVector3d way = first.direction.perpVector();
+    return !one.IsApartFrom(other, way) && !one.IsApartFrom(other, first.direction.crossProduct(way));
+}
+
+// By which the two hold each other already.
+std::vector<TQuRef<KYxAssyConstraint>> FindTouching(const KYxAssembly& assembly, const QVxInterfaceMatch& match)
+{
+    const auto& [first, second] = match.pairs.front();
+    const std::set both{first.instance, second.instance};
+    std::vector<TQuRef<KYxAssyConstraint>> touching = assembly.GetConstraints();
+    std::erase_if(touching, [&](const TQuRef<KYxAssyConstraint>& each) {
+        return std::set{each->GetHolder(), each->GetMoved()} != both || !LieOnEachOther(*each);
+    });
+    return touching;
+}
+
+// Faces that lie on each other stay so: what was drawn by eye has hardly parallel ends, so that the others meet too,
+// but far away.
 JAxResult Make(KYxAssembly& assembly, const QVxInterfaceMatch& match)
 {
+    const std::vector<TQuRef<KYxAssyConstraint>> touching = FindTouching(assembly, match);
     for (const auto& [first, second] : match.pairs) {
         for (const KYxAssembly::Matched& each : {first, second})
             if (!each.interface->HasGeometry())
@@ -32,7 +64,8 @@ JAxResult Make(KYxAssembly& assembly, const QVxInterfaceMatch& match)
         if (const JAxResult error = assembly.NewInterfaceResult(first, second); error.IsError())
             return error;
     }
-    return {};
+    const auto isKept = [](const TQuRef<KYxAssyConstraint>& each) { return LieOnEachOther(*each); };
+    return std::ranges::all_of(touching, isKept) ? JAxResult() : JAxResult(MSG_KY_UNSOLVED_ASSEMBLY);
 }
 } // namespace
 
