@@ -129,6 +129,7 @@ private:
     Facing FindFacing(const SketchWay& side, const PkGeVector3d& out, const std::vector<const SketchWay*>& sides) const;
     SketchWay FindLine(const SketchWay& side, const SketchWay& facing) const;
     PkGeVector3d FindNext(const SketchWay& side) const;
+    bool AreSolidBeyond(const SketchWay& side, const SketchWay& other, const PkGeVector3d& across) const;
     EquationSolver::Variable FindTurn(const PkGePoint3d& one, const PkGePoint3d& other) const; // of what holds both
     // With the turn of the strip to which the way belongs.
     Ends InStrip(const SketchWay& way, Ends ends) const
@@ -137,6 +138,7 @@ private:
         ends.push_back(turn == m_turns.end() ? m_still : turn->second);
         return ends;
     }
+    bool LeavesShank(const SketchWay& way) const;
     void AddDirection(const SketchWay& way);
     void AddAngle(const SketchWay& way, const SketchWay& arm);
     void AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure, double importance = 1,
@@ -238,7 +240,8 @@ void SketchWishes::AddWay(const SketchWay& way)
     }
     const bool isArc = way.kind == SketchWay::Kind::Arc;
     const bool givesWay = way.isWithin && !way.keepsSize && way.kind != SketchWay::Kind::Circle;
-    const double importance = givesWay ? kWeak : 1;
+    const std::optional<SketchWay> arm = m_rounds.FindArm(way); // which is as long as its other side says
+    const double importance = givesWay || arm ? kWeak : 1;
     const auto addLength = [&](const SketchWay& each) {
         const auto [variables, measure, length] = m_rounds.FindLength(each);
         AddLength(variables, length, measure, importance * GetReach(each), way.keepsSize ? Level : Length);
@@ -262,10 +265,23 @@ void SketchWishes::AddWay(const SketchWay& way)
         AddFlat(way, *flattened->first, *flattened->second);
     else
         addLength(line);
-    if (const std::optional<SketchWay> arm = m_rounds.FindArm(way))
+    if (arm)
         AddAngle(way, *arm);
-    else
+    else if (!LeavesShank(way))
         AddDirection(line);
+}
+
+// A distance to an eye whose shank runs in another direction: that stays, and the eye in its middle.
+bool SketchWishes::LeavesShank(const SketchWay& way) const
+{
+    const auto isShank = [&](const SketchWay& side) {
+        return !m_rounds.FindSpan(side) && !m_rounds.FindArm(side) && !RunsAlike(side, way) &&
+               std::ranges::any_of(std::array{false, true}, [&](bool atEnd) {
+                   const SketchWay* eye = m_rounds.FindEye(side, atEnd);
+                   return eye && (eye->center[0] == way.StartsAt() || eye->center[0] == way.EndsAt());
+               });
+    };
+    return way.kind == SketchWay::Kind::Other && std::ranges::any_of(m_ways, isShank);
 }
 
 // That of a bore is as long as the arcs let it, which stay parts of one circle. Two of them move alike.
@@ -578,6 +594,21 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
     }
 }
 
+// Of two sides in one line: both bound what lies on the same side of that.
+bool SketchWishes::AreSolidBeyond(const SketchWay& side, const SketchWay& other, const PkGeVector3d& across) const
+{
+    const auto isSolid = [&](const SketchWay& way) {
+        const auto outline = std::ranges::find_if(m_outlines, [&](const kyx::SketchOutline& each) {
+            return std::ranges::find(each.sides, &way) != each.sides.end();
+        });
+        const PkGePoint3d beyond = way.GetCenter() + across * PkGeContext::gTol.equalPoint();
+        return outline == m_outlines.end() ? std::optional<bool>()
+                                           : kyx::IsWithin(outline->sides, beyond) != way.isWithin;
+    };
+    const std::optional<bool> own = isSolid(side), its = isSolid(other);
+    return !own || !its || *own == *its;
+}
+
 // Those in one line stay in it. Where there is little room those that lie beside each other don't pass, either.
 void SketchWishes::AddRows(const std::vector<const SketchWay*>& sides)
 {
@@ -594,7 +625,7 @@ void SketchWishes::AddRows(const std::vector<const SketchWay*>& sides)
                 continue; // as a keyway in its hub and the arm beside that
             const double gap = (other->GetCenter() - side->start - way / 2).dotProduct(across);
             if (std::abs(gap) < byEye::kInLine * from && from > way.length() + tolerance &&
-                (!next.side || from < next.gap))
+                (!next.side || from < next.gap) && AreSolidBeyond(*side, *other, across))
                 next = {other, from};
             if (gap > tolerance && (!higher.side || gap < higher.gap))
                 higher = {other, gap};
