@@ -184,8 +184,9 @@ std::optional<SketchWay> kyx::SketchRounds::FindSpan(const SketchWay& way) const
     std::ranges::copy(last->center, span.ends.begin() + 3);
     span.start = first->middle;
     span.end = last->middle;
-    const PkGeVector3d along = span.GetDirection();
-    return std::abs(own.crossProduct(along).z) < kParallel ? std::nullopt : std::optional(span);
+    const bool isLevel = turn == 0 && IsUpright(way) && !IsUpright(span); // by eye, as the shank of a hook
+    return isLevel || std::abs(own.crossProduct(span.GetDirection()).z) < kParallel ? std::nullopt
+                                                                                    : std::optional(span);
 }
 
 bool kyx::SketchRounds::JoinsSpan(const SketchWay& arc) const
