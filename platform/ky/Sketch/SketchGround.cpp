@@ -20,11 +20,14 @@
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
+#include <limits>
 #include <ranges>
 
 TQU_HELPER_META_IMPL(KYxSketchBorders, KYxAttribute)
 
 namespace {
+using Points = std::vector<TQuRef<KYxPoint2>>;
+
 // Empty when it lies on none of its own part.
 std::vector<VYxENTITY> FindFacesBelow(const KYxPlanarSketch& sketch)
 {
@@ -154,15 +157,74 @@ public:
 
     bool LeadOver(const KYxPoint2& point, const kyx::SketchLine& edge) const
     {
+        return std::ranges::any_of(FindJoined(point), [&](const TQuRef<KYxPoint2>& end) {
+            return Measure(end->GetPosition(), edge) * Measure(point.GetPosition(), edge) < 0;
+        });
+    }
+
+    // More of a line lies before the face than behind it.
+    bool StandOut(const KYxPoint2& point, const kyx::SketchLine& face) const
+    {
+        const double own = std::abs(Measure(point.GetPosition(), face)) + PkGeContext::gTol.equalPoint();
+        return std::ranges::any_of(
+            FindJoined(point), [&](const TQuRef<KYxPoint2>& end) { return Measure(end->GetPosition(), face) > own; });
+    }
+
+    std::vector<TQuRef<KYxPoint2>> FindJoined(const KYxPoint2& point) const
+    {
         const auto joined = m_joined.find(point.GetNodeId());
-        return joined != m_joined.end() && std::ranges::any_of(joined->second, [&](const TQuRef<KYxPoint2>& end) {
-                   return Measure(end->GetPosition(), edge) * Measure(point.GetPosition(), edge) < 0;
-               });
+        return joined == m_joined.end() ? std::vector<TQuRef<KYxPoint2>>() : joined->second;
     }
 
 private:
     std::map<uint32_t, std::vector<TQuRef<KYxPoint2>>> m_joined; // by a line, to each point
 };
+
+// The faces through which the outline leaves the body.
+std::vector<Wall> FindFronts(const Points& outline, const std::vector<Wall>& walls, const LinesOver& lines,
+                             double nearby, const KYxPlanarSketch& sketch)
+{
+    const auto leaves = [&](const Wall& wall, const PkGePoint2d& from, const PkGePoint2d& to) {
+        const double start = Measure(from, wall.line), end = Measure(to, wall.line);
+        if (start > nearby || end < nearby)
+            return false;
+        const PkGePoint3d place = sketch.ToPart(from + (to - from) * (std::max(-start, 0.) / (end - start)));
+        return vyx::closest_point(wall.face, place).distanceTo(place) < nearby;
+    };
+    std::vector<Wall> fronts;
+    std::ranges::copy_if(walls, std::back_inserter(fronts), [&](const Wall& wall) {
+        return std::ranges::any_of(outline, [&](const TQuRef<KYxPoint2>& point) {
+            return std::ranges::any_of(lines.FindJoined(*point), [&](const TQuRef<KYxPoint2>& end) {
+                return leaves(wall, point->GetPosition(), end->GetPosition());
+            });
+        });
+    });
+    return fronts;
+}
+
+// The other side of the wall that has this front; none when the point is nearer to that.
+const Wall* FindBack(const Wall& front, const std::vector<Wall>& walls, const PkGePoint2d& point,
+                     const PkGePoint3d& inPart)
+{
+    const Wall* nearest = nullptr;
+    double least = std::numeric_limits<double>::max();
+    for (const Wall& wall : walls)
+        if (wall.line.across.isEqualTo(-front.line.across) && Measure(point, wall.line) < 0)
+            if (const double distance = vyx::closest_point(wall.face, inPart).distanceTo(inPart); distance < least) {
+                nearest = &wall;
+                least = distance;
+            }
+    return nearest && Measure(point, nearest->line) < Measure(point, front.line) ? nearest : nullptr;
+}
+
+// What is cut out runs into the material by intention.
+bool IsCutOut(const KYxPlanarSketch& sketch)
+{
+    return std::ranges::any_of(sketch.GetDependents(), [](const TQuRef<KYxNode>& dependent) {
+        const auto extrusion = TQuRefCast<KYxExtrusion>(dependent);
+        return extrusion && extrusion->GetOperation() == KYxExtrusion::EOperation::Cut;
+    });
+}
 
 // The wall meets a face at that place of the ground's edge: a corner that was rounded or cut off.
 bool MeetsCornerAt(const PkGePoint3d& edge, const VYxFACE& wall, const std::vector<VYxENTITY>& grounds)
@@ -290,8 +352,6 @@ bool Holders::HasThinWalls(const BBox& drawn, const Bore& bore) const
     });
 }
 
-using Points = std::vector<TQuRef<KYxPoint2>>;
-
 Points FindPoints(const KYxPlanarSketch& sketch)
 {
     return TQuRefsOf<KYxPoint2>(sketch.GetGeometries());
@@ -415,7 +475,8 @@ void KYxSketchBorders::Note(KYxPlanarSketch& sketch)
     const bool hasChanged = // since something was drawn there
         goesAsOne && holder == HolderOf(sketch) && !boss.IsEmpty() && now.side != boss.side;
     const BBox ground = isAsDrawn ? reach.TransformedBy(sketch.GetTransform().inverse()) : GroundOf(sketch);
-    Set(sketch, borders, ground, hasChanged ? boss : now, holder != face ? holder : _GeomId(), outlines);
+    Set(sketch, borders, ground, hasChanged ? boss : now, holder != face ? holder : _GeomId(), outlines,
+        FindRoots(sketch, grounds));
 }
 
 KYxSketchBorders::Borders KYxSketchBorders::FindAtEdges(const KYxPlanarSketch& sketch,
@@ -451,6 +512,58 @@ KYxSketchBorders::Borders KYxSketchBorders::FindAtEdges(const KYxPlanarSketch& s
             noted.push_back({body->GetIdAt(face, nearest), IsOn(place, line) ? 0 : Measure(place, line)});
     }
     return borders;
+}
+
+std::optional<kyx::SketchLine> KYxSketchBorders::Root::FindLine(const KYxPlanarSketch& sketch) const
+{
+    std::optional<kyx::SketchLine> line = ::FindLine(face, sketch);
+    const std::optional<kyx::SketchLine> behind = ::FindLine(back, sketch);
+    if (!line)
+        return {};
+    const double thickness = behind ? line->offset + behind->offset : 0;
+    line->offset -= thickness > 0 ? std::min(depth, thickness / 2) : depth;
+    return line;
+}
+
+KYxSketchBorders::Roots KYxSketchBorders::FindRoots(const KYxPlanarSketch& sketch,
+                                                    const std::vector<VYxENTITY>& grounds)
+{
+    const std::vector<Wall> walls = grounds.empty() ? std::vector<Wall>() : FindWalls(sketch);
+    const LinesOver lines(sketch);
+    const double nearby = kyx::byEye::kFacePixels * GetReach(grounds).Diagonal();
+    const Roots before = RootsOf(sketch);
+    Roots roots;
+    for (const Points& outline : DivideByOutlines(sketch)) {
+        const std::vector<Wall> fronts = FindFronts(outline, walls, lines, nearby, sketch);
+        for (const TQuRef<KYxPoint2>& point : outline) {
+            const PkGePoint2d place = point->GetPosition();
+            const PkGePoint3d inPart = sketch.ToPart(place);
+            if (fronts.empty() || FindNearest(grounds, inPart).distanceTo(inPart) > nearby)
+                continue;
+            const auto known = before.find(point->GetNodeId());
+            std::vector<Root> own = known == before.end() ? std::vector<Root>() : known->second;
+            std::erase_if(own, [&](const Root& root) { // the point was moved away
+                const auto line = root.FindLine(sketch);
+                return !line || !IsOn(place, *line);
+            });
+            for (const Wall& front : fronts) {
+                const double depth = -Measure(place, front.line);
+                const auto findName = [&](const Wall& wall) {
+                    return wall.body->GetIdAt(wall.face, vyx::closest_point(wall.face, inPart));
+                };
+                const bool isKnown = std::ranges::any_of(own, [&](const Root& root) {
+                    return root.FindLine(sketch)->across.isParallelTo(front.line.across);
+                });
+                if (isKnown || depth < -nearby || !lines.StandOut(*point, front.line))
+                    continue;
+                if (const Wall* back = FindBack(front, walls, place, inPart))
+                    own.push_back({findName(front), findName(*back), depth});
+            }
+            if (!own.empty())
+                roots.emplace(point->GetNodeId(), own);
+        }
+    }
+    return roots;
 }
 
 // Without those from which the point was moved away.
@@ -637,6 +750,13 @@ void KYxSketchBorders::Hold(const KYxPlanarSketch& sketch, kyx::SketchSystem& sy
                 system.KeepOnLine(system.Of(*point), {line->second->across, line->second->offset + border.distance},
                                   border.distance != 0); // it was drawn over the edge, not on it
         }
+    if (IsCutOut(sketch))
+        return;
+    for (const auto& [id, roots] : RootsOf(sketch))
+        for (const Root& root : roots)
+            if (const auto point = TQuRefCast<KYxPoint2>(sketch.GetFragment()->GetNode(id)))
+                if (const auto line = root.FindLine(sketch))
+                    system.KeepOnLine(system.Of(*point), *line, false);
 }
 
 bool KYxSketchBorders::HasLeftGround(const KYxPlanarSketch& sketch)
@@ -666,14 +786,26 @@ void KYxSketchBorders::Copy(const KYxPlanarSketch& original, KYxPlanarSketch& co
             for (const Border& border : own)
                 if (const _GeomId copied = copies.FindCopied(border.face); !copied.IsEmpty())
                     borders[point->GetNodeId()].push_back({copied, border.distance});
+    Roots roots;
+    for (const auto& [id, own] : RootsOf(original))
+        if (const TQuRef<KYxNode> point = copies.CopyOf(original.GetFragment()->GetNode(id)))
+            for (const Root& root : own)
+                if (const _GeomId copied = copies.FindCopied(root.face); !copied.IsEmpty())
+                    roots[point->GetNodeId()].push_back({copied, copies.FindCopied(root.back), root.depth});
     Set(copy, borders, GroundOf(original), {{}, {}, BossOf(original).middle},
-        IsAroundBore(original) ? copies.FindCopied(HolderOf(original)) : _GeomId());
+        IsAroundBore(original) ? copies.FindCopied(HolderOf(original)) : _GeomId(), {}, roots);
 }
 
 KYxSketchBorders::Borders KYxSketchBorders::Of(const KYxPlanarSketch& sketch)
 {
     const auto noted = TQu::FindAttribute<KYxSketchBorders>(sketch);
     return noted ? noted->m_borders.Get() : Borders();
+}
+
+KYxSketchBorders::Roots KYxSketchBorders::RootsOf(const KYxPlanarSketch& sketch)
+{
+    const auto noted = TQu::FindAttribute<KYxSketchBorders>(sketch);
+    return noted ? noted->m_roots.Get() : Roots();
 }
 
 BBox KYxSketchBorders::GroundOf(const KYxPlanarSketch& sketch)
@@ -711,7 +843,7 @@ std::vector<KYxSketchBorders::Outline> KYxSketchBorders::OutlinesOf(const KYxPla
 }
 
 void KYxSketchBorders::Set(KYxPlanarSketch& sketch, const Borders& borders, const BBox& ground, const Boss& boss,
-                           const _GeomId& bore, const std::vector<Outline>& outlines)
+                           const _GeomId& bore, const std::vector<Outline>& outlines, const Roots& roots)
 {
     auto noted = TQu::FindAttribute<KYxSketchBorders>(sketch);
     if (borders.empty() && ground.IsEmpty() && boss.IsEmpty()) {
@@ -721,6 +853,7 @@ void KYxSketchBorders::Set(KYxPlanarSketch& sketch, const Borders& borders, cons
     if (!noted)
         noted = KYxNewAttribute<KYxSketchBorders>(sketch, *sketch.GetSegment());
     noted->m_borders = borders;
+    noted->m_roots = roots;
     noted->m_groundFrom = ground.Min();
     noted->m_groundTo = ground.Max();
     noted->m_boss = boss;

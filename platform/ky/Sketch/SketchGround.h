@@ -17,6 +17,7 @@ class PkGePlane;
 
 namespace kyx {
 class SketchSystem;
+struct SketchLine;
 
 // The plane looks elsewhere, since the user has made it from something else: sketches on it, and on what was extruded
 // there, stand upright again, as on another face.
@@ -30,7 +31,8 @@ std::vector<PkGePoint3d> FindCorners(const KYxPlanarSketch& sketch);
 // cut corner lies between, and on a work plane those at the walls that it cuts through: they go along when an earlier
 // step moves that. And how large the ground was, for what was drawn in the middle of it. And the boss to which it
 // belongs: when that goes elsewhere, the sketch goes along, once all of it was drawn there. When it was drawn on
-// several faces in one plane, each outline goes along with its own. What was drawn around a bore belongs to that.
+// several faces in one plane, each outline goes along with its own. What was drawn around a bore belongs to that. What
+// was drawn a little into a wall, so that it surely joins, stays as deep in that.
 class KYxSketchBorders : public KYxAttribute
 {
     TQU_META(KYxSketchBorders)
@@ -62,6 +64,20 @@ private:
             archive(border.face, border.distance);
         }
         bool operator==(const Border&) const = default;
+    };
+    // Of a point that was drawn within a wall, or a hair beside it, as part of something that stands out there.
+    struct Root
+    {
+        _GeomId face;     // through which the outline leaves the wall
+        _GeomId back;     // the other side of the wall
+        double depth = 0; // below the face
+
+        template <class Archive> friend void TQuFields(Archive& archive, Root& root)
+        {
+            archive(root.face, root.back, root.depth);
+        }
+        bool operator==(const Root&) const = default;
+        std::optional<kyx::SketchLine> FindLine(const KYxPlanarSketch& sketch) const; // on which it is now
     };
     // The face on which the sketch lies, or the wall of the bore around which it was drawn, as the step has made it
     // that put it there, in the coordinates of that step.
@@ -95,8 +111,10 @@ private:
     };
     // For each point that was looked at: none for one that was drawn elsewhere.
     using Borders = std::map<uint32_t, std::vector<Border>>;
+    using Roots = std::map<uint32_t, std::vector<Root>>; // of each point that has some
 
     static Borders Of(const KYxPlanarSketch& sketch);
+    static Roots RootsOf(const KYxPlanarSketch& sketch);
     static BBox GroundOf(const KYxPlanarSketch& sketch); // and it has gone along with outlines on it
     static Boss BossOf(const KYxPlanarSketch& sketch);
     static _GeomId HolderOf(const KYxPlanarSketch& sketch); // to which all of it belongs
@@ -105,6 +123,7 @@ private:
     static std::vector<Border> FindKept(const std::vector<Border>& known, const KYxPoint2& point,
                                         const KYxPlanarSketch& sketch);
     static Borders FindAtEdges(const KYxPlanarSketch& sketch, const std::vector<VYxENTITY>& grounds);
+    static Roots FindRoots(const KYxPlanarSketch& sketch, const std::vector<VYxENTITY>& grounds);
     static Borders FindAtWalls(const KYxPlanarSketch& sketch); // of what a work plane cuts through
     static Boss FindBoss(const KYxPlanarSketch& sketch, const _GeomId& holder, const BBox& drawn);
     static std::optional<PkGeVector3d> FindWay(const KYxPlanarSketch& sketch, const PkGePlane& plane,
@@ -114,9 +133,10 @@ private:
     static void KeepLoose(std::vector<Outline*>& outlines, int axis, const KYxPlanarSketch& sketch,
                           kyx::SketchSystem& system);
     static void Set(KYxPlanarSketch& sketch, const Borders& borders, const BBox& ground, const Boss& boss,
-                    const _GeomId& bore = {}, const std::vector<Outline>& outlines = {});
+                    const _GeomId& bore = {}, const std::vector<Outline>& outlines = {}, const Roots& roots = {});
 
     TQuValue<Borders> m_borders{this, {}, "borders"};
+    TQuValue<Roots> m_roots{this, {}, "roots"};
     // In the coordinates of the sketch, when it got the shape as drawn. Older files don't tell it.
     TQuValue<PkGePoint3d> m_groundFrom{this, BBox().Min(), "groundFrom"};
     TQuValue<PkGePoint3d> m_groundTo{this, BBox().Max(), "groundTo"};
