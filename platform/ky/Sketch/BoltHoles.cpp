@@ -18,6 +18,13 @@ using Variable = kyx::EquationSolver::Variable;
 
 using Holes = std::vector<const DrawnHole*>;
 
+// Of a bore, or the corners of a window.
+std::vector<Variable> FindPlace(const DrawnHole& hole, int axis)
+{
+    const std::vector<Variable> middle = hole.outline->FindMiddle(axis);
+    return middle.empty() ? hole.outline->GetCoordinates(axis) : middle;
+}
+
 PkGePoint3d GetMiddle(const Holes& holes)
 {
     PkGeVector3d sum;
@@ -32,7 +39,8 @@ std::vector<Holes> FindMiddles(const DrawnHole& hole, int axis, const std::vecto
     std::vector<Holes> middles;
     Holes row;
     for (const DrawnHole& each : all) {
-        if (each.around != hole.around || each.outline->FindMiddle(axis).empty())
+        const bool isWindow = each.outline->FindMiddle(axis).empty();
+        if (each.around != hole.around || (isWindow && !hole.outline->IsCircle()))
             continue;
         if (hole.GetWidth() < (1 - kyx::byEye::kSameSize) * each.GetWidth())
             middles.push_back({&each});
@@ -106,7 +114,7 @@ std::vector<kyx::BoltHoles> kyx::FindBoltHoles(const std::vector<SketchOutline>&
                     own.outlines.push_back(each->outline);
                     BoltHoles::Place place{};
                     for (const DrawnHole* bore : middle)
-                        std::ranges::copy(bore->outline->FindMiddle(axis), std::back_inserter(place.variables));
+                        std::ranges::copy(FindPlace(*bore, axis), std::back_inserter(place.variables));
                     place.middles = place.variables.size();
                     const std::vector<Variable> its = each->outline->GetPlaces(axis);
                     place.variables.insert(place.variables.end(), its.begin(), its.end());

@@ -1,6 +1,7 @@
 // Equal holes that were drawn about a middle along an axis, as those for the bolts of a flange: that of a larger bore,
-// also with a keyway or flats, or a hexagon, or the middle one or two of their row. Along that axis they go with it and
-// keep their distances, and another distance is taken to both sides of it: so that what is screwed on there still fits.
+// also with a keyway or flats, or a hexagon, of a window, or the middle one or two of their row. Along that axis they
+// go with it and keep their distances, and another distance is taken to both sides of it: so that what is screwed on
+// there still fits.
 #pragma once
 
 #include "ky/Sketch/SketchHoles.h"
