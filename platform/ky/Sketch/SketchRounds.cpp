@@ -229,13 +229,18 @@ bool kyx::SketchRounds::HasPlaceFromOthers(const SketchWay& arc) const
     return leadsOn(Next(arc, false)) || leadsOn(Next(arc, true)) || RoundsOff(arc);
 }
 
+bool kyx::SketchRounds::IsEndAround(const SketchWay& bore, const SketchWay& arc) const
+{
+    return bore.IsInMiddleOf(arc) && !RoundsOff(arc);
+}
+
 bool kyx::SketchRounds::IsAround(const SketchWay& hole, const SketchWay& side) const
 {
-    return std::ranges::any_of(std::array{FindJoined(side, false).way, FindJoined(side, true).way},
-                               [&](const SketchWay* next) {
-                                   return next && next->kind == SketchWay::Kind::Arc &&
-                                          next->middle.distanceTo(hole.start) < PkGeContext::gTol.equalPoint();
-                               });
+    return std::ranges::any_of(
+        std::array{FindJoined(side, false).way, FindJoined(side, true).way}, [&](const SketchWay* next) {
+            return next && next->kind == SketchWay::Kind::Arc &&
+                   (IsEndAround(hole, *next) || next->middle.distanceTo(hole.start) < PkGeContext::gTol.equalPoint());
+        });
 }
 
 std::vector<std::pair<const SketchWay*, const SketchWay*>> kyx::SketchRounds::FindSlots(double nearly) const

@@ -48,6 +48,7 @@ public:
     SketchWay FindRadius(const SketchWay& arc) const;
     // The round ends of slanted slots, whose radii differ by less than this part.
     std::vector<std::pair<const SketchWay*, const SketchWay*>> FindSlots(double nearly) const;
+    bool IsEndAround(const SketchWay& bore, const SketchWay& arc) const; // a round end in whose middle it lies
     bool IsAround(const SketchWay& hole, const SketchWay& side) const; // with an arc at its end, about the same centre
 
     // A line that cuts it off, as the flats of a shaft do: the arcs where it begins and ends, which may be one.

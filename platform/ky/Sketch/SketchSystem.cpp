@@ -489,9 +489,10 @@ void SketchSystem::HoldPlaces(EquationSolver& part, int rank) const
     constexpr double kRather = 10;
     const double tolerance = PkGeContext::gTol.equalPoint();
     std::set<Variable> held(m_radii.begin(), m_radii.end());
+    const SketchRounds rounds(m_ways);
     for (const SketchWay& bore : m_ways)
         for (const SketchWay& arc : m_ways)
-            if (bore.kind == SketchWay::Kind::Circle && arc.kind == SketchWay::Kind::Arc && arc.center == bore.center)
+            if (bore.kind == SketchWay::Kind::Circle && rounds.IsEndAround(bore, arc))
                 held.insert(bore.center.begin(), bore.center.end());
     for (Variable each = 0; each < CountVariables(); ++each) {
         const double place = GetValue(each);

@@ -169,6 +169,7 @@ private:
     void MakeRoomForOpenings(const std::vector<Hole>& holes, const std::vector<double>& before);
     void StayAround(const std::vector<Hole>& bores, const std::vector<double>& places,
                     const std::vector<double>& before);
+    void HoldInRoundEnds(const std::vector<Hole>& holes);
     void MakeRoomForBores(std::vector<Hole> bores, const std::vector<double>& before);
     struct PointOnLine
     {

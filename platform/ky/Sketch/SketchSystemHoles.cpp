@@ -34,7 +34,7 @@ static std::optional<std::pair<SketchWall, SketchWall>> FindSlants(const std::ve
 // It is still in its outline, has its walls, and lies between them where it did. What lies behind a wall is none.
 bool SketchSystem::IsKept(const Hole& bore, std::optional<int> axis) const
 {
-    if (!bore.IsWithin(Now()))
+    if (!bore.IsWithin(Now()) || bore.outline->Crosses(*bore.around, Now(), Now()))
         return false;
     const double tolerance = PkGeContext::gTol.equalPoint();
     const std::vector<SketchWall> all = FindWalls(*bore.outline->sides[0], bore.around->sides);
@@ -57,7 +57,7 @@ bool SketchSystem::IsKept(const Hole& bore, std::optional<int> axis) const
         };
         const std::vector<double> now = GetValues(wall.ends);
         const double least = wall.isThin ? 0 : now[SketchWall::Radius]; // of a thick one
-        const bool isOff = wall.isBore ? std::abs(missing) > hair : wall.isThin && missing > hair;
+        const bool isOff = wall.isThin && missing > hair;
         return wall.GetThickness(now.data()) < least ||
                (!wall.isAtBore && (isOff || std::ranges::any_of(walls, isOffMiddle)));
     });
@@ -277,11 +277,41 @@ void SketchSystem::MakeRoomForBores(std::vector<Hole> bores, const std::vector<d
     PutBackTogether(bores, places);
 }
 
+// A bore that was drawn in the middle of a round end by eye belongs to that as one that has its centre, and stays as
+// far beside it, unless values say how far. Along a slant they do so in both directions.
+void SketchSystem::HoldInRoundEnds(const std::vector<Hole>& holes)
+{
+    const SketchRounds rounds(m_ways);
+    for (const Hole& hole : holes) {
+        const SketchWay& bore = *hole.outline->sides[0];
+        const auto isAround = [&](const SketchWay* side) { return rounds.IsEndAround(bore, *side); };
+        const auto end = std::ranges::find_if(hole.around->sides, isAround);
+        if (end == hole.around->sides.end() || (*end)->center == bore.center)
+            continue;
+        std::vector<std::pair<std::vector<Variable>, Equation>> held;
+        for (const int axis : {0, 1}) {
+            const std::vector<Variable> centers{(*end)->center[axis], bore.center[axis]};
+            const Equation missing = [off = bore.start[axis] - (*end)->middle[axis]](const double* v) {
+                return v[1] - v[0] - off;
+            };
+            if (CanChange(centers, missing))
+                held.emplace_back(centers, missing);
+        }
+        EquationSolver trial = *this;
+        if (held.size() > 1)
+            trial.AddEquation(held[0].first, held[0].second);
+        if (!held.empty() && trial.CanChange(held.back().first, held.back().second))
+            for (auto& [centers, missing] : held)
+                AddEquation(std::move(centers), std::move(missing));
+    }
+}
+
 // What has nothing to do with each other has no say there, until a hole has no room.
 bool SketchSystem::FindShape()
 {
     const std::vector<Outline> outlines = FindRings(m_ways);
     const std::vector<Hole> all = FindHoles(outlines, AtRest());
+    HoldInRoundEnds(all);
     for (const Hole& hole : all)
         Mark(*hole.outline, &SketchWay::isWithin);
     std::vector<Hole> bores, direct; // not in a hole of a hole. A curved slot has its place from its pivot
@@ -422,12 +452,9 @@ bool SketchSystem::PutBetweenSlants(const Hole& hole)
 {
     const SketchWay& circle = *hole.outline->sides[0];
     const std::vector<SketchWall> walls = FindWalls(circle, hole.around->sides);
-    const SketchRounds rounds(m_ways);
-    const auto isInRoundEnd = [&](const SketchWall& wall) {
-        return wall.isBore || rounds.IsAround(circle, *wall.side);
-    };
+    const auto isInMiddle = [&](const SketchWay* side) { return circle.IsInMiddleOf(*side); };
     const auto slants = FindSlants(walls);
-    if (!slants || std::ranges::any_of(walls, isInRoundEnd))
+    if (!slants || std::ranges::any_of(hole.around->sides, isInMiddle))
         return false;
     const auto& [one, other] = *slants;
     std::vector<Variable> ends = one.ends;

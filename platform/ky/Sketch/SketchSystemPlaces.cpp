@@ -202,10 +202,9 @@ std::optional<SketchSystem::Variable> SketchSystem::FindBoreOfBolts(const Equati
 // A bore in its round end, whose row stays at its height.
 std::optional<SketchSystem::Variable> SketchSystem::FindStayingEye(const EquationSolver& part, int axis) const
 {
+    const SketchRounds rounds(m_ways);
     const auto isInRoundEnd = [&](const SketchWay& bore) {
-        return std::ranges::any_of(m_ways, [&](const SketchWay& way) {
-            return way.kind == SketchWay::Kind::Arc && way.center == bore.center;
-        });
+        return std::ranges::any_of(m_ways, [&](const SketchWay& way) { return rounds.IsEndAround(bore, way); });
     };
     for (const SketchWay& bore : m_ways)
         if (axis < 2 && bore.kind == SketchWay::Kind::Circle && !part.IsFixed(bore.center[axis]) &&

@@ -22,7 +22,7 @@ static std::optional<kyx::SketchWall> FindWallAtArc(const SketchWay& hole, const
         out = {chord.y, -chord.x, 0};
     const bool isRoundEnd = (arc.start - arc.middle).dotProduct(out) < kBefore * reach;
     const double distance = reach - place.dotProduct(out);
-    if (place.length() < tolerance || distance < radius + tolerance ||
+    if (hole.IsInMiddleOf(arc) || distance < radius + tolerance ||
         (isBefore && (!isRoundEnd || std::abs(place.dotProduct(chord)) > reach)))
         return {};
     return kyx::SketchWall{.side = &arc,
@@ -30,8 +30,7 @@ static std::optional<kyx::SketchWall> FindWallAtArc(const SketchWay& hole, const
                                     hole.center[1], hole.RadiusOfCircle()},
                            .across = -out,
                            .along = 0,
-                           .distance = distance,
-                           .isBore = place.length() < radius};
+                           .distance = distance};
 }
 
 std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides)
@@ -93,6 +92,6 @@ bool kyx::SketchWall::Faces(const SketchWall& other) const
 
 bool kyx::SketchWall::IsOpposite(const SketchWall& other) const
 {
-    return !isBore && !other.isBore && across.dotProduct(other.across) < byEye::kFacing &&
+    return across.dotProduct(other.across) < byEye::kFacing &&
            std::abs(other.distance - distance) < byEye::kBetween * (other.distance + distance);
 }

@@ -21,7 +21,6 @@ struct SketchWall
     double along;          // the side, from its start to where the hole lies beside it
     double distance;       // of the centre
     bool isThin = false;   // what is much thicker than the hole is wide only lies there, and so do slanted sides
-    bool isBore = false;   // of a round end: it lies over the centre of that arc
     bool isAtBore = false; // the hole is, across the side, and has its place from that
 
     PkGeVector3d GetWay(const double* v) const { return {v[End] - v[Start], v[End + 1] - v[Start + 1], 0}; }

@@ -33,6 +33,11 @@ bool kyx::SketchWay::HasCenterOf(const SketchWay& other) const
     return middle.distanceTo(other.middle) < byEye::kRoundCenter * std::max(GetRadius(), other.GetRadius());
 }
 
+bool kyx::SketchWay::IsInMiddleOf(const SketchWay& arc) const
+{
+    return kind == Kind::Circle && arc.kind == Kind::Arc && start.distanceTo(arc.middle) < GetRadius();
+}
+
 bool kyx::SketchWay::GoesOnRound(const SketchWay& other) const
 {
     const auto faces = [](const SketchWay& one, const SketchWay& its) { // as the two sides of a bent sheet do

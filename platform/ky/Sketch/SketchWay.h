@@ -45,6 +45,7 @@ struct SketchWay
     // Of arcs that were drawn about one point, by eye: each may have its own there.
     bool HasCenterOf(const SketchWay& other) const;
     bool IsHalfRoundByEye() const;
+    bool IsInMiddleOf(const SketchWay& arc) const;  // a bore that covers its centre
     bool GoesOnRound(const SketchWay& other) const; // both arcs were drawn as parts of one circle, also with gaps
     bool IsHalfRound() const                        // as the ends of slots are
     {

@@ -713,21 +713,16 @@ void SketchWishes::AddRowOfHoles(EquationSolver::Variable one, EquationSolver::V
         [axis](const double* v) { return BetweenInStrip(v).dotProduct(axis); }, Level, 1);
 }
 
-// A bore stays where it is about the arc's centre, also when the radius changes. What lies elsewhere doesn't go around.
+// What lies beside the arc's centre, not before it, doesn't go around that.
 void SketchWishes::AddPlaceAtArc(const SketchWay& hole, const SketchWall& wall)
 {
     const PkGeVector3d place = hole.start - wall.side->middle, along(-wall.across.y, wall.across.x, 0);
-    const auto keep = [&](const PkGeVector3d& axis) {
-        const double off = place.dotProduct(axis);
-        m_solver.AddWish(
-            wall.ends, [=](const double* v) { return wall.GetPlace(v).dotProduct(axis) - off; }, Length,
-            1 / wall.distance);
-    };
-    const bool isBeforeCenter = place.dotProduct(wall.across) > 0;
-    if (wall.isBore)
-        keep(wall.across);
-    if (wall.isBore || !isBeforeCenter)
-        keep(along);
+    if (place.dotProduct(wall.across) > 0)
+        return;
+    m_solver.AddWish(
+        wall.ends,
+        [=, off = place.dotProduct(along)](const double* v) { return wall.GetPlace(v).dotProduct(along) - off; },
+        Length, 1 / wall.distance);
 }
 
 // Both get thicker by the same.
@@ -753,7 +748,7 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
         const double distance = // in the middle it minds both alike
             opposite == walls.end() ? wall.distance : (wall.distance + opposite->distance) / 2;
         const bool staysThin = wall.isThin && !wall.side->isWithin; // a bore doesn't go along with a window
-        if (!wall.isBore && !wall.isAtBore)
+        if (!wall.isAtBore)
             m_solver.AddWish(
                 wall.ends, [wall](const double* v) { return wall.GetDistance(v) - wall.distance; }, Length,
                 (staysThin || (wall.side->holdsHoles && IsUpright(*wall.side)) ? 1 : kWeak) / (distance - radius));
