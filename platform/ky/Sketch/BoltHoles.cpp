@@ -70,7 +70,7 @@ Holes FindAbout(const Holes& middle, const DrawnHole& first, int axis, const std
     for (const DrawnHole& each : all)
         if (each.IsLike(first) && std::abs(each.middle.distanceTo(place) - distance) < nearby)
             about.push_back(&each);
-    const bool isBeside = std::ranges::find(middle, &first) == middle.end() && distance > middle[0]->size.x / 2;
+    const bool isBeside = distance > middle[0]->size.x / 2; // also of the middle two, between which it lies
     return about.size() > 1 && isBeside && std::abs(GetMiddle(about)[axis] - place[axis]) < nearby ? about : Holes();
 }
 } // namespace
@@ -111,7 +111,8 @@ std::vector<kyx::BoltHoles> kyx::FindBoltHoles(const std::vector<SketchOutline>&
                     own.bores.push_back(bore->outline);
                 for (const DrawnHole* each : FindAbout(middle, first, axis, all)) {
                     known.insert(each);
-                    own.outlines.push_back(each->outline);
+                    if (std::ranges::find(middle, each) == middle.end())
+                        own.outlines.push_back(each->outline);
                     BoltHoles::Place place{};
                     for (const DrawnHole* bore : middle)
                         std::ranges::copy(FindPlace(*bore, axis), std::back_inserter(place.variables));
@@ -123,7 +124,7 @@ std::vector<kyx::BoltHoles> kyx::FindBoltHoles(const std::vector<SketchOutline>&
                     place.drawn = place.GetMissing(values.data());
                     own.places.push_back(std::move(place));
                 }
-                if (!own.outlines.empty())
+                if (!own.places.empty())
                     found.push_back(std::move(own));
             }
     }

@@ -774,21 +774,27 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
     }
 }
 
-// Holes whose distance has a value, and that were drawn in the middle between two sides, stay there when these have no
-// room for them any more.
+// Holes whose distance has a value, or the middle two of a row, that were drawn in the middle between two sides stay
+// there when these have no room for them any more.
 void SketchWishes::AddWallsOfHeld(const std::vector<const SketchWay*>& holes,
                                   const std::vector<const SketchWay*>& sides)
 {
     std::vector<SketchWall> walls;
-    for (const SketchWay* hole : holes)
+    std::set<EquationSolver::Variable> middles;
+    for (const SketchWay* hole : holes) {
+        if (hole->holdsBolts)
+            middles.insert(hole->center.begin(), hole->center.end());
         std::ranges::copy_if(kyx::FindWalls(*hole, sides), std::back_inserter(walls), [](const SketchWall& wall) {
             return wall.side->holdsHoles && IsUpright(*wall.side) && !wall.isAtBore;
         });
+    }
     const auto areHeld = [&](const SketchWall& wall, const SketchWall& other) {
         const int axis = std::abs(wall.across.y) > std::abs(wall.across.x);
         const std::array centers{wall.ends[SketchWall::Center + axis], other.ends[SketchWall::Center + axis]};
+        const auto isMiddle = [&](EquationSolver::Variable each) { return middles.contains(each); };
         return centers[0] != centers[1] &&
-               !m_solver.CanChange({centers.begin(), centers.end()}, [](const double* v) { return v[1] - v[0]; });
+               (std::ranges::all_of(centers, isMiddle) ||
+                !m_solver.CanChange({centers.begin(), centers.end()}, [](const double* v) { return v[1] - v[0]; }));
     };
     for (const SketchWall& wall : walls)
         for (const SketchWall& other : walls)
