@@ -209,7 +209,7 @@ const Wall* FindBack(const Wall& front, const std::vector<Wall>& walls, const Pk
     const Wall* nearest = nullptr;
     double least = std::numeric_limits<double>::max();
     for (const Wall& wall : walls)
-        if (wall.line.across.isEqualTo(-front.line.across) && Measure(point, wall.line) < 0)
+        if (wall.line.across.dotProduct(front.line.across) < kyx::byEye::kFacing && Measure(point, wall.line) < 0)
             if (const double distance = vyx::closest_point(wall.face, inPart).distanceTo(inPart); distance < least) {
                 nearest = &wall;
                 least = distance;
@@ -514,13 +514,14 @@ KYxSketchBorders::Borders KYxSketchBorders::FindAtEdges(const KYxPlanarSketch& s
     return borders;
 }
 
-std::optional<kyx::SketchLine> KYxSketchBorders::Root::FindLine(const KYxPlanarSketch& sketch) const
+std::optional<kyx::SketchLine> KYxSketchBorders::Root::FindLine(const KYxPlanarSketch& sketch,
+                                                                const PkGePoint2d& point) const
 {
     std::optional<kyx::SketchLine> line = ::FindLine(face, sketch);
     const std::optional<kyx::SketchLine> behind = ::FindLine(back, sketch);
     if (!line)
         return {};
-    const double thickness = behind ? line->offset + behind->offset : 0;
+    const double thickness = behind ? -Measure(point, *line) - Measure(point, *behind) : 0;
     line->offset -= thickness > 0 ? std::min(depth, thickness / 2) : depth;
     return line;
 }
@@ -543,7 +544,7 @@ KYxSketchBorders::Roots KYxSketchBorders::FindRoots(const KYxPlanarSketch& sketc
             const auto known = before.find(point->GetNodeId());
             std::vector<Root> own = known == before.end() ? std::vector<Root>() : known->second;
             std::erase_if(own, [&](const Root& root) { // the point was moved away
-                const auto line = root.FindLine(sketch);
+                const auto line = root.FindLine(sketch, place);
                 return !line || !IsOn(place, *line);
             });
             for (const Wall& front : fronts) {
@@ -552,7 +553,7 @@ KYxSketchBorders::Roots KYxSketchBorders::FindRoots(const KYxPlanarSketch& sketc
                     return wall.body->GetIdAt(wall.face, vyx::closest_point(wall.face, inPart));
                 };
                 const bool isKnown = std::ranges::any_of(own, [&](const Root& root) {
-                    return root.FindLine(sketch)->across.isParallelTo(front.line.across);
+                    return root.FindLine(sketch, place)->across.isParallelTo(front.line.across);
                 });
                 if (isKnown || depth < -nearby || !lines.StandOut(*point, front.line))
                     continue;
@@ -755,7 +756,7 @@ void KYxSketchBorders::Hold(const KYxPlanarSketch& sketch, kyx::SketchSystem& sy
     for (const auto& [id, roots] : RootsOf(sketch))
         for (const Root& root : roots)
             if (const auto point = TQuRefCast<KYxPoint2>(sketch.GetFragment()->GetNode(id)))
-                if (const auto line = root.FindLine(sketch))
+                if (const auto line = root.FindLine(sketch, point->GetPosition()))
                     system.KeepOnLine(system.Of(*point), *line, false);
 }
 

@@ -14,6 +14,7 @@ class KYxPlane;
 class KYxPoint2;
 class KYxTemplateCopy;
 class PkGePlane;
+class PkGePoint2d;
 
 namespace kyx {
 class SketchSystem;
@@ -77,7 +78,8 @@ private:
             archive(root.face, root.back, root.depth);
         }
         bool operator==(const Root&) const = default;
-        std::optional<kyx::SketchLine> FindLine(const KYxPlanarSketch& sketch) const; // on which it is now
+        // On which the point is now.
+        std::optional<kyx::SketchLine> FindLine(const KYxPlanarSketch& sketch, const PkGePoint2d& point) const;
     };
     // The face on which the sketch lies, or the wall of the bore around which it was drawn, as the step has made it
     // that put it there, in the coordinates of that step.
