@@ -741,23 +741,42 @@ void KYxSketchBorders::Hold(const KYxPlanarSketch& sketch, kyx::SketchSystem& sy
         system.SetGround(drawn, GetReach(FindGrounds(sketch)).TransformedBy(sketch.GetTransform().inverse()));
     if (IsAroundBore(sketch))
         system.SetBoreInGround(BossOf(sketch).middle);
-    std::map<_GeomId, std::optional<kyx::SketchLine>> lines;
+    struct Held
+    {
+        TQuRef<KYxPoint2> point;
+        kyx::SketchLine line;
+        bool isOver; // it was drawn over the edge, not on it
+    };
+    std::vector<Held> held;
+    std::map<_GeomId, std::optional<kyx::SketchLine>> edges;
     for (const auto& [id, borders] : Of(sketch))
         for (const Border& border : borders) {
-            const auto [line, isNew] = lines.try_emplace(border.face);
+            const auto [edge, isNew] = edges.try_emplace(border.face);
             if (isNew)
-                line->second = FindLine(border.face, sketch);
-            if (const auto point = TQuRefCast<KYxPoint2>(sketch.GetFragment()->GetNode(id)); point && line->second)
-                system.KeepOnLine(system.Of(*point), {line->second->across, line->second->offset + border.distance},
-                                  border.distance != 0); // it was drawn over the edge, not on it
+                edge->second = FindLine(border.face, sketch);
+            const auto& line = edge->second;
+            if (const auto point = TQuRefCast<KYxPoint2>(sketch.GetFragment()->GetNode(id)); point && line)
+                held.push_back({point, {line->across, line->offset + border.distance}, border.distance != 0});
         }
-    if (IsCutOut(sketch))
-        return;
-    for (const auto& [id, roots] : RootsOf(sketch))
-        for (const Root& root : roots)
-            if (const auto point = TQuRefCast<KYxPoint2>(sketch.GetFragment()->GetNode(id)))
-                if (const auto line = root.FindLine(sketch, point->GetPosition()))
-                    system.KeepOnLine(system.Of(*point), *line, false);
+    const bool isCutOut = IsCutOut(sketch);
+    if (!isCutOut)
+        for (const auto& [id, roots] : RootsOf(sketch))
+            for (const Root& root : roots)
+                if (const auto point = TQuRefCast<KYxPoint2>(sketch.GetFragment()->GetNode(id)))
+                    if (const auto line = root.FindLine(sketch, point->GetPosition()))
+                        held.push_back({point, *line, false});
+    const LinesOver lines(sketch);
+    // As a lug does, from its foot that is held: only its own values say how far.
+    const auto standsOut = [&](const Held& end) {
+        const Points joined = lines.FindJoined(*end.point);
+        return end.isOver && !isCutOut && std::ranges::any_of(held, [&](const Held& foot) {
+                   return !foot.isOver && foot.line.across.isParallelTo(end.line.across) &&
+                          std::ranges::count(joined, foot.point);
+               });
+    };
+    for (const Held& each : held)
+        if (!standsOut(each))
+            system.KeepOnLine(system.Of(*each.point), each.line, each.isOver);
 }
 
 bool KYxSketchBorders::HasLeftGround(const KYxPlanarSketch& sketch)
