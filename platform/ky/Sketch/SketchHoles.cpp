@@ -281,8 +281,9 @@ bool kyx::DrawnHole::IsLike(const DrawnHole& other) const
            (size - other.size).length() < byEye::kSameSize * size.length();
 }
 
-// A circle that grows or goes across an edge is meant as a notch, and one across an opening makes a keyhole. A circle
-// in another outline is the rim of a step, which may well run through openings.
+// A circle that grows or goes across an edge is meant as a notch, and one across an opening makes a keyhole, unless
+// nothing is left of one of them. A circle in another outline is the rim of a step, which may well run through
+// openings.
 bool kyx::HasLostHoles(const std::vector<SketchWay>& ways, const SketchValues& drawn, const SketchValues& now)
 {
     const auto comesAcross = [&](const SketchOutline& one, const SketchOutline& other) {
@@ -302,7 +303,12 @@ bool kyx::HasLostHoles(const std::vector<SketchWay>& ways, const SketchValues& d
             return other.around == hole.around && other.outline < hole.outline && !hole.outline->IsCircle() &&
                    !other.outline->IsCircle() && comesAcross(*hole.outline, *other.outline);
         };
+        const auto isSwallowed = [&](const SketchHole& other) {
+            const SketchHole within{hole.outline, other.outline};
+            return other.around == hole.around && other.outline != hole.outline && !BeginsWithin(within, drawn) &&
+                   BeginsWithin(within, now) && !hole.outline->Crosses(*other.outline, now, now);
+        };
         return !BeginsWithin(hole, now) || comesAcross(*hole.outline, *hole.around) ||
-               std::ranges::any_of(holes, isInWay);
+               std::ranges::any_of(holes, isInWay) || std::ranges::any_of(holes, isSwallowed);
     });
 }
