@@ -117,6 +117,7 @@ public:
     void AddShanks(const std::vector<const SketchWay*>& sides);
     void AddGaps(const std::vector<const SketchWay*>& sides);
     void AddRows(const std::vector<const SketchWay*>& sides);
+    void FindCentered(const std::vector<const SketchWay*>& holes, const std::vector<const SketchWay*>& sides);
     void AddWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides);
     void AddWallsOfHeld(const std::vector<const SketchWay*>& holes, const std::vector<const SketchWay*>& sides);
     void AddPairs(const std::vector<const SketchWay*>& sides);
@@ -156,6 +157,7 @@ private:
     double m_hand;                                                // so far off may be what was drawn by eye
     std::set<const SketchWay*> m_axes;                            // lines that join nothing
     std::vector<kyx::SketchOutline> m_outlines;                   // closed ones
+    std::vector<std::pair<PkGePoint3d, PkGeVector3d>> m_centered; // holes in the middle between sides, across these
 };
 
 bool Strip::Holds(const PkGePoint3d& place) const
@@ -738,6 +740,16 @@ void SketchWishes::AddEven(const SketchWall& wall, const SketchWall& other, doub
         Length, importance / wall.distance);
 }
 
+void SketchWishes::FindCentered(const std::vector<const SketchWay*>& holes, const std::vector<const SketchWay*>& sides)
+{
+    for (const SketchWay* hole : holes) {
+        const std::vector<SketchWall> walls = kyx::FindWalls(*hole, sides);
+        for (const SketchWall& wall : walls)
+            if (std::ranges::any_of(walls, [&](const SketchWall& other) { return wall.IsOpposite(other); }))
+                m_centered.emplace_back(hole->start, wall.across);
+    }
+}
+
 void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides)
 {
     const double radius = hole.GetLength();
@@ -748,10 +760,18 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
         const double distance = // in the middle it minds both alike
             opposite == walls.end() ? wall.distance : (wall.distance + opposite->distance) / 2;
         const bool staysThin = wall.isThin && !wall.side->isWithin; // a bore doesn't go along with a window
+        const bool goesWithRow = // whose others are in the middle there, as that below a notch
+            opposite == walls.end() && std::ranges::any_of(m_centered, [&](const auto& centered) {
+                const auto& [place, across] = centered;
+                const PkGeVector3d way = hole.start - place;
+                return across.isCodirectionalTo(wall.across) &&
+                       std::abs(way.dotProduct(across)) < byEye::kRow * way.length();
+            });
         if (!wall.isAtBore)
             m_solver.AddWish(
                 wall.ends, [wall](const double* v) { return wall.GetDistance(v) - wall.distance; }, Length,
-                (staysThin || (wall.side->holdsHoles && IsUpright(*wall.side)) ? 1 : kWeak) / (distance - radius));
+                (staysThin || (wall.side->holdsHoles && IsUpright(*wall.side) && !goesWithRow) ? 1 : kWeak) /
+                    (distance - radius));
         if (wall.side->kind == SketchWay::Kind::Arc) {
             AddPlaceAtArc(hole, wall);
         } else if (!IsUpright(*wall.side)) { // a flat slant would lead it far along for a little
@@ -845,6 +865,7 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
     wishes.AddPairs(ownSides);
     wishes.AddPairs(ToPointers(spans)); // ears of a flange are even by their centres, however their sides were drawn
     sides.insert(sides.end(), arcs.begin(), arcs.end());
+    wishes.FindCentered(holes, sides);
     for (const SketchWay* hole : holes)
         wishes.AddWalls(*hole, sides);
     wishes.AddWallsOfHeld(holes, sides);
