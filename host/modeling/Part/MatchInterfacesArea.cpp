@@ -52,11 +52,13 @@ public:
         QVxSelectorState::OnTerminate(reason);
         const SmartPtr<ZOxSelectionSet> picks = GetSelectionSet();
         if (reason == yux::kDone && IsFinished()) {
-            const auto getInstance = [](const SmartPtr<ZOxSelection>& pick) {
-                return DynamicCast<WOxOccurrenceSelection>(pick)->GetInstance();
+            const auto read = [](const SmartPtr<ZOxSelection>& each) {
+                const auto pick = DynamicCast<WOxOccurrenceSelection>(each);
+                const PkGePoint3d point = pick->ClosestPoint(); // none of the component's entry in the browser
+                return QVxInterfaceMatch::Pick{pick->GetInstance(),
+                                               point == PkGePoint3d() ? std::nullopt : std::optional(point)};
             };
-            const auto request =
-                MakeCounted<QVxMatchInterfacesReq>(getInstance(picks->GetFirst()), getInstance(picks->GetLast()));
+            const auto request = MakeCounted<QVxMatchInterfacesReq>(read(picks->GetFirst()), read(picks->GetLast()));
             // It may have to tell that nothing matches, and does so when the command has ended.
             JAxAsyncProvider::StartAsyncWorker([assembly = KAxDocUtil::GetServerDocument(GetDocument()),
                                                 request] { assembly->ProcessChangeRequest(*request); },

@@ -97,8 +97,10 @@ void Mate(Application& application, Words& words)
 void Match(const Application& application, Words& words)
 {
     const ZOxSceneDoc& document = NeedEditedDocument(application);
-    const auto read = [&] { return FindOccurrence(document, words.Next("component")).Last(); };
-    const TQuRef<KYxComponentInstance> first = read(), second = read();
+    const auto read = [&] {
+        return QVxInterfaceMatch::Pick{FindOccurrence(document, words.Next("component")).Last(), {}};
+    };
+    const QVxInterfaceMatch::Pick first = read(), second = read();
     Process(application, *MakeCounted<QVxMatchInterfacesReq>(first, second));
 }
 

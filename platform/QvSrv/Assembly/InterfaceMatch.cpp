@@ -67,6 +67,7 @@ struct Candidate
     std::optional<KYxAssyGeometry> geometry{}; // where it is now
     QVxBodyCorner corner{};                    // of a straight edge too; a face has only its own normal
     QVxFaceOutline outline{};                  // of a face
+    int clicked = 0;                           // 1 at its hole, 2 at the foot of its glyph, as in the browser
 
     bool IsFace() const { return geometry && geometry->IsPlane(); }
     bool IsEdge() const { return geometry && !IsFace() && !corner.normals.empty(); } // a straight one, or a corner
@@ -110,8 +111,22 @@ Candidate MakeCandidate(const KYxAssembly& assembly, const Matched& matched)
     return candidate;
 }
 
-std::vector<Candidate> GetCandidates(const KYxAssembly& assembly, const TQuRef<KYxComponentInstance>& instance)
+void NoteClick(std::vector<Candidate>& candidates, const PkGePoint3d& click, double nearby)
 {
+    for (Candidate& each : candidates) {
+        const auto& [instance, interface] = each.matched;
+        if (click.isEqualTo(instance->GetPosition() * interface->GetPoint()))
+            each.clicked = 2;
+        else if (each.IsRound() && each.IsHollow()) {
+            const PkGeVector3d way = click - each.geometry->origin, &axis = each.geometry->direction;
+            each.clicked = (way - axis * way.dotProduct(axis)).length() <= each.geometry->radius + nearby;
+        }
+    }
+}
+
+std::vector<Candidate> GetCandidates(const KYxAssembly& assembly, const QVxInterfaceMatch::Pick& pick)
+{
+    const TQuRef<KYxComponentInstance>& instance = pick.instance;
     std::vector<Candidate> active;
     const TQuRef<KYxComponent> component = instance && !instance->IsSuppressed() ? instance->GetComponent() : nullptr;
     if (!component)
@@ -123,6 +138,9 @@ std::vector<Candidate> GetCandidates(const KYxAssembly& assembly, const TQuRef<K
             if (IsActive(*interface) && !(each->IsComposite() && each->IsSuppressed()))
                 active.push_back(MakeCandidate(assembly, {instance, interface}));
     }
+    if (pick.point)
+        NoteClick(active, instance->GetPosition() * *pick.point,
+                  kyx::byEye::kPixels * instance->GetOwnBounds().Diagonal());
     return active;
 }
 
@@ -149,6 +167,7 @@ struct Place
     long turn = 0;            // 4 when a hole or a bolt turns over
     bool isApart = true;      // it only meets its partner at an edge, or has yet to slide there
     bool isBeside = true;     // flush with its partner, without touching it
+    ptrdiff_t lonely = 0;     // the less, the more of its holes find others
     long long distance = 0;   // see CountSteps
 
     auto operator<=>(const Place&) const = default;
@@ -159,7 +178,7 @@ struct Pair
     Pair(const Candidate& one, const Candidate& other, bool movesFirst)
         : first(one.matched), second(other.matched), rivals{one.GetRivalsOf(other), other.GetRivalsOf(one)},
           isMade(std::ranges::find_first_of(one.results, other.results) != one.results.end()),
-          meeting(FindMeeting(one, other))
+          meeting(FindMeeting(one, other)), clicked(one.clicked + other.clicked)
     {
         occupants = static_cast<int>((one.IsRound() ? rivals[0].size() : 0) + (other.IsRound() ? rivals[1].size() : 0));
         if (meeting == Meeting::Round)
@@ -182,6 +201,7 @@ struct Pair
     std::array<std::vector<TQuRef<KYxComponentInstance>>, 2> rivals; // whom the first holds there, and the second
     bool isMade;
     Meeting meeting;
+    int clicked;
     int occupants = 0;                    // what was put into the hole, or around the bolt
     std::optional<KYxAssyGeometry> now{}; // that of the one that moves, unless it only says a direction
     KYxAssyGeometry goal{};               // where it comes
@@ -282,22 +302,12 @@ std::vector<Pair> FindPairs(const std::vector<Candidate>& firsts, const std::vec
                             bool movesFirst)
 {
     std::vector<Pair> pairs;
-    std::multiset<std::pair<KYxCompInterfaceConstraint::Ref, long>> ofFirst, ofSecond; // that turn as much
     for (const Candidate& second : seconds)
         for (const Candidate& first : firsts) {
             const KYxCompInterfaceConstraint &one = *first.matched.interface, &other = *second.matched.interface;
-            if (one.GetConType() != other.GetConType() || !ShareName(one, other))
-                continue;
-            const long turn = pairs.emplace_back(first, second, movesFirst).place.turn;
-            ofFirst.emplace(first.matched.interface, turn);
-            ofSecond.emplace(second.matched.interface, turn);
+            if (one.GetConType() == other.GetConType() && ShareName(one, other))
+                pairs.emplace_back(first, second, movesFirst);
         }
-    // A leg was put at the hole that is meant. Where both have several, as flanges do, they belong together in order.
-    // Links of a chain don't: each end has only one partner for which the link needn't turn over.
-    for (Pair& pair : pairs)
-        if (pair.meeting == Pair::Meeting::Round && ofFirst.count({pair.first.interface, pair.place.turn}) > 1 &&
-            ofSecond.count({pair.second.interface, pair.place.turn}) > 1)
-            pair.place.distance = 0;
     return pairs;
 }
 
@@ -347,6 +357,7 @@ public:
     bool MovesFirst() const { return m_movesFirst; }
     void FindPlaces(std::vector<Pair>& pairs)
     {
+        RateHoles(pairs);
         for (Pair& pair : pairs)
             if (pair.isMade && CanJoin(pair))
                 m_together.push_back(&pair);
@@ -377,6 +388,55 @@ private:
     {
         TQuRef<KYxComponentInstance> instance;
     };
+
+    // A component was put before the holes that are meant; the more of its own find others in a place, the farther off
+    // may that be. What lies beside its partner, or hangs on one of its holes, goes to where most of them do.
+    void RateHoles(std::vector<Pair>& pairs) const
+    {
+        std::vector<Pair*> holes;
+        std::vector<KYxAssyGeometry> from, to; // of those that hold it already
+        for (Pair& pair : pairs)
+            if (pair.meeting == Pair::Meeting::Round && pair.now) {
+                holes.push_back(&pair);
+                if (pair.isMade) {
+                    from.push_back(*pair.now);
+                    to.push_back(pair.goal);
+                }
+            }
+        if (holes.size() > kMostPlaces)
+            return;
+        const bool isHeld = !from.empty();
+        from.emplace_back();
+        to.emplace_back();
+        for (Pair* pair : holes) {
+            from.back() = *pair->now;
+            to.back() = pair->goal;
+            const PkGeMatrix3d move = KYxAssyGeometry::FindMove(m_moved, from, to);
+            const auto meeting = std::ranges::count_if(holes, [&](const Pair* each) {
+                return (move * each->now->origin).distanceTo(each->goal.origin) <= each->now->radius;
+            });
+            const PkGeVector3d &axis = pair->goal.direction, way = pair->goal.origin - pair->now->origin;
+            const PkGeVector3d along = axis * way.dotProduct(axis);
+            if (isHeld || !LiesBefore(axis))
+                pair->place.lonely = -meeting;
+            else
+                pair->place.distance = std::llround(
+                    (along.length() + (way - along).length() / std::max<double>(1, meeting)) / KYxAssyGeometry::kFit);
+        }
+    }
+
+    // Seen along the axis, it covers its partner.
+    bool LiesBefore(const PkGeVector3d& axis) const
+    {
+        const std::array sides{PkGeVector3d::kXAxis, PkGeVector3d::kYAxis, PkGeVector3d::kZAxis};
+        const BBox partner = SeeFrom(m_moved, m_holder);
+        for (int i = 0; i < 3; ++i) {
+            const PkGeVector3d side = m_moved.position * sides[i];
+            if (!LookAlike(side, axis) && !LookAlike(side, -axis) && AreBeside(m_moved.bounds, partner, i))
+                return false;
+        }
+        return true;
+    }
 
     bool CanJoin(const Pair& pair) const
     {
@@ -538,18 +598,20 @@ private:
 
 // --- The order of matches --------------------------------------------------------------------------------------------
 
-// Motions hold nothing, and a hole takes no more bolts than the others have. Of equal ones the larger is better.
-std::pair<int, ptrdiff_t> GetRank(const Match& match)
+// What was clicked is meant. Motions hold nothing, and a hole takes no more bolts than the others have. Of equal ones
+// the larger is better.
+std::tuple<int, int, ptrdiff_t> GetRank(const Match& match)
 {
+    const int clicked = std::ranges::max(match, {}, &Pair::clicked).clicked;
     if (!match.front().Holds())
-        return {std::numeric_limits<int>::max(), 0};
-    return {std::ranges::max(match, {}, &Pair::occupants).occupants, -std::ssize(match)};
+        return {-clicked, std::numeric_limits<int>::max(), 0};
+    return {-clicked, std::ranges::max(match, {}, &Pair::occupants).occupants, -std::ssize(match)};
 }
 
-std::vector<Match> FindMatches(const KYxAssembly& assembly, const TQuRef<KYxComponentInstance>& first,
-                               const TQuRef<KYxComponentInstance>& second)
+std::vector<Match> FindMatches(const KYxAssembly& assembly, const QVxInterfaceMatch::Pick& first,
+                               const QVxInterfaceMatch::Pick& second)
 {
-    PlaceFinder finder(assembly, first, second);
+    PlaceFinder finder(assembly, first.instance, second.instance);
     std::vector<Pair> pairs =
         FindPairs(GetCandidates(assembly, first), GetCandidates(assembly, second), finder.MovesFirst());
     finder.FindPlaces(pairs);
@@ -570,12 +632,11 @@ std::vector<Match> FindMatches(const KYxAssembly& assembly, const TQuRef<KYxComp
 }
 } // namespace
 
-std::vector<QVxInterfaceMatch> QVxInterfaceMatch::FindAll(const KYxAssembly& assembly,
-                                                          const TQuRef<KYxComponentInstance>& first,
-                                                          const TQuRef<KYxComponentInstance>& second)
+std::vector<QVxInterfaceMatch> QVxInterfaceMatch::FindAll(const KYxAssembly& assembly, const Pick& first,
+                                                          const Pick& second)
 {
     std::vector<QVxInterfaceMatch> found;
-    if (first == second)
+    if (first.instance == second.instance)
         return found;
     for (const Match& match : FindMatches(assembly, first, second)) {
         found.emplace_back();

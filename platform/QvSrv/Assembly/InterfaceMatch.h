@@ -1,5 +1,6 @@
 // Which interfaces of two components belong together: those of one type that share a name, and of composites all that
-// do. A click only says which components are meant, so the best match is made, or the next one when that can't be kept.
+// do. A click mostly only says which components are meant, so the best match is made, or the next one when that can't
+// be kept. An interface that was clicked itself comes before all others: in its hole, at its glyph or in the browser.
 // First things first, the better one
 // 1. holds the component, which motions don't;
 // 2. has fewer bolts in its hole, so that each bolt of a row gets its own;
@@ -11,18 +12,24 @@
 //    turns over; where it lies on its partner instead of only being flush with it; and to which it has the shortest
 //    way, turns included, since people put a component about where it belongs.
 // A turn as small as that of ends which were drawn by eye is none, and so is what overlaps by it.
-// Only where both components have several equal holes, as flanges do, the order of the interfaces decides. Straight
-// edges and corners are no holes: what meets there lies side by side.
+// Of several equal holes those are meant before which the component was put. When it lies beside its partner, as
+// flanges do, it goes to where most of its holes find others. Straight edges and corners are no holes: what meets there
+// lies side by side.
 #pragma once
 
 #include "ky/Assembly/Assembly.h"
 
+#include <optional>
+
 struct QVxInterfaceMatch
 {
+    struct Pick
+    {
+        TQuRef<KYxComponentInstance> instance;
+        std::optional<PkGePoint3d> point; // that was clicked, in the component's coordinates
+    };
     // The best one comes first.
-    static std::vector<QVxInterfaceMatch> FindAll(const KYxAssembly& assembly,
-                                                  const TQuRef<KYxComponentInstance>& first,
-                                                  const TQuRef<KYxComponentInstance>& second);
+    static std::vector<QVxInterfaceMatch> FindAll(const KYxAssembly& assembly, const Pick& first, const Pick& second);
 
     std::vector<std::pair<KYxAssembly::Matched, KYxAssembly::Matched>> pairs; // several only of composites
 };

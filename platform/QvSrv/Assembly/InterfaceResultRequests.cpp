@@ -1,7 +1,6 @@
 #include "QvSrv/Assembly/InterfaceResultRequests.h"
 
 #include "QvSrv/Assembly/FaceOutline.h"
-#include "QvSrv/Assembly/InterfaceMatch.h"
 #include "QvSrv/Assembly/Resources.h"
 #include "QvSrv/Document/Resources.h"
 #include "ZOSrv/DocUtil.h"
@@ -9,6 +8,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Assembly/CompInterface.h"
 #include "ky/Resources.h"
+#include "ky/Sketch/ByEye.h"
 #include "tqu/TxnMgr.h"
 
 #include <algorithm>
@@ -21,8 +21,8 @@ IMPLEMENT_CHANGE_REQUEST(QVxDeleteResultRequest, ZOxChangeRequest, L"DeleteInter
 
 // --- Matching --------------------------------------------------------------------------------------------------------
 
-QVxMatchInterfacesReq::QVxMatchInterfacesReq(const TQuRef<KYxComponentInstance>& first,
-                                             const TQuRef<KYxComponentInstance>& second)
+QVxMatchInterfacesReq::QVxMatchInterfacesReq(const QVxInterfaceMatch::Pick& first,
+                                             const QVxInterfaceMatch::Pick& second)
     : ZOxChangeRequest(MSG_QV_MATCH_INTERFACES, TQU_CHANGES_MODEL), m_first(first), m_second(second)
 {
 }
@@ -40,20 +40,26 @@ bool LieOnEachOther(const KYxAssyConstraint& constraint)
     return !one.IsApartFrom(other, way) && !one.IsApartFrom(other, first.direction.crossProduct(way));
 }
 
-// By which the two hold each other already.
+// By which the two hold each other already, with faces that are nearly parallel to those that match now.
 std::vector<TQuRef<KYxAssyConstraint>> FindTouching(const KYxAssembly& assembly, const QVxInterfaceMatch& match)
 {
     const auto& [first, second] = match.pairs.front();
     const std::set both{first.instance, second.instance};
+    const auto matched = KYxAssyGeometry::Find(first.interface->GetGeometry()->GetReference());
+    const PkGeVector3d side = matched ? first.instance->GetPosition() * matched->direction : PkGeVector3d();
+    const auto runsAlong = [&](const KYxAssyConstraint& constraint) {
+        KYxAssyGeometry one, other;
+        return constraint.GetGeometry(one, other) && std::abs(one.direction.dotProduct(side)) >= -kyx::byEye::kFacing;
+    };
     std::vector<TQuRef<KYxAssyConstraint>> touching = assembly.GetConstraints();
     std::erase_if(touching, [&](const TQuRef<KYxAssyConstraint>& each) {
-        return std::set{each->GetHolder(), each->GetMoved()} != both || !LieOnEachOther(*each);
+        return std::set{each->GetHolder(), each->GetMoved()} != both || !runsAlong(*each) || !LieOnEachOther(*each);
     });
     return touching;
 }
 
-// Faces that lie on each other stay so: what was drawn by eye has hardly parallel ends, so that the others meet too,
-// but far away.
+// Such faces stay on each other: what was drawn by eye has ends that lean a little, so that the others meet too, but
+// far away.
 JAxResult Make(KYxAssembly& assembly, const QVxInterfaceMatch& match)
 {
     const std::vector<TQuRef<KYxAssyConstraint>> touching = FindTouching(assembly, match);
@@ -74,16 +80,16 @@ JAxResult QVxMatchInterfacesReq::_Execute(ZOxSceneDoc* document)
     const auto assembly = TQuRefCast<KYxAssembly>(KYxComponent::Of(document->GetTQuDb()));
     if (!assembly)
         return JAxResult(MSG_QV_NO_ASSEMBLY);
-    if (!m_first || !m_second)
+    if (!m_first.instance || !m_second.instance)
         return JAxResult(MSG_QV_COMPONENT_GONE);
-    for (const TQuRef<KYxComponentInstance>& each : {m_first, m_second})
+    for (const TQuRef<KYxComponentInstance>& each : {m_first.instance, m_second.instance})
         if (each->GetOwner() != assembly) {
             const std::wstring owner = KAxDocUtil::DocumentOf(each)->GetTitle();
             return JAxResult(MSG_QV_MATCH_BELOW, {each->GetName(), owner, owner});
         }
     const std::vector<QVxInterfaceMatch> matches = QVxInterfaceMatch::FindAll(*assembly, m_first, m_second);
     if (matches.empty())
-        return JAxResult(MSG_QV_NO_MATCHING_INTERFACES, {m_first->GetName(), m_second->GetName()});
+        return JAxResult(MSG_QV_NO_MATCHING_INTERFACES, {m_first.instance->GetName(), m_second.instance->GetName()});
     JAxResult reason;
     for (const QVxInterfaceMatch& match : matches) {
         const JAxResult error = TQuTxnMgr::WrapInUnidentifiedTxn([&] { return Make(*assembly, match); });
@@ -97,8 +103,10 @@ JAxResult QVxMatchInterfacesReq::_Execute(ZOxSceneDoc* document)
 
 void QVxMatchInterfacesReq::ExchangeArguments(ZOxRequestArguments& arguments)
 {
-    arguments(L"First", m_first);
-    arguments(L"Second", m_second);
+    arguments(L"First", m_first.instance);
+    arguments(L"FirstPoint", m_first.point);
+    arguments(L"Second", m_second.instance);
+    arguments(L"SecondPoint", m_second.point);
 }
 
 // --- Results ---------------------------------------------------------------------------------------------------------

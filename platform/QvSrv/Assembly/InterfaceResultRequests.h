@@ -1,8 +1,8 @@
 // The change requests for what comes of interfaces by which components are put together.
 #pragma once
 
+#include "QvSrv/Assembly/InterfaceMatch.h"
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/Assembly/Assembly.h"
 
 // Holds the second component by the best match of its interfaces with those of the first one that can be kept, see
 // QVxInterfaceMatch.
@@ -11,8 +11,8 @@ class QVxMatchInterfacesReq : public ZOxChangeRequest
     DECLARE_DYNCREATE(QVxMatchInterfacesReq)
 
 public:
-    explicit QVxMatchInterfacesReq(const TQuRef<KYxComponentInstance>& first = {},
-                                   const TQuRef<KYxComponentInstance>& second = {});
+    explicit QVxMatchInterfacesReq(const QVxInterfaceMatch::Pick& first = {},
+                                   const QVxInterfaceMatch::Pick& second = {});
 
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
@@ -20,7 +20,7 @@ protected:
     void ExchangeArguments(ZOxRequestArguments& arguments) override;
 
 private:
-    TQuRef<KYxComponentInstance> m_first, m_second;
+    QVxInterfaceMatch::Pick m_first, m_second;
 };
 
 class QVxInterfaceResultRequest : public ZOxChangeRequest

@@ -9,7 +9,6 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ky/Assembly/Assembly.h"
-#include "ky/Family/FamilyMember.h"
 #include "ky/Part/Part.h"
 #include "tqu/FileTypes.h"
 #include "tqu/TxnMgr.h"
@@ -147,9 +146,6 @@ void ZOxDocumentChanges::BeforeSave()
     for (const ZOxSavedChanges::OfInstance& each : saved->m_instances)
         m_savedBefore.emplace(each.instance, each.counts);
     saved->m_own = m_counts;
-    // Components that have followed others made no step. A member stays as it was made when it only follows them.
-    if (HasOtherPlaces() && !KYxFamilyMember::Of(m_document->GetTQuDb()))
-        StartRevision();
     saved->m_revision = GetRevision();
     std::vector<ZOxSavedChanges::OfInstance> known;
     for (const auto& [instance, counts] : CollectCounts())

@@ -40,9 +40,8 @@ public:
     // An assembly's shape changes with that of its components.
     YAZxChangeCounts GetCounts() const;
 
-    // Another one after each step, and the old one after undo. Another one too when an assembly is saved whose
-    // components stand elsewhere than in its file. Files hold it: as long as it is the same, nothing in the document
-    // has changed.
+    // Another one after each step, and the old one after undo. Files hold it: as long as it is the same, nothing in
+    // the document has changed, though its components may have followed others.
     JAxGUID GetRevision() const;
     static JAxGUID GetRevisionOfFile(const std::wstring& file); // without opening it
     JAxGUID StartRevision();                                    // after a change that is no step

@@ -1,16 +1,19 @@
 // Which of two components moves says ComponentOrder. Those that move are tried in this order, until all constraints
-// hold; in brackets the scenario that needs it:
-// 1. Each alone, once what holds it has its place: shifted, along with one that holds it, or turned (match-round).
+// hold; in brackets what needs it:
+// 1. Each alone, once what holds it has its place: shifted, along with one that holds it, or turned (a bolt for its
+//    hole, a cover for its second one).
 // 2. With the smallest loop in which it hangs, from where that stood on what holds it. What is new there first turns
-//    towards its end (match-table), and values lead the loop as a hand would (match-linkage).
+//    towards its end (the last lever of a lifting table), and values lead the loop as a hand would (a strut that gets
+//    longer).
 // 3. All that hang together, however they have to turn.
-// 4. The same while values at which something only rests give way (match-tailgate).
-// 5. For something new an angle that held already turns to its other side, too (match-moving).
-// Where nothing has turned, in each direction the component that was placed first stays, if it can (shelves).
+// 4. The same while values at which something only rests give way (two gas struts of one tailgate).
+// 5. For something new an angle that held already turns to its other side, too (an arm whose tip is to be held there).
+// Where nothing has turned, in each direction the component that was placed first stays, if it can (the shelves of a
+// rack).
 // In a linkage several places can be right: an arm with its elbow has two. What is new there takes the one to which the
 // components have the shortest way, all together. So it doesn't matter in which order they were placed, levers of a
-// table don't cross, and what stood right stays. Cylinders adapt themselves to what they move: their way counts little
-// (match-table, match-any-order). For new values there is Follow.
+// table don't cross, and what stood right stays. Cylinders adapt themselves to what they move: their way counts little.
+// For new values there is Follow.
 #include "ky/Assembly/AssemblySolver.h"
 
 #include "ky/EquationSolver.h"
@@ -102,8 +105,8 @@ AssemblySolver::Constraints AssemblySolver::MoveComponents(Constraints constrain
 }
 
 // New values move a linkage as a hand would, and the way back leads to where it stood at rest. From a dead centre it
-// can go on to either side, so from there it may go the wrong way: then it goes from where it stood at rest
-// (match-table). Where that was a dead centre itself, either side will do (match-press).
+// can go on to either side, so from there it may go the wrong way: then it goes from where it stood at rest. Where that
+// was a dead centre itself, as that of a press at its lowest point, either side will do.
 bool AssemblySolver::Follow(const Constraints& constraints, const ComponentOrder& order, const PlacesById& rest)
 {
     AssemblySolver fromHere(constraints, order, Reach::StraightWays);
