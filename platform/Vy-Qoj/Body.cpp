@@ -117,53 +117,6 @@ std::string CommonName(std::string_view name)
 // A face remembers no more pieces that have become parts of it: each time it parts and becomes one again they double.
 constexpr size_t kMostPieces = 32;
 
-// Where one face ends in the name of something that is called after several.
-constexpr const char* kEnds = "|/~";
-
-// The faces after which something is called, in an order that doesn't change when one of them gets another name.
-Names SortFaces(const std::string& name)
-{
-    Names faces;
-    for (size_t start = 0, end; start < name.size(); start = end) {
-        end = std::min(name.find_first_of(kEnds, start + 1), name.size());
-        faces.push_back(name.substr(start + (name[start] == '|'), end - start - (name[start] == '|')));
-    }
-    std::ranges::sort(faces);
-    return faces;
-}
-
-// The same of an entity that got its name before faces became parts of others; empty when none of its faces did.
-Names FollowJoined(const VYxBodyData& body, std::string_view name, bool exactly)
-{
-    const auto write = [exactly](const std::string& each) { return exactly ? each : CommonName(each); };
-    std::string now;
-    bool isJoined = false;
-    for (size_t start = 0; start < name.size();) {
-        const std::string_view rest = name.substr(start);
-        const auto startsWith = [&](std::string_view face) {
-            return rest.starts_with(face) && (face.size() == rest.size() || std::strchr(kEnds, rest[face.size()]));
-        };
-        size_t length = 0; // the longest one: a face may be called after others too
-        std::string face;
-        for (size_t i = 0; i < body.faces.size(); ++i)
-            for (const std::string& each : body.joinedNames[i])
-                if (const std::string joined = write(each); joined.size() > length && startsWith(joined)) {
-                    length = joined.size();
-                    face = write(body.faceNames[i]);
-                    isJoined = true;
-                }
-        if (!length) {
-            length = std::min(rest.find_first_of(kEnds), rest.size());
-            face = rest.substr(0, length);
-        }
-        now += face;
-        start += length;
-        if (start < name.size())
-            now += name[start++];
-    }
-    return isJoined ? SortFaces(now) : Names();
-}
-
 gp_Pnt MiddleOf(const std::vector<TopoDS_Vertex>& vertices, const std::set<uint32_t>& chosen)
 {
     gp_XYZ sum;
@@ -213,6 +166,68 @@ std::set<const VYxBodyData*>& LiveBodies()
 {
     static auto& bodies = *new std::set<const VYxBodyData*>; // outlives static references
     return bodies;
+}
+
+// What a name can mean, and how that is called when each face around it has that of its names which occurs there: its
+// own, or that of another one that has become a part of it.
+struct Called
+{
+    VYxENTITY entity;
+    std::string name;
+    size_t joined = 0; // so many of the faces are called after such a part
+};
+
+VYxENTITY::Kind GetKind(const _GeomId& id)
+{
+    const size_t kind = id.IsEmpty() ? 0 : std::string_view(kLetters, sizeof kLetters).find(id.text[0]);
+    return kind == std::string_view::npos ? VYxENTITY::Kind::None : VYxENTITY::Kind(kind);
+}
+
+std::vector<Called> FindCalled(const VYxBODY& body, const _GeomId& id)
+{
+    const VYxENTITY::Kind kind = GetKind(id);
+    if (!body || kind == VYxENTITY::Kind::None)
+        return {};
+    const VYxBodyData& data = *body.GetData();
+    const std::string common = CommonName(id.text.substr(1));
+    std::vector<Names> occurring(data.faces.size());
+    for (size_t face = 0; face < data.faces.size(); ++face) {
+        const auto add = [&](const std::string& name) {
+            if (common.find(CommonName(name)) != std::string::npos)
+                occurring[face].push_back(name);
+        };
+        add(data.faceNames[face]);
+        std::ranges::for_each(data.joinedNames[face], add);
+    }
+    std::vector<Called> found;
+    const Names& all = data.Names(kind);
+    for (uint32_t i = 0; i < all.size(); ++i) {
+        const VYxENTITY entity(body.GetData(), kind, i);
+        const std::vector<VYxFACE> faces = vyx::get_all_faces(entity);
+        if (std::ranges::any_of(faces, [&](const VYxFACE& face) { return occurring[face.GetIndex()].empty(); }))
+            continue;
+        std::vector<Names> ways(1);
+        Names own;
+        for (const VYxFACE& face : faces) {
+            own.push_back(data.faceNames[face.GetIndex()]);
+            std::vector<Names> longer;
+            for (const Names& way : ways)
+                for (const std::string& name : occurring[face.GetIndex()])
+                    longer.emplace_back(way).push_back(name);
+            ways = std::move(longer);
+        }
+        const size_t length = Join(own).size();
+        for (Names& way : ways) {
+            const size_t joined =
+                std::ranges::count_if(way, [&](const auto& name) { return !std::ranges::count(own, name); });
+            std::ranges::sort(way);
+            const std::string name = Join(way) + all[i].substr(length); // it may have a twin
+            if (CommonName(name) == common)
+                found.push_back({entity, name, joined});
+        }
+    }
+    std::ranges::stable_sort(found, {}, &Called::joined);
+    return found;
 }
 
 } // namespace
@@ -611,45 +626,33 @@ bool vyx::runs_against_face(const VYxEDGE& edge)
 
 VYxENTITY vyx::find_entity(std::span<const VYxBODY> bodies, const _GeomId& id)
 {
-    const size_t kind = id.IsEmpty() ? 0 : std::string_view(kLetters, sizeof kLetters).find(id.text[0]);
-    if (kind == 0 || kind == std::string_view::npos)
+    const VYxENTITY::Kind kind = GetKind(id);
+    if (kind == VYxENTITY::Kind::None)
         return {};
-    const std::string name = id.text.substr(1), common = CommonName(name);
-    for (const bool exactly : {true, false})
-        for (const bool isJoined : {false, true})
-            for (const VYxBODY& body : bodies) {
-                if (!body)
-                    continue;
-                const VYxBodyData& data = *body.GetData();
-                const Names now = isJoined ? FollowJoined(data, exactly ? name : common, exactly) : Names();
-                if (isJoined && now.empty())
-                    continue;
-                const std::vector<std::string>& all = data.Names(VYxENTITY::Kind(kind));
-                const auto found = std::ranges::find_if(all, [&](const std::string& each) {
-                    return isJoined  ? SortFaces(exactly ? each : CommonName(each)) == now
-                           : exactly ? each == name
-                                     : CommonName(each) == common;
-                });
-                if (found != all.end())
-                    return {body.GetData(), VYxENTITY::Kind(kind), static_cast<uint32_t>(found - all.begin())};
-            }
-    return {};
+    const std::string name = id.text.substr(1);
+    for (const VYxBODY& body : bodies) {
+        if (!body)
+            continue;
+        const Names& all = body.GetData()->Names(kind);
+        if (const auto found = std::ranges::find(all, name); found != all.end())
+            return {body.GetData(), kind, static_cast<uint32_t>(found - all.begin())};
+    }
+    std::vector<Called> others;
+    for (const VYxBODY& body : bodies)
+        std::ranges::move(FindCalled(body, id), std::back_inserter(others));
+    const auto best = std::ranges::min_element(
+        others, {}, [&](const Called& each) { return std::pair(each.name != name, each.joined); });
+    return best == others.end() ? VYxENTITY() : best->entity;
 }
 
 std::vector<VYxENTITY> vyx::find_pieces(const VYxBODY& body, const _GeomId& id)
 {
-    const VYxENTITY found = find_entity({&body, 1}, id);
-    if (!found)
-        return {};
-    const std::vector<std::string>& all = found.GetData()->Names(found.GetKind());
-    const std::string common = CommonName(all[found.GetIndex()]);
     std::vector<VYxENTITY> pieces, named;
-    for (uint32_t i = 0; i < all.size(); ++i)
-        if (CommonName(all[i]) == common) {
-            pieces.push_back({found.GetData(), found.GetKind(), i});
-            if (is_piece_of(pieces.back().GetId(), id))
-                named.push_back(pieces.back());
-        }
+    for (const auto& [entity, name, joined] : FindCalled(body, id))
+        for (std::vector<VYxENTITY>* found : {&pieces, &named})
+            if ((found == &pieces || is_piece_of({id.text.front() + name}, id)) &&
+                (found->empty() || found->back() != entity))
+                found->push_back(entity);
     return named.empty() ? pieces : named;
 }
 

@@ -165,7 +165,7 @@ void QVxATCurvatureNode::Update()
     const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(*m_setup));
     if (part && m_setup->IsActive() && m_setup->IsVisible()) {
         QVxShownAnalysis::Settings settings{
-            .style = m_setup->GetStyle(), .isWholeBody = m_setup->IsWholeBody(), .faces = m_setup->GetGeometry()};
+            .style = m_setup->GetStyle(), .isWholeBody = m_setup->IsWholeBody(), .faces = m_setup->FindFaces()};
         for (const TQuRef<KYxFeature>& feature : m_setup->GetFeatures())
             if (feature)
                 settings.features.push_back(feature->GetNodeId());

@@ -13,8 +13,7 @@ QVxShownAnalysis::Settings QVxShownAnalysis::Settings::Of(const KYxPart& part)
     const VOxAnalysisSetup::Ref active = VOxAnalysisSetup::GetActive(part);
     if (!active || !active->IsVisible())
         return {};
-    Settings settings{
-        .style = active->GetStyle(), .isWholeBody = active->IsWholeBody(), .faces = active->GetGeometry()};
+    Settings settings{.style = active->GetStyle(), .isWholeBody = active->IsWholeBody(), .faces = active->FindFaces()};
     for (const TQuRef<KYxFeature>& feature : active->GetFeatures())
         if (feature)
             settings.features.push_back(feature->GetNodeId());

@@ -1,6 +1,7 @@
 #include "ky/Analysis/AnalysisSetup.h"
 
 #include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/Pieces.h"
 #include "Vy-Qoj/Topology.h"
 #include "WyKernel/UnitManager.h"
 #include "ky/Component/Component.h"
@@ -8,6 +9,7 @@
 #include "ky/Parameters/ParamUtil.h"
 #include "ky/Part/Body.h"
 #include "ky/Resources.h"
+#include "ky/WorkFeature/PickTime.h"
 #include "ky/WorkFeature/WorkFeatures.h"
 #include "tqu/ValueImpl.h"
 
@@ -103,7 +105,10 @@ JAxResult VOxAnalysisSetup::Redefine(const Definition& definition)
     const bool isSection = m_style->kind == VOxAnalysisStyle::CrossSection;
     m_isWholeBody =
         !isSection && (definition.isWholeBody || (definition.geometry.empty() && definition.features.empty()));
-    m_geometry = m_isWholeBody ? std::vector<KYxWorkReference>() : definition.geometry;
+    const std::vector<KYxWorkReference> geometry =
+        m_isWholeBody ? std::vector<KYxWorkReference>() : definition.geometry;
+    KYxPickTimes::Note(*this, geometry, m_geometry.Get());
+    m_geometry = geometry;
     m_features = m_isWholeBody ? std::vector<TQuRef<KYxFeature>>() : definition.features;
     m_pull = definition.pull;
     m_pullVector = definition.pullVector;
@@ -194,6 +199,21 @@ VYxENTITY VOxAnalysisSetup::FindOnBody(const KYxWorkReference& reference)
 {
     const auto body = TQuRefCast<KYxBody>(reference.node);
     return body ? body->FindEntity(reference.entity) : VYxENTITY();
+}
+
+std::vector<KYxWorkReference> VOxAnalysisSetup::FindFaces() const
+{
+    std::vector<KYxWorkReference> faces;
+    for (size_t i = 0; i < m_geometry->size(); ++i) {
+        const KYxWorkReference& picked = m_geometry.Get()[i];
+        std::vector<VYxENTITY> pieces =
+            kyx::FindPickedOnBody(picked, {.corners = KYxPickTimes::Get(*this, i).corners}, nullptr);
+        if (!pieces.empty() && vyx::is_piece_of(pieces.front().GetId(), picked.entity)) // then also others of that name
+            pieces = vyx::find_pieces(vyx::find_owning_entity(pieces.front()), picked.entity);
+        for (const VYxENTITY& face : pieces)
+            faces.push_back({.node = picked.node, .entity = face.GetId()});
+    }
+    return faces;
 }
 
 bool VOxAnalysisSetup::GetPull(const KYxWorkReference& reference, PkGePoint3d& point, PkGeVector3d& direction)

@@ -64,6 +64,7 @@ public:
     const VOxAnalysisStyle& GetStyle() const { return m_style; }
     bool IsWholeBody() const { return m_isWholeBody; }
     const std::vector<KYxWorkReference>& GetGeometry() const { return m_geometry; }
+    std::vector<KYxWorkReference> FindFaces() const;                                  // what there is of these now
     const std::vector<TQuRef<KYxFeature>>& GetFeatures() const { return m_features; } // deleted ones are empty
     const PkGeVector3d& GetPullVector() const { return m_pullVector; }                // not flipped
     double GetValue(const std::wstring& name) const;   // centimetres, radians; 0 for one that its kind hasn't

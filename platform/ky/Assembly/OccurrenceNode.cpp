@@ -69,12 +69,12 @@ bool KYxOccurrenceNode::IsWaiting() const
     return false;
 }
 
-bool KYxOccurrenceNode::GetGeometry(const KYxWorkReference& pick, uint32_t firstLater,
+bool KYxOccurrenceNode::GetGeometry(const KYxWorkReference& pick, const KYxPickTime& time,
                                     std::vector<std::unique_ptr<PkGeEntity3d>>& geometry) const
 {
     const KYxWorkReference there{GetNode(), pick.entity, pick.isMidpoint};
     const size_t first = geometry.size();
-    if (!there.node || !kyx::GetPickedGeometry(there, firstLater, nullptr, geometry))
+    if (!there.node || !kyx::GetPickedGeometry(there, time, nullptr, geometry))
         return false;
     const PkGeMatrix3d matrix = GetPath().EffectiveTransform();
     for (size_t i = first; i < geometry.size(); ++i)

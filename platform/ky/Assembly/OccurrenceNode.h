@@ -6,6 +6,7 @@
 #include "ky/Assembly/OccurrencePath.h"
 #include "pkge232/Curves3d.h"
 
+struct KYxPickTime;
 struct KYxWorkReference;
 
 class KYxOccurrenceNode : public KYxNode
@@ -22,7 +23,7 @@ public:
     bool Shows(const KYxOccurrencePath& path, const TQuRef<KYxNode>& node) const;
 
     // Adds what was picked of it, in the assembly's coordinates: see KYxPickTimes. False when there is none.
-    bool GetGeometry(const KYxWorkReference& pick, uint32_t firstLater,
+    bool GetGeometry(const KYxWorkReference& pick, const KYxPickTime& time,
                      std::vector<std::unique_ptr<PkGeEntity3d>>& geometry) const;
 
     // --- Numbers of a component's file, that of a node there and those of the instances on the way, mean something

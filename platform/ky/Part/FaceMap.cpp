@@ -38,16 +38,21 @@ std::vector<_GeomId> KYxPiecePlaces::Note(TQuDatabase& database, const _GeomId& 
     const auto piece = std::ranges::find(pieces, face, &VYxENTITY::GetId);
     if (piece == pieces.end())
         return {};
+    std::vector<_GeomId> names = YIxNameUtil::GetIds(VYxFACE(*piece));
+    names.erase(names.begin());
+    TQuRef<KYxPiecePlaces> all = database.MainSegment().FindHelper<KYxPiecePlaces>();
+    if (all)
+        for (const auto& [name, corners] : all->m_corners)
+            if (vyx::get_whole(name) == vyx::get_whole(face) && !std::ranges::count(pieces, name, &VYxENTITY::GetId) &&
+                FindFrame(database, face)->FindWithin(corners, pieces) == std::vector{*piece})
+                names.push_back(name);
     if (pieces.size() > 1) {
-        TQuRef<KYxPiecePlaces> all = database.MainSegment().FindHelper<KYxPiecePlaces>();
         if (!all) {
             const TQuUnrecorded unrecorded; // undo takes away what is in it, and leaves the empty list
             all = TQuNew<KYxPiecePlaces>(database.MainSegment());
         }
-        all->m_places.Set(face, FindFrame(database, face)->GetPlace(vyx::average_point(*piece)));
+        all->m_corners.Set(face, FindFrame(database, face)->GetCorners(*piece));
     }
-    std::vector<_GeomId> names = YIxNameUtil::GetIds(VYxFACE(*piece));
-    names.erase(names.begin());
     return names;
 }
 
@@ -56,25 +61,24 @@ const _GeomId* KYxPiecePlaces::Find(const TQuDatabase& database, const std::vect
     const TQuRef<KYxPiecePlaces> all = database.MainSegment().FindHelper<KYxPiecePlaces>();
     const std::vector<VYxENTITY> pieces = FindPieces(database, face);
     const std::optional<KYxPlaceOnFace> frame = FindFrame(database, face);
-    const auto findAt = [&](const PkGePoint3d* place) {
-        const auto piece =
-            place && frame
-                ? std::ranges::find_if(pieces,
-                                       [&](const VYxENTITY& each) {
-                                           return vyx::is_point_on_face(frame->GetPoint(*place), VYxFACE(each));
-                                       })
-                : pieces.end();
-        return piece == pieces.end() ? _GeomId() : piece->GetId();
+    const auto findThere = [&](const _GeomId& name) {
+        const std::vector<PkGePoint3d>* corners = all ? all->m_corners.Find(name) : nullptr;
+        const PkGePoint3d* place = all ? all->m_places.Find(name) : nullptr;
+        return frame && (corners || place) ? frame->FindWithin(corners ? *corners : std::vector{*place, *place}, pieces)
+                                           : std::vector<VYxENTITY>();
     };
     const auto own = std::ranges::find(pieces, face, &VYxENTITY::GetId);
     const std::vector<_GeomId> parts =
         own == pieces.end() ? std::vector<_GeomId>() : YIxNameUtil::GetIds(VYxFACE(*own)); // it has that of the first
     const _GeomId *named = nullptr, *placed = nullptr;
     for (const _GeomId& name : names) { // of a piece of a piece it comes later
-        const _GeomId there = findAt(all ? all->m_places.Find(name) : nullptr);
-        if (vyx::is_piece_of(face, name) && (there.IsEmpty() || vyx::is_piece_of(there, name)))
-            named = &name;
-        else if (there == face && !placed && !std::ranges::count(parts, name))
+        const bool isThere = std::ranges::count(pieces, name, &VYxENTITY::GetId) > 0;
+        const std::vector<VYxENTITY> there = isThere ? std::vector<VYxENTITY>() : findThere(name);
+        const auto isNamed = [&](const VYxENTITY& piece) { return vyx::is_piece_of(piece.GetId(), name); };
+        if (there.empty() || std::ranges::any_of(there, isNamed))
+            named = vyx::is_piece_of(face, name) ? &name : named;
+        else if (std::ranges::count(there, face, &VYxENTITY::GetId) && !std::ranges::count(parts, name) &&
+                 (!placed || vyx::is_piece_of(name, *placed)))
             placed = &name;
     }
     const bool isWhole = face.text.find('~') == std::string::npos;

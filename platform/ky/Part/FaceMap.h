@@ -25,7 +25,8 @@ public:
     static const _GeomId* Find(const TQuDatabase& database, const std::vector<_GeomId>& names, const _GeomId& face);
 
 private:
-    TQuOrderedMap<_GeomId, PkGePoint3d> m_places{this, "places"}; // see KYxPlaceOnFace
+    TQuOrderedMap<_GeomId, std::vector<PkGePoint3d>> m_corners{this, "corners"}; // see KYxPlaceOnFace
+    TQuOrderedMap<_GeomId, PkGePoint3d> m_places{this, "places"};                // older files have these instead
 };
 
 namespace kyx {

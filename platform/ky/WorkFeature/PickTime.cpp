@@ -1,8 +1,12 @@
 #include "ky/WorkFeature/PickTime.h"
 
+#include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/NameUtil.h"
+#include "Vy-Qoj/Pieces.h"
+#include "Vy-Qoj/Topology.h"
 #include "ky/Assembly/OccurrenceNode.h"
 #include "ky/Part/Part.h"
+#include "ky/Part/PlaceOnFace.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
@@ -15,12 +19,22 @@ void KYxPickTimes::Note(const KYxNode& owner, std::span<const KYxWorkReference> 
                         std::span<const KYxWorkReference> known)
 {
     std::vector<uint32_t> firstLater;
+    std::vector<PkGePoint3d> corners;
     for (size_t i = 0; i < picks.size(); ++i) {
-        const TQuRef<KYxNode>& node = picks[i].node;
-        const auto elsewhere = TQuRefCast<KYxOccurrenceNode>(node);
-        const auto body = TQuRefCast<KYxBody>(elsewhere ? elsewhere->GetNode() : node);
-        const bool isKnown = i < known.size() && known[i] == picks[i];
-        firstLater.push_back(isKnown ? GetFirstLater(owner, i) : body ? body->GetSegment()->GetNextId() : 0);
+        const KYxWorkReference& pick = picks[i];
+        const auto elsewhere = TQuRefCast<KYxOccurrenceNode>(pick.node);
+        const auto body = TQuRefCast<KYxBody>(elsewhere ? elsewhere->GetNode() : pick.node);
+        KYxPickTime time;
+        if (i < known.size() && known[i] == pick)
+            time = Get(owner, i);
+        else if (body) {
+            time.firstLater = body->GetSegment()->GetNextId();
+            const auto* before = elsewhere ? nullptr : dynamic_cast<const KYxFeature*>(&owner);
+            time.corners = KYxPlaceOnFace(*body, pick.entity).GetCorners(body->FindEntity(pick.entity, before));
+        }
+        time.corners.resize(2);
+        firstLater.push_back(time.firstLater);
+        std::ranges::copy(time.corners, std::back_inserter(corners));
     }
     TQuRef<KYxPickTimes> times = TQu::FindAttribute<KYxPickTimes>(owner);
     if (!times && std::ranges::count(firstLater, 0u) == std::ssize(firstLater))
@@ -28,26 +42,45 @@ void KYxPickTimes::Note(const KYxNode& owner, std::span<const KYxWorkReference> 
     if (!times)
         times = KYxNewAttribute<KYxPickTimes>(const_cast<KYxNode&>(owner), *owner.GetSegment());
     times->m_firstLater = firstLater;
+    times->m_corners = corners;
 }
 
 bool KYxPickTimes::GetGeometry(const KYxFeature& owner, size_t pick, const KYxWorkReference& reference,
                                std::vector<std::unique_ptr<PkGeEntity3d>>& geometry)
 {
     return reference.node && reference.node->GetFragment() == owner.GetFragment() &&
-           kyx::GetPickedGeometry(reference, GetFirstLater(owner, pick), &owner, geometry);
+           kyx::GetPickedGeometry(reference, Get(owner, pick), &owner, geometry);
 }
 
-uint32_t KYxPickTimes::GetFirstLater(const KYxNode& owner, size_t pick)
+KYxPickTime KYxPickTimes::Get(const KYxNode& owner, size_t pick)
 {
+    KYxPickTime time;
     const auto times = TQu::FindAttribute<KYxPickTimes>(owner);
-    return times && pick < times->m_firstLater->size() ? times->m_firstLater.Get()[pick] : 0;
+    if (times && pick < times->m_firstLater->size())
+        time.firstLater = times->m_firstLater.Get()[pick];
+    if (times && 2 * pick + 1 < times->m_corners->size())
+        time.corners = {times->m_corners.Get()[2 * pick], times->m_corners.Get()[2 * pick + 1]};
+    if (!time.corners.empty() && time.corners.front() == time.corners.back()) // known from an older file
+        time.corners.clear();
+    return time;
 }
 
-VYxENTITY kyx::FindPickedOnBody(const KYxWorkReference& pick, uint32_t firstLater, const KYxFeature* before)
+std::vector<VYxENTITY> kyx::FindPickedOnBody(const KYxWorkReference& pick, const KYxPickTime& time,
+                                             const KYxFeature* before)
 {
     auto body = TQuRefCast<KYxBody>(pick.node);
-    const VYxENTITY present = body ? body->FindEntity(pick.entity, before, &body) : VYxENTITY();
-    if (!present || !firstLater)
+    const auto find = [&](const KYxFeature* end) {
+        const VYxENTITY found = body ? body->FindEntity(pick.entity, end, &body) : VYxENTITY();
+        if (found && found.GetId() == pick.entity)
+            return std::vector{found};
+        const std::vector<VYxENTITY> pieces = vyx::find_pieces(vyx::find_owning_entity(found), pick.entity);
+        if (pieces.size() < 2 || time.corners.empty() || pick.entity == vyx::get_whole(pick.entity))
+            return pieces;
+        // Other cuts, or their order, may have given its name to others, or to none.
+        return KYxPlaceOnFace(*body, pick.entity).FindWithin(time.corners, pieces);
+    };
+    std::vector<VYxENTITY> present = find(before);
+    if (present.empty() || !time.firstLater)
         return present;
     // Also those after which only pieces of it are called.
     std::string name = pick.entity.text;
@@ -56,13 +89,13 @@ VYxENTITY kyx::FindPickedOnBody(const KYxWorkReference& pick, uint32_t firstLate
     const TQuRef<KYxPart> part = body->GetPart();
     for (const TQuRef<KYxFeature>& step : body->GetModifiers()) {
         const auto isBehind = [&](const KYxFeature& other) { return step->GetChronoId() >= other.GetChronoId(); };
-        if (!step || step->GetNodeId() < firstLater || (before && isBehind(*before)))
+        if (!step || step->GetNodeId() < time.firstLater || (before && isBehind(*before)))
             continue;
         const bool isMade = std::ranges::none_of(makers, [&](uint32_t maker) {
             const TQuRef<KYxFeature> feature = part->GetFeature(maker);
             return feature && !isBehind(*feature);
         });
-        if (const VYxENTITY picked = isMade ? body->FindEntity(pick.entity, step.get()) : VYxENTITY())
+        if (std::vector<VYxENTITY> picked = isMade ? find(step.get()) : std::vector<VYxENTITY>(); !picked.empty())
             return picked;
     }
     return present;

@@ -1,11 +1,17 @@
-// When the geometry was picked from which something is made. It stays as it was then, with the values that its steps
-// have now: what is cut off or joined later leaves it as it is, wherever that stands in the history.
+// When and where the geometry was picked from which something is made. It stays as it was then, with the values that
+// its steps have now: what is cut off or joined later leaves it as it is, wherever that stands in the history.
 #pragma once
 
 #include "ky/Part/Feature.h"
 #include "ky/WorkFeature/WorkReference.h"
 
 #include <span>
+
+struct KYxPickTime
+{
+    uint32_t firstLater = 0;            // from this number on the steps of the component came later; 0: nobody knows
+    std::vector<PkGePoint3d> corners{}; // see KYxPlaceOnFace; older files don't have them
+};
 
 class KYxPickTimes : public KYxAttribute
 {
@@ -17,19 +23,21 @@ public:
     // That were made now, but for those that the owner already had at their places.
     static void Note(const KYxNode& owner, std::span<const KYxWorkReference> picks,
                      std::span<const KYxWorkReference> known = {});
-    // From this number on the steps of the component came later whose body was picked. 0: nobody knows.
-    static uint32_t GetFirstLater(const KYxNode& owner, size_t pick);
+    static KYxPickTime Get(const KYxNode& owner, size_t pick);
     // As KYxWorkReference::GetGeometry, of one of the owner's picks.
     static bool GetGeometry(const KYxFeature& owner, size_t pick, const KYxWorkReference& reference,
                             std::vector<std::unique_ptr<PkGeEntity3d>>& geometry);
 
 private:
     TQuValue<std::vector<uint32_t>> m_firstLater{this, {}, "firstLater"};
+    TQuValue<std::vector<PkGePoint3d>> m_corners{this, {}, "corners"};
 };
 
 namespace kyx {
 // Adds the geometry as it was picked, as long as it is there when the history has come to the feature, or to its end.
-bool GetPickedGeometry(const KYxWorkReference& pick, uint32_t firstLater, const KYxFeature* before,
+bool GetPickedGeometry(const KYxWorkReference& pick, const KYxPickTime& time, const KYxFeature* before,
                        std::vector<std::unique_ptr<PkGeEntity3d>>& geometry);
-VYxENTITY FindPickedOnBody(const KYxWorkReference& pick, uint32_t firstLater, const KYxFeature* before);
+// What there is of it: more than one piece when it was cut since, and nobody knows by what.
+std::vector<VYxENTITY> FindPickedOnBody(const KYxWorkReference& pick, const KYxPickTime& time,
+                                        const KYxFeature* before);
 } // namespace kyx

@@ -2,7 +2,6 @@
 
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Geometry.h"
-#include "Vy-Qoj/Pieces.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Assembly/OccurrenceNode.h"
 #include "ky/Part/Part.h"
@@ -32,9 +31,9 @@ bool CanHavePieces(const TQuRef<KYxNode>& node)
 }
 
 // Also when nobody knows the steps that have cut the edge since, as in a part that was derived from another one.
-PkGePoint3d GetMiddle(const VYxEDGE& edge, const _GeomId& picked)
+PkGePoint3d GetMiddle(const std::vector<VYxENTITY>& pieces)
 {
-    const std::vector<VYxENTITY> pieces = vyx::find_pieces(vyx::find_owning_entity(edge), picked);
+    const VYxEDGE edge(pieces.front());
     if (pieces.size() < 2 || !vyx::is_LinearEdge(edge))
         return vyx::edge_mid_len_position(edge);
     BBox all;
@@ -44,7 +43,7 @@ PkGePoint3d GetMiddle(const VYxEDGE& edge, const _GeomId& picked)
 }
 } // namespace
 
-bool kyx::GetPickedGeometry(const KYxWorkReference& reference, uint32_t firstLater, const KYxFeature* before,
+bool kyx::GetPickedGeometry(const KYxWorkReference& reference, const KYxPickTime& time, const KYxFeature* before,
                             std::vector<std::unique_ptr<PkGeEntity3d>>& geometry)
 {
     const TQuRef<KYxNode>& node = reference.node;
@@ -86,7 +85,7 @@ bool kyx::GetPickedGeometry(const KYxWorkReference& reference, uint32_t firstLat
     if (const auto argument = TQuRefCast<KYxTemplateArg>(node))
         return argument->GetGeometry(before, geometry);
     if (const auto elsewhere = TQuRefCast<KYxOccurrenceNode>(node))
-        return elsewhere->GetGeometry(reference, firstLater, geometry);
+        return elsewhere->GetGeometry(reference, time, geometry);
     if (const auto scan = TQuRefCast<KYxScanFeature>(node)) {
         std::unique_ptr<PkGeEntity3d> found =
             IsBefore(*scan, before) ? scan->GetGeometry(reference.entity, reference.isMidpoint) : nullptr;
@@ -102,17 +101,19 @@ bool kyx::GetPickedGeometry(const KYxWorkReference& reference, uint32_t firstLat
         geometry.push_back(std::move(found));
         return true;
     }
-    const VYxENTITY found = FindPickedOnBody(reference, firstLater, before);
-    if (found && reference.isMidpoint)
-        geometry.push_back(std::make_unique<PkGePosition3d>(GetMiddle(VYxEDGE(found), reference.entity)));
+    const std::vector<VYxENTITY> found = FindPickedOnBody(reference, time, before);
+    if (found.empty())
+        return false;
+    if (reference.isMidpoint)
+        geometry.push_back(std::make_unique<PkGePosition3d>(GetMiddle(found)));
     else
-        std::ranges::move(vyx::make_entities(found), std::back_inserter(geometry));
-    return static_cast<bool>(found);
+        std::ranges::move(vyx::make_entities(found.front()), std::back_inserter(geometry));
+    return true;
 }
 
 bool KYxWorkReference::GetGeometry(const KYxFeature& before, std::vector<std::unique_ptr<PkGeEntity3d>>& geometry) const
 {
-    return node && node->GetFragment() == before.GetFragment() && kyx::GetPickedGeometry(*this, 0, &before, geometry);
+    return node && node->GetFragment() == before.GetFragment() && kyx::GetPickedGeometry(*this, {}, &before, geometry);
 }
 
 TQuRef<KYxNode> KYxWorkReference::GetSource(const KYxFeature& before) const
@@ -141,5 +142,5 @@ bool KYxWorkReference::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) c
 
 bool kyx::GetPresentGeometry(const KYxWorkReference& reference, std::vector<std::unique_ptr<PkGeEntity3d>>& geometry)
 {
-    return reference.node && GetPickedGeometry(reference, 0, nullptr, geometry);
+    return reference.node && GetPickedGeometry(reference, {}, nullptr, geometry);
 }

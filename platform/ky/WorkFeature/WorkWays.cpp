@@ -52,16 +52,16 @@ bool RunsAgainstFace(const VYxEDGE& edge, const _GeomId& name)
     return vyx::runs_against_face(edge) != isSecond; // one face lies to its left, the other to its right
 }
 
-bool IsReversed(const KYxWorkReference& input, uint32_t firstLater, const KYxFeature* before)
+bool IsReversed(const KYxWorkReference& input, const KYxPickTime& time, const KYxFeature* before)
 {
     if (const auto elsewhere = TQuRefCast<KYxOccurrenceNode>(input.node))
-        return IsReversed({.node = elsewhere->GetNode(), .entity = input.entity}, firstLater, nullptr);
+        return IsReversed({.node = elsewhere->GetNode(), .entity = input.entity}, time, nullptr);
     if (const auto argument = TQuRefCast<KYxTemplateArg>(input.node))
-        return !argument->GetPicks().empty() && IsReversed(argument->GetPicks().front(), 0, before);
+        return !argument->GetPicks().empty() && IsReversed(argument->GetPicks().front(), {}, before);
     if (const auto plane = TQuRefCast<KYxPlane>(input.node))
         return plane->IsReversed();
-    const VYxEDGE edge(kyx::FindPickedOnBody(input, firstLater, before));
-    return edge && RunsAgainstFace(edge, input.entity);
+    const std::vector<VYxENTITY> found = kyx::FindPickedOnBody(input, time, before);
+    return !found.empty() && vyx::is_EDGE(found.front()) && RunsAgainstFace(VYxEDGE(found.front()), input.entity);
 }
 
 } // namespace
@@ -79,7 +79,7 @@ void KYxWorkWays::Keep(KYxGeometry3& feature, Geometry& inputs)
     const std::vector<Way> before = ways;
     for (size_t i = 0; i < inputs.size(); ++i) {
         const PkGeVector3d direction = GetDirection(*inputs[i]);
-        const bool isReversed = IsReversed(references[i], KYxPickTimes::GetFirstLater(feature, i), &feature);
+        const bool isReversed = IsReversed(references[i], KYxPickTimes::Get(feature, i), &feature);
         // What only looks the other way has turned in space, and the feature goes with it.
         if (isReversed != ways[i].isReversed && direction.dotProduct(ways[i].direction) < 0)
             ways[i].isTurned = !ways[i].isTurned;
