@@ -60,7 +60,7 @@ public:
             return JAxResult(MSG_QV_OBJECT_GONE);
         const TQuRef<KYxPoint2> end = GetPoint(m_end); // before the start, as the names of points have it
         m_line = m_sketch->NewLine(GetPoint(m_start), end);
-        m_line->SetGeomFlag(KYxGeometry2::DrawnByEye, m_isByEye);
+        m_line->SetGeomFlag(KYxGeometry2::DrawnByEye | KYxGeometry2::SizeOpen, m_isByEye);
         return KYxComponent::Of(*m_sketch)->Update();
     }
 
@@ -85,7 +85,7 @@ private:
                 if (point->GetPosition().distanceTo(inSketch) <= PkGeContext::gTol.equalPoint())
                     return point;
         const TQuRef<KYxPoint2> point = m_sketch->NewPoint(inSketch);
-        point->SetGeomFlag(KYxGeometry2::DrawnByEye, m_isByEye);
+        point->SetGeomFlag(KYxGeometry2::DrawnByEye | KYxGeometry2::SizeOpen, m_isByEye);
         return point;
     }
 

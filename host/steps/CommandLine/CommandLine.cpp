@@ -12,6 +12,7 @@
 #include "WJ/Util.h"
 #include "Windows/Message.h"
 #include "Windows/System/Path.h"
+#include "ZOSrv/Preferences/SketchPreferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Frame/DockableWindowManager.h"
@@ -258,12 +259,22 @@ std::wstring CommandLine::AnswerWithErrors(const std::wstring& line)
     return answer;
 }
 
+// Whether the places are those that were proposed, also with another radius.
+bool CommandLine::IsAsClicked(const std::wstring& line) const
+{
+    const auto getPlaces = [](const std::wstring& step) {
+        return step.starts_with(L"circle ") ? step.substr(0, step.rfind(L"  ")) : step;
+    };
+    return getPlaces(line) == getPlaces(m_proposed) && !ZOxSketchPreferences().IsSnappingToGrid();
+}
+
 std::wstring CommandLine::Answer(const std::wstring& line)
 {
     const JAxTextCommandParameters words(line);
     const KYxUnitSystem units = Workplace(m_application).GetUnits();
     if (m_scenario.HasStep(ToUtf8(line))) {
-        const std::wstring answer = FromUtf8(m_scenario.Answer(ToUtf8(line), units));
+        const std::string drawn = IsAsClicked(line) ? "by eye " : "";
+        const std::wstring answer = FromUtf8(m_scenario.Answer(drawn + ToUtf8(line), units));
         return answer.starts_with(L"missing: ") ? answer + DescribeStep(ToUtf8(words.Parameter(0))) : answer;
     }
     const bool isHelp = words.Parameter(0) == L"help";

@@ -34,6 +34,7 @@ private:
 
     std::wstring AnswerWithErrors(const std::wstring& line);
     std::wstring Answer(const std::wstring& line);
+    bool IsAsClicked(const std::wstring& line) const;
     void Tell(const std::wstring& text);
     void Recall(int step);
     void SetLine(std::wstring_view text);

@@ -13,6 +13,8 @@
 #include "steps/Part/Resources.h"
 #include "steps/Sketch/Resources.h"
 
+#include <ranges>
+
 IMPLEMENT_CHANGE_REQUEST(SketchRequest, ZOxChangeRequest, L"Sketch")
 
 SketchRequest::SketchRequest(Definition definition)
@@ -219,6 +221,7 @@ std::vector<TQuRef<typename Sketch::Geometry>> FindByName(const Sketch& sketch, 
 template <class Sketch> JAxResult SketchRequest::Draw(Sketch& sketch)
 {
     using Point = std::remove_reference_t<decltype(*sketch.NewPoint({}))>;
+    const size_t before = sketch.GetGeometries().size();
     std::vector<TQuRef<Point>> points;
     const size_t shared = m_definition.what == EWhat::Handle ? 1 : m_definition.places.size();
     for (size_t i = 0; i < shared; ++i) {
@@ -247,6 +250,9 @@ template <class Sketch> JAxResult SketchRequest::Draw(Sketch& sketch)
     else if (m_definition.what == EWhat::Handle && !AddHandle(sketch, FindByName(sketch, m_definition.geometry).at(0),
                                                               points[0], In(sketch, m_definition.places.at(1))))
         return JAxResult(MSG_NO_SKETCH);
+    if constexpr (std::is_same_v<Sketch, KYxPlanarSketch>) // nobody draws by eye in space
+        for (const TQuRef<KYxGeometry2>& drawn : sketch.GetGeometries() | std::views::drop(before))
+            drawn->SetGeomFlag(KYxGeometry2::DrawnByEye, m_definition.isByEye);
     return KYxComponent::Of(sketch)->Update();
 }
 
@@ -277,4 +283,5 @@ void SketchRequest::ExchangeArguments(ZOxRequestArguments& arguments)
                    [&](std::wstring& name, const std::wstring& number) { arguments(L"Geometry" + number, name); });
     arguments.Optional(L"Text", m_definition.text);
     arguments.Optional(L"Scales", m_definition.scales);
+    arguments.Optional(L"ByEye", m_definition.isByEye);
 }

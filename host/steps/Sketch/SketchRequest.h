@@ -36,6 +36,7 @@ public:
         std::vector<std::wstring> geometry{}; // that these bind, by name; the spline of a handle
         std::wstring text{};                  // the dimension's expression
         bool scales = false;                  // what was drawn by eye, when that is its first size
+        bool isByEye = false;                 // a hand has put it there
     };
 
     SketchRequest() : SketchRequest(Definition()) {}

@@ -1,5 +1,6 @@
 // Steps that draw in sketches. Coordinates are those of the sketch.
 #include "Application.h"
+#include "JAx/ScopedFlag.h"
 #include "JAxShared/TextCommand.h"
 #include "Steps.h"
 #include "Text.h"
@@ -99,6 +100,9 @@ uint32_t ReadType(Words& words, bool isInSpace)
 // - `edit in place B`, `end edit`: what follows changes the component, seen in its assembly
 // - `point 1 2`, `line 0 0 4 0`, `circle 1 1 RADIUS`, `arc CENTER START END`: points that are there already are shared
 // - `spline 0 0 2 1 4 0`, `handle Spline4 FIT-POINT START`: a handle ends as far on the other side of the fit point
+// - `by eye`: from now on a hand draws, and what lies nearly in a row or about one centre is meant so. With a step
+// behind
+//   it, as in `by eye circle 1 1 0.5`, only that one is
 // - `constrain horizontal Line3`, `constrain equal Line3 and Line5`: also `vertical`, `parallel`, `perpendicular`,
 //   `collinear`, `concentric`, `tangent`, `symmetric`, `fixed`, `midpoint`, `on-curve`, `on-point`; the names are those
 //   of `print model`. In space `along-x`, `along-y` and `along-z` too
@@ -134,10 +138,17 @@ const StepArea s_sketchSteps([](Scenario& scenario, Application& application, co
         else
             throw StepError("only a sketch or an edit in place can be left");
     });
+    const auto isByEye = std::make_shared<bool>(false);
+    scenario.Add("by eye", [isByEye, &scenario](Words& words) {
+        if (words.AtEnd() && !scenario.IsTyped())
+            *isByEye = true;
+        const JAxScopedFlag byEye(*isByEye);
+        scenario.PlayLine(words.Rest());
+    });
     const auto addCurve = [&](const char* name, What what, int count) {
-        scenario.Add(name, [&application, what, count](Words& words) {
-            SketchRequest::Definition definition{.what = what,
-                                                 .places = ReadPlaces(words, count, IsInSpace(application))};
+        scenario.Add(name, [isByEye, &application, what, count](Words& words) {
+            SketchRequest::Definition definition{
+                .what = what, .places = ReadPlaces(words, count, IsInSpace(application)), .isByEye = *isByEye};
             if (what == What::Circle)
                 definition.radius = words.Length("radius", true);
             words.ExpectEnd();
@@ -148,8 +159,8 @@ const StepArea s_sketchSteps([](Scenario& scenario, Application& application, co
     addCurve("line", What::Line, 2);
     addCurve("circle", What::Circle, 1);
     addCurve("arc", What::Arc, 3);
-    scenario.Add("spline", [&](Words& words) {
-        SketchRequest::Definition definition{.what = What::Spline};
+    scenario.Add("spline", [isByEye, &application](Words& words) {
+        SketchRequest::Definition definition{.what = What::Spline, .isByEye = *isByEye};
         while (!words.AtEnd())
             definition.places.push_back(ReadPlaces(words, 1, IsInSpace(application)).front());
         if (definition.places.size() < 2)

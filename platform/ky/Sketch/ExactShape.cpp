@@ -37,7 +37,7 @@ struct Round
 class RowFinder
 {
 public:
-    // Of two points that are equal along the axis, or nearly when it looks by eye.
+    // Of two points that are equal along the axis. Holes nearly are, and all others when it looks by eye.
     using Visit = std::function<void(const KYxPoint2&, const KYxPoint2&, int axis)>;
     RowFinder(SketchSystem& system, bool isByEye, Visit visit)
         : m_system(system), m_isByEye(isByEye), m_visit(std::move(visit))
@@ -77,16 +77,18 @@ void RowFinder::VisitRounds(const std::vector<Round>& rounds) const
         std::array<const Round*, 2> next{};
         for (const Round& other : rounds) {
             const Place way = GetWay(round.place, other.place);
+            const bool hasHole = round.isCircle || other.isCircle;
             const double nearby = (round.isCircle && other.isCircle ? byEye::kHoleCenter : byEye::kRoundCenter) *
                                   std::max(round.radius, other.radius);
-            if (std::hypot(way[0], way[1]) <= GetNearness(nearby)) {
-                if (&other > &round)
-                    VisitNear(*round.center, *other.center, nearby);
+            if (std::hypot(way[0], way[1]) <= (hasHole ? nearby : GetNearness(nearby))) {
+                for (const int axis : {0, 1})
+                    if (&other > &round)
+                        m_visit(*round.center, *other.center, axis);
                 continue;
             }
             for (const int axis : {0, 1})
-                if (round.isInRow && other.isInRow && (m_isByEye || round.isCircle || other.isCircle) &&
-                    way[axis] > 0 && std::abs(way[1 - axis]) <= GetNearness(byEye::kRow * way[axis]) &&
+                if (round.isInRow && other.isInRow && (m_isByEye || hasHole) && way[axis] > 0 &&
+                    std::abs(way[1 - axis]) <= byEye::kRow * way[axis] &&
                     (!next[axis] || other.place[axis] < next[axis]->place[axis]))
                     next[axis] = &other;
         }
@@ -132,6 +134,25 @@ void VisitRows(const RowFinder& finder, SketchSystem& system, const KYxPlanarSke
             if (roundEnds.contains(&start) || roundEnds.contains(&end))
                 finder.VisitNear(start, end, byEye::kRoundSide * std::hypot(way[0], way[1]));
         }
+}
+
+// Or imported: what no hand has drawn is meant as it is.
+void FixTyped(SketchSystem& system, const KYxPlanarSketch& sketch)
+{
+    for (const TQuRef<KYxGeometry2>& each : sketch.GetGeometries())
+        if (each->IsGeomFlagOn(KYxGeometry2::DrawnByEye))
+            continue;
+        else if (const auto* point = dynamic_cast<const KYxPoint2*>(each.get()))
+            std::ranges::for_each(system.Of(*point), [&](Variable coordinate) { system.Fix(coordinate); });
+        else if (const auto* arc = dynamic_cast<const KYxArc2*>(each.get()))
+            system.Fix(system.RadiusOf(*arc));
+}
+
+// Unless nothing of it can move.
+void AddEquation(SketchSystem& system, const std::vector<Variable>& variables, SketchSystem::Equation off)
+{
+    if (!std::ranges::all_of(variables, [&](Variable each) { return system.IsFixed(each); }))
+        system.AddEquation(variables, std::move(off));
 }
 
 using Pair = std::pair<Variable, Variable>;
@@ -217,29 +238,32 @@ void MakeTangent(SketchSystem& system)
                 std::ranges::for_each(std::array{bend.other->ends[across], bend.other->ends[3 + across]}, hold);
             continue;
         }
-        system.AddEquation(bend.variables, bend.off);
+        AddEquation(system, bend.variables, bend.off);
         for (const kyx::SketchWay* way : {bend.arc, bend.other})
             if (way->kind == kyx::SketchWay::Kind::Arc && rounds.HasPlace(*way))
                 std::ranges::for_each(way->center, hold);
     }
     for (const auto& [start, end] : kyx::FindLevelSides(system.GetWays())) // what joins them stays so
-        system.AddEquation({start, end}, [](const double* v) { return v[1] - v[0]; });
+        AddEquation(system, {start, end}, [](const double* v) { return v[1] - v[0]; });
     for (const auto& [one, other] : rounds.FindSlots(byEye::kRoundCenter))
-        system.AddEquation({one->center[0], one->center[1], one->ends[0], one->ends[1], other->center[0],
-                            other->center[1], other->ends[0], other->ends[1]},
-                           [](const double* v) {
-                               return std::hypot(v[2] - v[0], v[3] - v[1]) - std::hypot(v[6] - v[4], v[7] - v[5]);
-                           });
+        AddEquation(system,
+                    {one->center[0], one->center[1], one->ends[0], one->ends[1], other->center[0], other->center[1],
+                     other->ends[0], other->ends[1]},
+                    [](const double* v) {
+                        return std::hypot(v[2] - v[0], v[3] - v[1]) - std::hypot(v[6] - v[4], v[7] - v[5]);
+                    });
 }
 } // namespace
 
 void kyx::MakeExact(SketchSystem& system, const KYxPlanarSketch& sketch)
 {
+    FixTyped(system, sketch);
     const std::set<Pair> measured = FindMeasured(system, sketch);
     Groups equal(system.CountVariables());
     const auto join = [&](const KYxPoint2& from, const KYxPoint2& to, int axis) {
         const Variable one = system.Of(from)[axis], other = system.Of(to)[axis];
-        if (!measured.contains(std::minmax(one, other)))
+        const bool canMove = !system.IsFixed(one) || !system.IsFixed(other);
+        if (canMove && !measured.contains(std::minmax(one, other)))
             equal.Join(one, other);
     };
     VisitRows(RowFinder(system, true, join), system, sketch);
@@ -247,13 +271,17 @@ void kyx::MakeExact(SketchSystem& system, const KYxPlanarSketch& sketch)
         MakeEqual(system, all);
     MakeTangent(system);
     for (const EndOnSide& each : FindEndsOnSides(system.GetWays()))
-        system.AddEquation(each.variables, each.off);
+        AddEquation(system, each.variables, each.off);
 }
 
 void kyx::KeepExact(SketchSystem& system, const KYxPlanarSketch& sketch)
 {
     const auto keep = [&](const KYxPoint2& one, const KYxPoint2& other, int axis) {
-        system.KeepLevel(system.Of(one)[axis], system.Of(other)[axis]);
+        const Variable from = system.Of(one)[axis], to = system.Of(other)[axis];
+        if (std::abs(system.GetValueAtRest(to) - system.GetValueAtRest(from)) <= PkGeContext::gTol.equalPoint())
+            system.KeepLevel(from, to);
+        else
+            system.KeepWay(one, other, axis);
     };
     VisitRows(RowFinder(system, false, keep), system, sketch);
 }

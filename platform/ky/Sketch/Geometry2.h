@@ -29,7 +29,8 @@ public:
         NeverPicked = 0x100000, // a point
         NoMidpoint = 0x200000,  // a curve
         ShowsComb = 0x400000,   // see KYxCurvatureComb
-        DrawnByEye = 0x800000,  // nobody has said exactly where
+        SizeOpen = 0x800000,    // the mouse alone has drawn it: nobody has said how large
+        DrawnByEye = 0x1000000, // nobody has said exactly where
     };
 
     TQuRef<KYxPlanarSketch> GetPlanarSketch() const;
@@ -44,7 +45,7 @@ public:
     // Draws it again. What it is drawn through, and its owner, have their copies already.
     using Copies = kyx::GeometryCopies<KYxPlanarSketch, KYxGeometry2, PkGeVector2d>;
     virtual TQuRef<KYxGeometry2> DrawCopy(const Copies&) const { return {}; }
-    static constexpr uint32_t kCopiedFlags[] = {Construction, NeverPicked, NoMidpoint};
+    static constexpr uint32_t kCopiedFlags[] = {Construction, NeverPicked, NoMidpoint, DrawnByEye};
 
     // Its coordinates, and the lengths that it keeps beside its points.
     virtual void Scale(double /*factor*/, const PkGePoint2d& /*center*/) {}

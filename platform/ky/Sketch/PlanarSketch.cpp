@@ -365,7 +365,7 @@ bool KYxPlanarSketch::IsSizeOpen() const
         });
     };
     return !isUsedIn(*this) && std::ranges::all_of(GetGeometries(), [&](const TQuRef<KYxGeometry2>& each) {
-        return each->IsGeomFlagOn(KYxGeometry2::DrawnByEye | KYxGeometry2::Projected) && !isUsedIn(*each);
+        return each->IsGeomFlagOn(KYxGeometry2::SizeOpen | KYxGeometry2::Projected) && !isUsedIn(*each);
     });
 }
 
@@ -392,7 +392,7 @@ void KYxPlanarSketch::Scale(double factor)
     for (const TQuRef<KYxGeometry2>& geometry : GetGeometries())
         if (!geometry->IsGeomFlagOn(KYxGeometry2::Projected) && !fixed.contains(geometry.get())) {
             geometry->Scale(factor, center);
-            geometry->SetGeomFlag(KYxGeometry2::DrawnByEye, false); // now it is as large as somebody has said
+            geometry->SetGeomFlag(KYxGeometry2::SizeOpen, false); // now it is as large as somebody has said
         }
     for (const TQuRef<KYxConstraint2>& constraint : constraints) {
         if (const auto dimension = TQuRefCast<KYxDimensionConstraint2>(constraint))

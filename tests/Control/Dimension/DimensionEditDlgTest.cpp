@@ -138,7 +138,7 @@ TEST_F(DimensionEditDlg, ChangesTheDimensionAndScalesWhatWasDrawnByEyeOnce)
         EXPECT_TRUE(KYxPlanarSketch::Create(model, {.node = model->GetOriginFeatures()[2]}, &sketch).IsOk());
         const TQuRef<KYxLine2> line = AddLine({0, 0}, {1, 0}), other = AddLine({0, 2}, {0.5, 2});
         for (const TQuRef<KYxGeometry2>& each : sketch->GetGeometries())
-            each->SetGeomFlag(KYxGeometry2::DrawnByEye, isByEye);
+            each->SetGeomFlag(KYxGeometry2::SizeOpen, isByEye);
         const TQuRef<KYxDimensionConstraint2> length = AddDimension(Type::Distance, {line});
         if (hasOther)
             AddDimension(Type::Distance, {other});
