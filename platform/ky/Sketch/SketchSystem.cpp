@@ -500,20 +500,6 @@ void SketchSystem::HoldPlaces(EquationSolver& part, int rank) const
     }
 }
 
-// Sides that are exactly level or upright, and arcs that are exactly tangent.
-void SketchSystem::HoldExact(EquationSolver& part) const
-{
-    constexpr int kRank = 0;
-    for (const auto& [start, end] : FindLevelSides(m_ways))
-        if (!(part.IsFixed(start) && part.IsFixed(end)))
-            part.AddWish(
-                {start, end}, [](const double* v) { return v[1] - v[0]; }, kRank, 1);
-    const SketchRounds rounds(m_ways);
-    for (const SketchBend& bend : rounds.GetBends())
-        if (!part.IsFixed(bend.joint) && std::abs(bend.drawn) < PkGeContext::gTol.equalPoint())
-            part.AddWish(bend.variables, bend.off, kRank, 1);
-}
-
 // A notch that is held at its edge gets another depth rather than moving what it is measured from. Holes give way where
 // their outline has no room for them.
 void SketchSystem::HoldAtOrigin(EquationSolver& part) const
@@ -549,7 +535,6 @@ bool SketchSystem::SolveInPlace(const EquationSolver& part, const EquationSolver
     constexpr double kCaution = 1e-4; // a constraint often follows from others, but for the last digits
     constexpr double kFarthest = 2;   // times as far as it has to
     EquationSolver held = bound, shaped = bound, nearest = bound;
-    HoldExact(held);
     HoldPlaces(held, kBelowShapes);
     const bool isHeld = held.SolveByWishes(kCaution);
     const double way = MeasureWay(bound, held);

@@ -194,7 +194,6 @@ private:
     std::vector<PointsOnLines> ChooseLines(const EquationSolver& part) const; // the best choice first
     bool SolveOnLines(const EquationSolver& part, const PointsOnLines& lines,
                       const std::vector<SketchWay>& held); // these keep their direction
-    void HoldExact(EquationSolver& part) const;
     void HoldPlaces(EquationSolver& part, int rank) const;
     void HoldAtOrigin(EquationSolver& part) const;
     double MeasureSize(const EquationSolver& part) const;                       // of its curves, as drawn

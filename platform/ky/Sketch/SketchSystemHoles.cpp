@@ -1,5 +1,12 @@
-// How holes have room in their outlines: first the bores, then slots and pockets with all that lies beside them
-// (ky/Sketch/RoomForHoles.h). A bore keeps much thicker walls than these, and its place between two sides.
+// How holes have room in their outlines, in the order of FindShape. First everything is solved as it hangs together
+// (ky/Sketch/SketchWishes.h). Then each pass looks after what that has left, and takes back what doesn't fit:
+// 1. MakeRoomForBores: round holes that aren't between their walls as they were are solved together with what lies
+//    around them. Those that needn't have moved go back.
+// 2. GoWithRows: openings go along with the one of their row that has gone farthest.
+// 3. MakeRoomForOpenings: what is still in the way of something else moves as a whole, or is solved together with its
+//    outline where that is full (ky/Sketch/RoomForHoles.h).
+// 4. GoWithMiddle: what was drawn about the middle of a face goes along with that when some of it does.
+// A bore keeps much thicker walls than slots and pockets, and its place between two sides.
 #include "ky/Groups.h"
 #include "ky/Sketch/ByEye.h"
 #include "ky/Sketch/RoomForHoles.h"
@@ -199,11 +206,9 @@ bool SketchSystem::SolveWithWalls(const std::vector<Hole>& holes)
 // Where they have none apart, they are solved together with the outline around them.
 void SketchSystem::MakeRoomForOpenings(const std::vector<Hole>& holes, const std::vector<double>& before)
 {
-    std::vector<Hole> openings = holes;
-    std::erase_if(openings, [](const Hole& hole) { return hole.outline->IsCircle(); });
     std::array<std::set<const Outline*>, 2> full; // along each axis
-    for (const Outline* around : FindArounds(openings))
-        for (const int axis : {0, 1, 0}) // again, since those that lay beside each other may now lie in one row
+    for (const Outline* around : FindArounds(holes))
+        for (const int axis : {0, 1})
             if (!MakeRoom(*around, holes, axis, true))
                 full[axis].insert(around);
     const auto isFull = [&](const Outline* around) { return full[0].contains(around) || full[1].contains(around); };
@@ -472,16 +477,9 @@ bool SketchSystem::PutBetweenSlants(const Hole& hole)
         return one.GetPlace(v).dotProduct(one.GetWay(v).normal()) - along;
     });
     const std::vector<double> before = GetValues();
-    // Since its row holds it across them, as that of a pivot does.
-    const auto slides = [&] {
-        constexpr double kFarthest = 2; // times as far as it has to
-        const std::vector<double> from = GetValues(one.ends), to = across.GetValues(one.ends);
-        const PkGeVector3d way = one.GetPlace(to.data()) - one.GetPlace(from.data());
-        return way.length() > kFarthest * way.crossProduct(one.GetWay(from.data()).normal()).length();
-    };
     if (inPlace.Solve())
         SetValues(inPlace.GetValues());
-    else if (across.Solve() && !slides())
+    else if (across.Solve())
         SetValues(across.GetValues());
     if (!HasWalls(hole))
         SetValues(before);
@@ -499,6 +497,8 @@ bool SketchSystem::SolveTogether(const std::vector<Hole>& holes)
     const bool mayBend = std::exchange(m_mayBend, false);
     const bool isSolved = SolveParts(std::move(together));
     m_mayBend = mayBend;
+    for (SketchWay& way : m_ways)
+        way.holdsHoles = false;
     return isSolved;
 }
 

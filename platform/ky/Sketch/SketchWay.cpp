@@ -83,24 +83,28 @@ bool kyx::BoundWeb(const SketchWay& one, const SketchWay& other, const std::vect
 {
     const PkGeVector3d along = one.GetDirection(), itsAlong = other.GetDirection();
     const bool leanAlike = along.x * along.y * itsAlong.x * itsAlong.y > 0;
-    const auto joins = [](const SketchWay* way, const SketchWay& side) {
-        return way != &side && way->kind != SketchWay::Kind::Other && AreJoined(*way, side);
-    };
     const auto isAxis = [&](const SketchWay& side) {
-        return std::ranges::none_of(ways, [&](const SketchWay* way) { return joins(way, side); });
+        return std::ranges::none_of(ways, [&](const SketchWay* way) {
+            return way != &side && way->kind != SketchWay::Kind::Other && AreJoined(*way, side);
+        });
     };
-    const auto joinsThem = [&](const SketchWay* way) { return joins(way, one) && joins(way, other); };
     return leanAlike && std::abs(along.crossProduct(itsAlong).z) < byEye::kWeb &&
            one.GetCenter().distanceTo(other.GetCenter()) < std::min(one.GetLength(), other.GetLength()) / 2 &&
-           !AreJoined(one, other) && std::ranges::none_of(ways, joinsThem) && !isAxis(one) && !isAxis(other);
+           !AreJoined(one, other) && !isAxis(one) && !isAxis(other);
 }
 
 bool kyx::IsAlone(const SketchWay& way, const std::vector<const SketchWay*>& ways)
 {
+    const auto haveEnd = [&](const SketchWay* other) {
+        return std::ranges::any_of(ways, [&](const SketchWay* end) {
+            return end != &way && end != other && end->kind != SketchWay::Kind::Other && AreJoined(*end, way) &&
+                   AreJoined(*end, *other);
+        });
+    };
     return way.kind == SketchWay::Kind::Line && std::ranges::none_of(ways, [&](const SketchWay* other) {
                return other != &way && other->kind == SketchWay::Kind::Line &&
                       (((RunsAlike(*other, way) || RunsSquare(*other, way)) && !IsSmallElsewhere(*other, way)) ||
-                       BoundWeb(*other, way, ways));
+                       (BoundWeb(*other, way, ways) && !haveEnd(other)));
            });
 }
 

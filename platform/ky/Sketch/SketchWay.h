@@ -58,10 +58,9 @@ std::vector<const SketchWay*> ToPointers(const std::vector<SketchWay>& ways);
 bool IsUpright(const SketchWay& way); // or level
 bool AreJoined(const SketchWay& one, const SketchWay& other);
 bool RunsAlike(const SketchWay& one, const SketchWay& other);
-// Square to no other side, nor parallel.
+// Square to no other side, nor parallel. The sides of a rib or an arm, which an end joins, may be nearly so.
 bool IsAlone(const SketchWay& way, const std::vector<const SketchWay*>& ways);
-// The two sides of a slanted web between others, which a hand draws less parallel. A rib or a strap has an end that
-// joins them, and gets narrower because it is meant so.
+// The two sides of a slanted web or arm, which a hand draws less parallel.
 bool BoundWeb(const SketchWay& one, const SketchWay& other, const std::vector<const SketchWay*>& ways);
 // A slanted side between a level and an upright one that is no longer than these, as that of a gusset would be, nor
 // equal to both, as that of an octagon.

@@ -180,8 +180,8 @@ void SketchWishes::FindStrips(const std::vector<const SketchWay*>& sides)
         const Facing nearest = !right.side || (left.side && left.gap < right.gap) ? left : right;
         return nearest.gap < side->GetLength() ? nearest.side : nullptr;
     };
+    constexpr double kRather = 0.9; // others turn rather than one of their sides
     double shortest = std::numeric_limits<double>::max();
-    int count = 0;
     for (const SketchWay* side : sides) {
         const SketchWay* other = findNearest(side);
         if (!other || other < side || findNearest(other) != side)
@@ -190,9 +190,8 @@ void SketchWishes::FindStrips(const std::vector<const SketchWay*>& sides)
         std::vector<const SketchWay*> others = m_pointers;
         std::erase(others, other);
         const bool isUpright = IsUpright(*side);
-        const bool isSlant = !isUpright && IsAlone(*side, others);
-        // A bar alone turns as a side does, others rather than one of their sides, or an earlier strip.
-        const double price = isSlant ? kSlant : shortest * (0.5 + 0.4 / ++count);
+        const bool isSlant = !isUpright && side->isWithin != other->isWithin && IsAlone(*side, others);
+        const double price = isSlant ? kSlant : kRather * shortest; // beside a window it turns as a side does
         const EquationSolver::Variable turn = m_solver.AddAngle(side->GetLength());
         m_solver.AddWish(
             {turn}, [price](const double* v) { return v[0] * price; },
@@ -225,7 +224,8 @@ void SketchWishes::AddLength(const Ends& ends, double length, const EquationSolv
 {
     const auto against = [&](double value) { return [=](const double* v) { return measure(v) - value; }; };
     m_solver.AddWish(ends, against(length), rank, importance / length);
-    m_solver.AddWish(ends, against(m_least * length), Order, 1, true);
+    const double least = std::min(kLeast * kLeast, m_least); // sheet is drawn much too thick
+    m_solver.AddWish(ends, against(least * length), Order, 1, true);
 }
 
 void SketchWishes::AddWay(const SketchWay& way)
@@ -254,7 +254,11 @@ void SketchWishes::AddWay(const SketchWay& way)
         addLength(radius);
         if (way.isWithin && m_rounds.HasFlat(way))
             return;
-        const bool isEye = m_rounds.IsEye(way), joinsSpan = m_rounds.JoinsSpan(way);
+        const bool joinsSpan = m_rounds.JoinsSpan(way);
+        // Less than a half round between corners is an arch or a recess, which keeps its shape.
+        const bool isArch = !m_rounds.IsRounded(way, false) && !m_rounds.IsRounded(way, true) &&
+                            kyx::IsOnArcSide(way.end, way.start, way.middle);
+        const bool isEye = m_rounds.IsEye(way) && !isArch;
         if (isEye && !joinsSpan && m_rounds.HasPlaceFromOthers(way))
             AddDirection(way); // the end of a curved slot
         if (!span && (isEye || joinsSpan || m_rounds.IsRounded(way)))
@@ -466,7 +470,9 @@ void SketchWishes::AddShanks(const std::vector<const SketchWay*>& sides)
         for (const SketchWay* side : all) {
             const PkGeVector3d along = side->GetDirection(), left(-along.y, along.x, 0);
             const PkGeVector3d out = (side->start - eye->middle).dotProduct(left) < 0 ? -left : left;
-            const SketchWay* behind = eye->isWithin ? nullptr : FindFacing(*side, out, sides).side; // no slot's plate
+            // Nothing lies behind a slot but its plate, nor behind a recess, which isn't on its side as a head is.
+            const bool isHollow = eye->isWithin || (eye->end - eye->start).crossProduct(out).z < 0;
+            const SketchWay* behind = isHollow ? nullptr : FindFacing(*side, out, sides).side;
             add(*eye, {behind ? behind : side}, out);
             for (const SketchWay* other : all)
                 if (other > side && RunsAlike(*other, *side) && (other->start - eye->middle).dotProduct(out) < 0)
@@ -480,10 +486,14 @@ Facing SketchWishes::FindFacing(const SketchWay& side, const PkGeVector3d& out,
                                 const std::vector<const SketchWay*>& sides) const
 {
     const PkGeVector3d way = side.GetWay(), along = way.normal();
+    const auto isLevel = [&](const SketchWay& line) { // or upright; openings also by eye
+        const PkGeVector3d off = line.GetWay();
+        return kyx::IsUpright(line) || (line.isWithin && std::min(std::abs(off.x), std::abs(off.y)) < m_hand);
+    };
     Facing nearest;
     for (const SketchWay* other : sides) {
-        const bool areLevel = kyx::IsUpright(side) && kyx::IsUpright(*other) && // each by eye
-                              FindDirection(*other).isParallelTo(FindDirection(side));
+        const bool areLevel =
+            isLevel(side) && isLevel(*other) && FindDirection(*other).isParallelTo(FindDirection(side));
         if (!(areLevel || RunsAlike(*other, side) || BoundWeb(*other, side, m_pointers)) ||
             (m_axes.contains(other) && !m_axes.contains(&side)))
             continue;
@@ -554,6 +564,8 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
             const bool isWide = (before.side && before.gap < wall) || (beyond.side && beyond.gap < wall) ||
                                 side->keepsSize != other->keepsSize;
             SketchWay from = FindLine(*side, *other), to = FindLine(*other, *side);
+            if (!RunsAlike(*side, *other)) // where an arm begins
+                to = Reverse(to);
             if ((to.start - from.start).dotProduct(out) < m_hand) { // of a ring
                 from = *side;
                 to = *other;
@@ -656,7 +668,8 @@ void SketchWishes::AddPairs(const std::vector<const SketchWay*>& sides)
         const PkGeVector3d way = findWay(sides[i]);
         const auto isLike = [&](const SketchWay* other) {
             const PkGeVector3d otherWay = findWay(other);
-            return std::hypot(std::abs(way.x) - std::abs(otherWay.x), std::abs(way.y) - std::abs(otherWay.y)) < m_hand;
+            return std::hypot(std::abs(way.x) - std::abs(otherWay.x), std::abs(way.y) - std::abs(otherWay.y)) <
+                   2 * m_hand;
         };
         const SketchWay* before = nullptr; // the one that is most in line with it
         double least = 0;
@@ -756,22 +769,21 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
     std::vector<SketchWall> walls = kyx::FindWalls(hole, sides);
     std::erase_if(walls, [&](const SketchWall& wall) { return m_rounds.IsAround(hole, *wall.side); });
     for (const SketchWall& wall : walls) {
-        const auto opposite = std::ranges::find_if(walls, [&](const auto& other) { return wall.IsOpposite(other); });
-        const double distance = // in the middle it minds both alike
-            opposite == walls.end() ? wall.distance : (wall.distance + opposite->distance) / 2;
+        const bool isCentered = std::ranges::any_of(walls, [&](const auto& other) { return wall.IsOpposite(other); });
         const bool staysThin = wall.isThin && !wall.side->isWithin; // a bore doesn't go along with a window
-        const bool goesWithRow = // whose others are in the middle there, as that below a notch
-            opposite == walls.end() && std::ranges::any_of(m_centered, [&](const auto& centered) {
-                const auto& [place, across] = centered;
-                const PkGeVector3d way = hole.start - place;
-                return across.isCodirectionalTo(wall.across) &&
-                       std::abs(way.dotProduct(across)) < byEye::kRow * way.length();
-            });
+        const auto inRow = std::ranges::count_if(m_centered, [&](const auto& centered) { // others in the middle there
+            const auto& [place, across] = centered;
+            const PkGeVector3d way = hole.start - place;
+            return across.isCodirectionalTo(wall.across) &&
+                   std::abs(way.dotProduct(across)) < byEye::kRow * way.length();
+        });
+        const bool goesWithRow = !isCentered && inRow > 0;           // as that below a notch
+        const double share = isCentered ? 1.0 / (1.0 + inRow) : 1.0; // a row counts as one hole
         if (!wall.isAtBore)
             m_solver.AddWish(
                 wall.ends, [wall](const double* v) { return wall.GetDistance(v) - wall.distance; }, Length,
                 (staysThin || (wall.side->holdsHoles && IsUpright(*wall.side) && !goesWithRow) ? 1 : kWeak) /
-                    (distance - radius));
+                    (wall.distance - radius) * share);
         if (wall.side->kind == SketchWay::Kind::Arc) {
             AddPlaceAtArc(hole, wall);
         } else if (!IsUpright(*wall.side)) { // a flat slant would lead it far along for a little
@@ -790,7 +802,7 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
             wall.ends, [=](const double* v) { return wall.GetThickness(v) - least; }, Order, 1, true);
         for (const SketchWall& other : walls)
             if (&other > &wall && wall.IsOpposite(other))
-                AddEven(wall, other, kWeak);
+                AddEven(wall, other, kWeak * share);
     }
 }
 
@@ -812,7 +824,8 @@ void SketchWishes::AddWallsOfHeld(const std::vector<const SketchWay*>& holes,
         const int axis = std::abs(wall.across.y) > std::abs(wall.across.x);
         const std::array centers{wall.ends[SketchWall::Center + axis], other.ends[SketchWall::Center + axis]};
         const auto isMiddle = [&](EquationSolver::Variable each) { return middles.contains(each); };
-        return centers[0] != centers[1] &&
+        return std::abs(m_solver.GetValue(centers[1]) - m_solver.GetValue(centers[0])) >
+                   PkGeContext::gTol.equalPoint() &&
                (std::ranges::all_of(centers, isMiddle) ||
                 !m_solver.CanChange({centers.begin(), centers.end()}, [](const double* v) { return v[1] - v[0]; }));
     };

@@ -1,9 +1,9 @@
 // What a sketch keeps of the shape in which it was drawn, where its values leave that open:
 // 1. Sides that were level or upright stay so, and what was tangent. Then the others keep their direction, too. Only
 //    one that is square or parallel to no other turns when more would change without that, as where a trapezoid gets a
-//    longer top; to a slant a small one elsewhere is none. The two sides of a bar, with its end, turn together, and a
-//    slanted web as such a side does, also when a hand drew it a little wider at one end. So do those of an arm with an
-//    eye, though it gets narrower. The bores in a bar turn with it. What has to lean keeps its length.
+//    longer top; to a slant a small one elsewhere is none. The two sides of a bar, with its end, turn together, also
+//    when a hand drew it a little wider at one end, and a slanted wall beside a window as such a side does. So do those
+//    of an arm with an eye, though it gets narrower. Bores in a bar turn with it. What has to lean keeps its length.
 // 2. Nothing vanishes or passes what it faces, and sides in one line with the wall between them stay in it.
 // 3. As few lengths and distances between facing sides as can be change, and rather long ones: so walls keep their
 //    thickness, also between a side and a round hole. Of equal ones the first that was drawn stays. What was drawn
