@@ -56,6 +56,8 @@ std::optional<KdrDrawing> KdrDrawing::Read(const std::wstring& path)
             for (size_t i = 1; isRead && i < points.size(); ++i)
                 if (!(points[i - 1] == points[i]))
                     drawing.lines.push_back({{points[i - 1].x, points[i - 1].y}, {points[i].x, points[i].y}});
+            if (isRead && isPoint)
+                drawing.points.emplace_back(points[0].x, points[0].y);
             drawing.entities.push_back(
                 {.kind = isPoint ? KYxKdrEntity::Point : KYxKdrEntity::Polyline, .block = block, .points = points});
         } else if (word == "block" || word == "end") {

@@ -30,6 +30,7 @@ struct KdrDrawing
     QOxKdrReader::Extents extents;
     std::vector<Line> lines; // those of polylines too
     std::vector<Circle> circles;
+    std::vector<PkGePoint2d> points;
     std::vector<KYxKdrEntity> entities; // everything, in its order
 
     static std::optional<KdrDrawing> Read(const std::wstring& path); // nothing when it isn't such a file

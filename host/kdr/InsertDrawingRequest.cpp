@@ -53,6 +53,8 @@ void InsertDrawingRequest::Draw(KYxPlanarSketch& sketch, const PkGePoint3d& corn
     }
     for (const auto& [center, radius] : m_definition.circles)
         sketch.NewCircle(newPoint(center), radius);
+    for (const PkGePoint3d& point : m_definition.points)
+        newPoint(point);
 }
 
 void InsertDrawingRequest::ExchangeArguments(ZOxRequestArguments& arguments)
@@ -67,6 +69,8 @@ void InsertDrawingRequest::ExchangeArguments(ZOxRequestArguments& arguments)
         arguments(L"Center" + number, circle.center);
         arguments(L"Radius" + number, circle.radius);
     });
+    arguments.List(L"Point", m_definition.points,
+                   [&](PkGePoint3d& point, const std::wstring& number) { arguments(L"Point" + number, point); });
     arguments.Optional(L"JoinsEnds", m_definition.joinsEnds, true);
     arguments.Optional(L"Constrains", m_definition.constrains);
     arguments.Optional(L"IsBlock", m_definition.isBlock);

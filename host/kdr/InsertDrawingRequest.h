@@ -25,6 +25,7 @@ public:
         };
         std::vector<Line> lines{};
         std::vector<Circle> circles{};
+        std::vector<PkGePoint3d> points{};
 
         bool joinsEnds = true;
         bool constrains = false; // horizontal and vertical lines, when their ends are joined

@@ -77,6 +77,8 @@ public:
             definition.lines.push_back({measure(start), measure(end)});
         for (const auto& [center, radius] : drawing.circles)
             definition.circles.push_back({measure(center), radius * scale});
+        for (const PkGePoint2d& point : drawing.points)
+            definition.points.push_back(measure(point));
         definition.joinsEnds = options.joinsEnds;
         definition.constrains = options.constrains;
         definition.isBlock = options.isBlock;

@@ -450,7 +450,9 @@ void CGXGridWnd::Select(const CGXRange& range, bool isDragging, bool byKey)
 
 void CGXGridWnd::Move(int rows, int columns)
 {
-    const CGXCell from = GetCurrentCell().value_or(CGXCell{1, 1});
+    const std::vector<CGXRange>& selected = GetSelection().ranges;
+    const CGXCell from = GetCurrentCell().value_or(
+        selected.empty() ? CGXCell{1, 1} : CGXCell{selected.front().top, selected.front().left});
     const auto move = [](uint32_t line, int by, uint32_t count) {
         return uint32_t(std::clamp<int64_t>(int64_t(line) + by, std::min(1u, count), count));
     };

@@ -1,8 +1,11 @@
-// Shows the dimensions of the selected features until nothing is selected any more, or Esc is pressed.
+// Shows the dimensions of the selected features until nothing is selected any more, or Esc is pressed. A double click
+// on a feature in the browser does so too, and one on a dimension edits that.
 #include "Areas.h"
+#include "Browser/EntryHelper.h"
 #include "Control/Dimension/Resources.h"
 #include "JAx/Async.h"
 #include "KU/SelectionSet.h"
+#include "QvQeObjects/NodeEntry.h"
 #include "QvSrv/Selection/Part/FaceSelection.h"
 #include "QvVoObjects/Assembly/AssmNode.h"
 #include "QvVoObjects/Part/FeatureDimNode.h"
@@ -69,6 +72,26 @@ public:
 
 ShowDimensionsCommand<QIxPartNode> showDimensions(ID_SHOW_DIMENSIONS);
 ShowDimensionsCommand<WOxAssmNode> showAssemblyDimensions(ID_SHOW_ASSEMBLY_DIMENSIONS);
+
+class FeatureEntryHelper : public QVxEntryHelper<QVxNodeEntry>
+{
+public:
+    bool Activate(const TQuRef<QExEntry>& entry, const QExContext& context) const override
+    {
+        const auto feature = TQuRefCast<KYxFeature>(entry->GetObject());
+        if (!feature || feature->GetDimensions().empty() || !IsInScope(context))
+            return false;
+        StartInFrame(ID_SHOW_DIMENSIONS);
+        return true;
+    }
+
+protected:
+    SmartPtr<JAxSelection> Select(const TQuRef<QVxNodeEntry>& entry, const QExAbsPath& path) const override
+    {
+        return QVxBrowserHelper::SelectNode(entry->GetNode(), ComponentOf(path));
+    }
+};
+const QVxEntryHelperTable<FeatureEntryHelper> s_featureEntries;
 
 class DimensionHider : public YUxEventTarget, public JAxQOxAsyncSupport, private ZOxSelectionSetObserver
 {

@@ -99,6 +99,14 @@ bool Fits(const BBox& box, const JOxWorldCamera& camera)
     return seen.Max().x - seen.Min().x <= width && seen.Max().y - seen.Min().y <= height;
 }
 
+bool IsInSight(const BBox& box, const JOxWorldCamera& camera)
+{
+    const BBox seen = camera.FromWorld(box);
+    double width = 0, height = 0;
+    camera.GetFieldOfView(width, height);
+    return std::max(-seen.Min().x, seen.Max().x) <= width / 2 && std::max(-seen.Min().y, seen.Max().y) <= height / 2;
+}
+
 SmartPtr<VOxSelection> SelectIn(const Task& task, const TQuRef<KYxPlanarSketch>& sketch)
 {
     return DynamicCast<VOxSelection>(
@@ -162,7 +170,7 @@ void TurnBack(const Task& task)
 }
 
 // The first value scales what was drawn by eye, and undo takes that back: the view goes along, so that it looks as
-// before.
+// before. When a later value leads out of sight what was whole in it, the view shows all again.
 void FollowSize(Task& task)
 {
     const auto sketch = TQuRefCast<KYxPlanarSketch>(task.sketch);
@@ -172,9 +180,24 @@ void FollowSize(Task& task)
     const Drawn before =
         std::exchange(task.drawn, {selection->BoundingBox(), sketch->GetGeometries().size(), sketch->IsSizeOpen()});
     VOxSceneView* view = VOxSceneUtil::GetViewOf(task.shown);
-    if (!view || before.isSizeOpen == task.drawn.isSizeOpen || before.count != task.drawn.count ||
-        before.box.IsEmpty() || task.drawn.box.IsEmpty())
+    if (!view || before.count != task.drawn.count || before.box.IsEmpty() || task.drawn.box.IsEmpty())
         return;
+    if (before.isSizeOpen == task.drawn.isSizeOpen) {
+        JOxWorldCamera camera = *view->GetGraphicsContext()->GetCamera();
+        if (IsInSight(before.box, camera) && !IsInSight(task.drawn.box, camera)) {
+            // With as much room around it as before, where its dimensions stand.
+            const PkGeVector3d shift = task.drawn.box.Center() - before.box.Center();
+            const BBox from = camera.FromWorld(before.box), to = camera.FromWorld(task.drawn.box);
+            const PkGeVector3d growth = (to.Max() - to.Min()) - (from.Max() - from.Min());
+            double width = 0, height = 0;
+            camera.GetFieldOfView(width, height);
+            camera.SetPositionTargetUpVector(camera.GetPosition() + shift, camera.GetTarget() + shift,
+                                             camera.GetUpVector());
+            camera.SetFieldOfView(width + std::max(growth.x, 0.), height + std::max(growth.y, 0.));
+            MoveCamera(*view, camera);
+        }
+        return;
+    }
     const PkGePoint3d from = before.box.Center(), to = task.drawn.box.Center();
     const double factor = task.drawn.box.Min().distanceTo(to) / before.box.Min().distanceTo(from);
     if (!std::isnormal(factor)) // a single point has no size

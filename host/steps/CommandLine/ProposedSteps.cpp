@@ -254,6 +254,7 @@ struct BoundGeometry
     size_t corners = 0;                                    // points where curves go on
     std::vector<PkGeVector3d> ways;                        // from point to point, or of the lines
     std::vector<std::pair<PkGePoint3d, PkGePoint3d>> ends; // of the lines
+    PkGePoint3d point;                                     // the last one
     bool doLinesMeet = false;
     bool hasFullCircle = false; // in a plane
 
@@ -298,6 +299,7 @@ BoundGeometry FindBound(const Workplace& workplace, const Sketch& sketch)
         found.names += (found.names.empty() ? " " : " and ") + WriteName(each->GetName());
         if (const auto point = TQuRefCast<Point>(each)) {
             ++found.points;
+            found.point = PlaceOf(*point);
             found.corners += point->GetCurveUses().size() > 1;
             points.push_back(point);
         } else if (const auto line = TQuRefCast<Line>(each)) {
@@ -383,6 +385,15 @@ PkGePoint3d FindPlaceBetween(const std::pair<PkGePoint3d, PkGePoint3d>& one,
     return place + (findPlace(other, one) - place) / 2;
 }
 
+// The distances of a hole from two edges have their texts apart: each stands before its edge, towards its middle.
+PkGePoint3d FindPlaceBefore(const std::pair<PkGePoint3d, PkGePoint3d>& edge, const PkGePoint3d& point, double aside)
+{
+    const PkGeVector3d along = (edge.second - edge.first).normal();
+    const double way = (point - edge.first).dotProduct(along), length = edge.first.distanceTo(edge.second);
+    const PkGePoint3d foot = edge.first + along * way;
+    return foot + (point - foot) / 2 + along * (way < length / 2 ? aside : -aside);
+}
+
 std::string ProposeDimension(const Workplace& workplace)
 {
     const BoundGeometry bound = FindBound(workplace);
@@ -392,6 +403,8 @@ std::string ProposeDimension(const Workplace& workplace)
     PkGePoint3d place = workplace.FindPlaceInSketch();
     const double aside = 5 * workplace.FindStep(place); // far enough to read it, however much the view shows
     place += PkGeVector3d(aside, aside, 0);
+    if (bound.Are(1, 1, 0))
+        place = FindPlaceBefore(bound.ends[0], bound.point, aside);
     if (kind == "angle")
         place = FindPlaceBetween(bound.ends[0], bound.ends[1]);
     return "dimension " + kind + bound.names + " at" + WritePlaceInSketch(workplace, workplace.Round(place)) + " |";

@@ -2,6 +2,7 @@
 
 #include "QvSrv/Placement/PlacementRequests.h"
 #include "QvSrv/Placement/Resources.h"
+#include "QvSrv/Placement/TooformUtil.h"
 #include "QvVoObjects/CatalogNode.h"
 #include "QvVoObjects/Part/CustomBodyNode.h"
 #include "QvVoObjects/Part/PartNode.h"
@@ -152,6 +153,8 @@ JAxResult QVxCatalogPlacementData::Commit()
     const TQuRef<KYxTemplateArg> arg = GetFeature()->GetTableArg();
     const auto sizes = arg ? TQu::FindAttribute<KYxTemplateTableArgAttr>(*arg) : nullptr;
     const int row = m_interfaceCtx->GetSize(), size = sizes && sizes->DefRow() == row ? row : 0;
+    if (m_placedFeature && values == m_placedFeature->GetValues() && row == QVxTooformUtil::FindSize(*m_placedFeature))
+        return {}; // nothing has changed
     SmartPtr<QVxPlaceTemplateReqBase> request;
     if (m_placedFeature)
         request = MakeCounted<QVxEditTemplateReq>(m_placedFeature, values, size);

@@ -78,11 +78,6 @@ PkGeMatrix3d QVxInterfaceElementMachinery::GetPlacementTransform(const QVxCatalo
     return {};
 }
 
-PkGeMatrix3d QVxInterfaceElementMachinery::GetEditTransform(const QVxCatalogPlacementDataCtx& context) const
-{
-    return GetPlacementTransform(context);
-}
-
 TQuRef<KYxNode> QVxInterfaceElementMachinery::GetResult() const
 {
     return m_element.GetFeature() ? m_element.GetFeature()->GetState(m_element.GetStateIndex()) : nullptr;

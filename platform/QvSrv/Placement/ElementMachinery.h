@@ -44,9 +44,8 @@ public:
 
     // Gives the template what was picked. An error when there is nothing that the argument can use.
     virtual JAxResult UpdatePlacement(QVxCatalogPlacementDataCtx& context);
-    // Where the feature then stands in the part. The second is for a feature that is edited.
+    // Where the feature then stands in the part.
     virtual PkGeMatrix3d GetPlacementTransform(const QVxCatalogPlacementDataCtx& context) const;
-    virtual PkGeMatrix3d GetEditTransform(const QVxCatalogPlacementDataCtx& context) const;
     // The state of the feature: a KYxTransform for the role above, a KYxReal for a number.
     virtual TQuRef<KYxNode> GetResult() const;
 

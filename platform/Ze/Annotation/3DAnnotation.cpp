@@ -2,8 +2,6 @@
 
 #include "Fusari/WeldFeature.h"
 #include "Vy-Qoj/Topology.h"
-#include "ZOSrv/DocumentPart.h"
-#include "ZOSrv/SceneDoc.h"
 #include "Ze/Annotation/AnchorGeometry.h"
 #include "Ze/Annotation/CompositeAnnotation.h"
 #include "Ze/Annotation/Resources.h"
@@ -19,7 +17,6 @@
 #include "ky/Part/Body.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch/SketchDimensionInfo.h"
-#include "tqu/Unrecorded.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
@@ -89,22 +86,18 @@ const KYxGeometryLoss s_lostAnnotations([](const TQuRef<KYxNode>& node) {
 // What it was attached to is gone, but the weld that it describes is elsewhere now.
 bool ZEx3DAnnotation::AttachToWeld()
 {
-    PkGePoint3d point;
+    PkGePoint3d ignored;
     KYxWorkReference anchor;
     for (const TQuRef<KYxNode>& shown : m_state->GetShown())
         if (const auto weld = TQuRefCast<KYxWeldFeature>(shown); weld && !anchor.node)
-            anchor = weld->GetAnchor(point);
+            anchor = weld->GetAnchor(ignored);
     if (!anchor.node)
         return false;
     std::vector<KYxWorkReference> references = m_references;
-    std::vector<PkGePoint3d> points = m_points;
-    for (size_t i = 0; i < references.size(); ++i)
-        if (!ZExAnchorGeometry(references[i])) {
-            references[i] = anchor;
-            points[i] = point;
-        }
+    for (KYxWorkReference& reference : references)
+        if (!ZExAnchorGeometry(reference))
+            reference = anchor;
     m_references = references;
-    m_points = points;
     m_relative = std::vector<PkGePoint3d>();
     m_places = std::vector<PkGeMatrix3d>();
     return true;
@@ -234,19 +227,6 @@ bool ZEx3DAnnotation::FindPoints()
     m_center = center;
     return true;
 }
-
-void ZEx3DAnnotation::FindMissingPlaces()
-{
-    const TQuUnrecorded unrecorded;
-    if (m_relative->size() != m_references->size())
-        FindPoints();
-}
-
-static const ZOxDocumentPart s_placesOfOpened({}, [](ZOxSceneDoc& document) {
-    if (const TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb()))
-        for (const TQuRef<ZEx3DAnnotation>& each : component->GetFollowers<ZEx3DAnnotation>())
-            each->FindMissingPlaces();
-});
 
 namespace {
 // In the coordinates of the component; nothing when the object measures nothing now.

@@ -227,19 +227,13 @@ void KYxSolidFeature::NoteFace()
     m_faceWay = PkGeVector3d();
 }
 
-// Older files don't tell where the face was. It is still there.
-void KYxSolidFeature::OnDependencyChanged()
-{
-    if (m_face->node && m_faceSide->reach.IsEmpty())
-        NoteFace();
-    KYxBodyFeature::OnDependencyChanged();
-}
-
 void KYxSolidFeature::FollowWholeFace()
 {
     const kyx::FaceSide side = FindSide();
     if (!side.reach.IsEmpty() && !m_faceSide->reach.IsEmpty())
         m_faceWay = kyx::FindWay(m_faceSide, side, m_wanted);
+    else if (!m_roundWall->IsEmpty() && FindExtrusion() && FindExtrusion()->GetTool())
+        NoteFace(); // its round end got another outline
 }
 
 // It stays where it was when the part has lost the face. What holes do elsewhere is no matter.
@@ -253,6 +247,22 @@ void KYxSolidFeature::FollowFace()
         m_hasLostFace = false;
     else if (body)
         m_hasLostFace = !GoTo(VYxFACE(body->FindEntity(m_face->entity, this)));
+    if (body && ground && !m_hasLostFace)
+        m_hasLostFace = HasLostBore(ground);
+}
+
+// Its counterbore may still reach there.
+bool KYxSolidFeature::HasLostBore(const VYxBODY& body) const
+{
+    const std::vector<double> sizes = GetSizes();
+    // As its step made it: an earlier hole may be there already.
+    const VYxENTITY made = TQuRefCast<KYxBody>(m_face->node)->FindAsMade(vyx::get_whole(m_face->entity));
+    const VYxFACE face(made ? made : vyx::find_entity({&body, 1}, m_face->entity));
+    if (!HasCounterbore() || sizes.size() != CountDimensions(m_shape) || vyx::is_point_on_face(m_origin, face))
+        return false;
+    const VYxBODY bore =
+        vyx::create_cylinder(m_origin, m_axis, sizes[HoleSize::Diameter] / 2, sizes[HoleSize::Depth], GetMaker());
+    return !vyx::combine(body, bore, vyx::BooleanOp::Intersect);
 }
 
 bool KYxSolidFeature::GoTo(const VYxFACE& face)

@@ -84,7 +84,6 @@ public:
 
 protected:
     bool IsWhole() const override { return KYxBodyFeature::IsWhole() && TQu::AreAllLoaded(m_parameters.Get()); }
-    void OnDependencyChanged() override;
 
 private:
     bool IsHole() const { return m_shape == EShape::Hole; } // which is nothing without its face
@@ -98,6 +97,7 @@ private:
     void FollowWholeFace();
     void FollowFace();
     bool GoTo(const VYxFACE& face); // false: there is none
+    bool HasLostBore(const VYxBODY& body) const;
     VYxBODY MakeHole(const std::vector<double>& sizes, const VYxBODY& body, const PkGeVector3d& away,
                      const KYxFeature& step) const;
 

@@ -2,6 +2,18 @@
 
 #include "Command/Placement/PlaceDeselDlg.h"
 
+BEGIN_MESSAGE_MAP(QVxPlaceDeselGridCtrl, QVxGridCtrl)
+ON_WM_KEYDOWN()
+END_MESSAGE_MAP()
+
+void QVxPlaceDeselGridCtrl::OnKeyDown(UINT key, UINT repeats, UINT flags)
+{
+    const std::optional<CGXCell> before = GetCurrentCell();
+    QVxGridCtrl::OnKeyDown(key, repeats, flags);
+    if (const std::optional<CGXCell> cell = GetCurrentCell(); cell && cell != before)
+        m_owner.OnLButtonClickedRowCol(cell->row, cell->column);
+}
+
 void QVxPlaceDeselGridCtrl::OnChangedSelection(const CGXRange* changed, bool isDragging, bool byKey)
 {
     QVxGridCtrl::OnChangedSelection(changed, isDragging, byKey);

@@ -7,6 +7,8 @@ class QVxPlaceDeselDlg;
 
 class QVxPlaceDeselGridCtrl : public QVxGridCtrl
 {
+    DECLARE_MESSAGE_MAP()
+
 public:
     explicit QVxPlaceDeselGridCtrl(QVxPlaceDeselDlg& owner) : m_owner(owner) {}
 
@@ -18,5 +20,7 @@ public:
     bool OnRButtonClickedRowCol(uint32_t row, uint32_t column, UINT keys, CPoint point) override;
 
 private:
+    void OnKeyDown(UINT key, UINT repeats, UINT flags); // the row to which it leads is chosen, as by a click
+
     QVxPlaceDeselDlg& m_owner;
 };

@@ -3,6 +3,7 @@
 #include "Command/Text/Resources.h"
 #include "JAx/Message.h"
 #include "MFC/App.h"
+#include "Windows/System/FileLock.h"
 #include "Windows/System/Path.h"
 #include "Windows/System/WholeFile.h"
 #include "Windows/Text/Format.h"
@@ -124,11 +125,12 @@ bool QVxSpellCheckEngine::AddToDictionary(const std::wstring& word)
         ShowMessage(JAxUtil::LoadJAxMessage(MSG_CUSTOM_DICTIONARY_PROTECTED), MB_OK | MB_ICONINFORMATION);
         return false;
     }
-    std::ofstream file(path, std::ios::binary | std::ios::app);
+    const FileLock lock(path);
+    std::ifstream file(path, std::ios::binary);
+    std::string content{std::istreambuf_iterator<char>(file), {}};
     const std::u16string line = ToUtf16(word + L"\r\n");
-    file.write(reinterpret_cast<const char*>(line.data()), std::streamsize(line.size() * sizeof(char16_t)));
-    file.close();
-    if (!file)
+    content.append(reinterpret_cast<const char*>(line.data()), line.size() * sizeof(char16_t));
+    if (WriteWholeFile(path, content))
         return false;
     UpdateCustomDictionary();
     return true;

@@ -116,6 +116,8 @@ TEST_F(ListBoxTest, ExtendedSelectionFollowsShiftAndControl)
     EXPECT_THAT(m_stage.TakeCodes(), ElementsAre(LBN_SELCHANGE, LBN_SELCHANGE, LBN_SELCHANGE));
     Press({VK_DOWN});
     EXPECT_THAT(Selected(), ElementsAre(3));
+    Click(list, Middle(1), {VK_SHIFT});
+    EXPECT_THAT(Selected(), ElementsAre(1, 2, 3));
     Type(L"a");
     EXPECT_THAT(Selected(), ElementsAre(0));
 }

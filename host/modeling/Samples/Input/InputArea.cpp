@@ -7,6 +7,7 @@
 #include "MFC/Dialog.h"
 #include "QvVoObjects/Part/PartNode.h"
 #include "Samples/Input/Resources.h"
+#include "Sketch/SketchEdit.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -151,9 +152,8 @@ protected:
         if (what == L"point")
             Start(document, std::make_unique<InputCmd<InputPointState>>(document));
         else if (what == L"direction") {
-            VOxScenePath path(document->GetSceneRoot());
-            path.Push(VOxDataUtil::GetSceneTagMap().GetScene<QVxComponentNode>(component));
-            Start(document, std::make_unique<InputCmd<DirectionState>>(document, path));
+            Start(document,
+                  std::make_unique<InputCmd<DirectionState>>(document, SketchEdit::GetPathToComponent(*document)));
         } else
             return L"Nothing is called " + what + L".";
         return {};

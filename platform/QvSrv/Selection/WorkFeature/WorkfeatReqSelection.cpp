@@ -24,6 +24,12 @@ QVxWorkfeatReqSelection::QVxWorkfeatReqSelection(SmartPtr<QVxCGRequest> request,
 {
 }
 
+bool QVxWorkfeatReqSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
+{
+    const auto made = DynamicCast<QVxWorkfeatReqSelection>(other);
+    return made && made->m_request == m_request;
+}
+
 std::wstring QVxWorkfeatReqSelection::GetTypeName() const
 {
     return m_request->GetRequestIdentityString();

@@ -17,6 +17,8 @@ public:
     // Around what the feature is made from, and a plane's own point.
     BBox BoundingBoxForPlaneInSelectedTargetsSpace() const;
 
+    using QIxPartSelectionBase::IsEqual;
+    bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
     std::wstring GetTypeName() const override;
     int Classify() const override;
     void Draw(VOxGraphicsContext* context, bool isPreview) override;

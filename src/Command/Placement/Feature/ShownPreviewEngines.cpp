@@ -63,12 +63,8 @@ void QVxShownPreviewEngine::Move(QVxInterfaceElementMachinery* machinery)
     if (machinery->GetRole() != QVxInterfaceElementMachinery::kTransformRole)
         return; // it says nothing about where the feature stands
     QVxCatalogPlacementDataCtx& context = *CatalogPlacementData()->GetDataCtx();
-    if (GetCommandType() == QVX_EDIT_PLACED)
-        Place(machinery->GetEditTransform(context));
-    else {
-        machinery->UpdatePlacement(context);
-        Place(machinery->GetPlacementTransform(context));
-    }
+    machinery->UpdatePlacement(context);
+    Place(machinery->GetPlacementTransform(context));
 }
 
 // --- Moving what there is --------------------------------------------------------------------------------------------

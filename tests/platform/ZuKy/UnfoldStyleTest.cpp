@@ -1,2 +1,0 @@
-#include "Bench.h"
-#include "KU/StylesManager.h"
