@@ -392,8 +392,7 @@ private:
         TQuRef<KYxComponentInstance> instance;
     };
 
-    // A component was put before the holes that are meant; the more of its own find others in a place, the farther off
-    // may that be. What lies beside its partner, or hangs on one of its holes, goes to where most of them do.
+    // How many of its holes find others, along with those that hold it already, and what that makes of its way.
     void RateHoles(std::vector<Pair>& pairs) const
     {
         std::map<KYxCompInterfaceConstraint::Ref, std::vector<const Pair*>> holes; // with all others, in the order of x
@@ -424,9 +423,13 @@ private:
                 const PkGePoint3d there = move * others.front()->now->origin;
                 for (auto each = std::ranges::lower_bound(others, there.x - radius, {}, getX);
                      each != others.end() && getX(*each) <= there.x + radius; ++each)
-                    if (there.distanceTo((*each)->goal.origin) <= radius)
+                    if (((*each)->isMade || (*each)->occupants <= pair.occupants) &&
+                        there.distanceTo((*each)->goal.origin) <= radius)
                         return true;
                 return false;
+            });
+            pair.place.isTaken = std::ranges::any_of(m_others, [&](const Other& other) {
+                return GetCommonPart({m_moved.bounds, move * m_moved.position}, other) >= kSamePlace;
             });
             const PkGeVector3d &axis = pair.goal.direction, way = pair.goal.origin - pair.now->origin;
             const PkGeVector3d along = axis * way.dotProduct(axis);
@@ -438,14 +441,16 @@ private:
         }
     }
 
-    // Seen along the axis, it covers its partner.
+    // Seen along the axis, it covers its partner, from no farther off than it is long.
     bool LiesBefore(const PkGeVector3d& axis) const
     {
         const std::array sides{PkGeVector3d::kXAxis, PkGeVector3d::kYAxis, PkGeVector3d::kZAxis};
         const BBox partner = SeeFrom(m_moved, m_holder);
         for (int i = 0; i < 3; ++i) {
             const PkGeVector3d side = m_moved.position * sides[i];
-            if (!LookAlike(side, axis) && !LookAlike(side, -axis) && AreBeside(m_moved.bounds, partner, i))
+            const bool isAlong = LookAlike(side, axis) || LookAlike(side, -axis);
+            if (isAlong ? -GetCommon(m_moved.bounds, partner, i) > m_moved.bounds.Diagonal()
+                        : AreBeside(m_moved.bounds, partner, i))
                 return false;
         }
         return true;
