@@ -175,22 +175,25 @@ void KeepInSight(Task& task, VOxSceneView& view, const BBox& before)
 {
     const JOxWorldCamera camera = *view.GetGraphicsContext()->GetCamera();
     const BBox& now = task.drawn.box;
-    if (!task.widenings.empty() && camera.ShowsSameAs(task.widenings.back().after) &&
-        IsInSight(now, task.widenings.back().before)) {
-        MoveCamera(view, task.widenings.back().before);
-        task.widenings.pop_back();
-    } else if (IsInSight(before, camera) && !IsInSight(now, camera)) {
+    std::vector<Turn>& widenings = task.widenings;
+    JOxWorldCamera next = camera;
+    if (IsInSight(now, camera))
+        for (;
+             !widenings.empty() && next.ShowsSameAs(widenings.back().after) && IsInSight(now, widenings.back().before);
+             widenings.pop_back())
+            next = widenings.back().before;
+    else if (IsInSight(before, camera)) {
         // With as much room around it as before, where its dimensions stand.
-        JOxWorldCamera after = camera;
         const BBox from = camera.FromWorld(before), to = camera.FromWorld(now);
         const PkGeVector3d growth = (to.Max() - to.Min()) - (from.Max() - from.Min());
         double width = 0, height = 0;
         camera.GetFieldOfView(width, height);
-        after.Dolly(now.Center() - before.Center());
-        after.FrameExtent(width + std::max(growth.x, 0.), height + std::max(growth.y, 0.));
-        task.widenings.push_back({camera, after});
-        MoveCamera(view, after);
+        next.Dolly(now.Center() - before.Center());
+        next.FrameExtent(width + std::max(growth.x, 0.), height + std::max(growth.y, 0.));
+        widenings.push_back({camera, next});
     }
+    if (!next.ShowsSameAs(camera))
+        MoveCamera(view, next);
 }
 
 // The first value scales what was drawn by eye, and undo takes that back: the view goes along, so that it looks as
