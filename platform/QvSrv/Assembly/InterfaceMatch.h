@@ -26,7 +26,8 @@ struct QVxInterfaceMatch
     struct Pick
     {
         TQuRef<KYxComponentInstance> instance;
-        std::optional<PkGePoint3d> point; // that was clicked, in the component's coordinates
+        TQuRef<KYxCompInterfaceConstraint> interface; // that was clicked, or a composite
+        std::optional<PkGePoint3d> point;             // that was clicked instead, in the component's coordinates
     };
     // The best one comes first.
     static std::vector<QVxInterfaceMatch> FindAll(const KYxAssembly& assembly, const Pick& first, const Pick& second);
