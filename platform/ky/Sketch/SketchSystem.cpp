@@ -185,18 +185,20 @@ void SketchSystem::KeepWay(const KYxGeometry3& from, const KYxGeometry3& to)
         m_ways.push_back(Between(start, *end));
 }
 
-// From the centre of a round end to a corner of its own outline there is none to keep: the sides stay even about it.
+// From the centre of a round end to a corner there is none to keep: the sides stay even about it.
 void SketchSystem::KeepWay(const KYxPoint2& from, const KYxPoint2& to, size_t axis)
 {
     const Variable start = Of(from)[axis], end = Of(to)[axis], zero = GetZero();
-    const auto holds = [](const std::vector<Variable>& places, Variable each) {
-        return std::ranges::find(places, each) != places.end();
+    const auto leads = [&](Variable center, Variable corner) {
+        const auto isCenter = [&](const SketchWay& way) {
+            return way.kind == SketchWay::Kind::Arc && way.center[axis] == center;
+        };
+        const auto endsThere = [&](const SketchWay& way) {
+            return way.kind != SketchWay::Kind::Circle && (way.ends[axis] == corner || way.ends[3 + axis] == corner);
+        };
+        return std::ranges::any_of(m_ways, isCenter) && std::ranges::any_of(m_ways, endsThere);
     };
-    const auto isFromRoundEnd = [&](const Outline& outline) {
-        const std::vector<Variable> corners = outline.GetCoordinates(axis), places = outline.GetPlaces(axis);
-        return holds(places, start) && holds(places, end) && holds(corners, start) != holds(corners, end);
-    };
-    if (std::ranges::any_of(FindRings(m_ways), isFromRoundEnd))
+    if (leads(start, end) || leads(end, start))
         return;
     constexpr double kLeast = 0.01; // a level row is held no more than one that is nearly so
     m_ways.push_back({.ends = {start, zero, zero, end, zero, zero},
