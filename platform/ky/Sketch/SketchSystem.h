@@ -49,7 +49,6 @@ public:
     {
     }
 
-    bool BeginsAtRest() const { return m_beginsAtRest; }
     double GetValueAtRest(Variable variable) const { return m_rests[variable]; }
     SketchValues AtRest() const
     {
@@ -131,7 +130,6 @@ public:
     // No radius, line or arc has vanished, and all limits are kept: of all, or of what can move in a part.
     bool HasShape(const EquationSolver* part = nullptr) const;
     const std::vector<SketchWay>& GetWays() const { return m_ways; }
-    bool IsTurnedOver() const; // a line or an arc runs back from where it ran at rest, or had vanished there
     bool LeansAtRest() const;  // a side that is level or upright now
     // Solves the equations so that it has one: by wishes, or else by the smallest change. What has nothing to do
     // with each other has no say there.
@@ -194,12 +192,10 @@ private:
     std::vector<PointsOnLines> ChooseLines(const EquationSolver& part) const; // the best choice first
     bool SolveOnLines(const EquationSolver& part, const PointsOnLines& lines,
                       const std::vector<SketchWay>& held); // these keep their direction
-    void HoldPlaces(EquationSolver& part, int rank) const;
-    void HoldAtOrigin(EquationSolver& part) const;
+    void HoldPlaces(EquationSolver& part) const;
     double MeasureSize(const EquationSolver& part) const;                       // of its curves, as drawn
     bool SolveInPlace(const EquationSolver& part, const EquationSolver& bound); // that part with all that binds it
     bool Take(const EquationSolver& part, const EquationSolver& solved);
-    bool KeepsBends(const EquationSolver& part) const; // all arcs are as tangent as they were drawn
     size_t CountLeaning() const;                       // of the sides that were drawn upright or level
     struct RoundPlaces
     {
