@@ -318,18 +318,6 @@ bool SketchSystem::LeansAtRest() const
     });
 }
 
-size_t SketchSystem::CountLeaning() const
-{
-    const double tolerance = PkGeContext::gTol.equalPoint();
-    return std::ranges::count_if(m_ways, [&](const SketchWay& way) {
-        const auto leans = [&](int axis) {
-            return std::abs(way.end[axis] - way.start[axis]) < tolerance &&
-                   std::abs(GetValue(way.ends[3 + axis]) - GetValue(way.ends[axis])) > tolerance;
-        };
-        return way.kind == SketchWay::Kind::Line && (leans(0) || leans(1));
-    });
-}
-
 std::vector<SketchSystem::Variable> SketchSystem::FindOffLines() const
 {
     std::vector<Variable> off;
