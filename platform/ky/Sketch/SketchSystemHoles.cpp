@@ -201,18 +201,25 @@ void SketchSystem::MakeRoomForOpenings(const std::vector<Hole>& holes, const std
     std::ranges::copy_if(holes, std::back_inserter(together), isFull, &Hole::around);
     if (together.empty())
         return;
-    const auto isHeld = [&](const Outline& around, int axis) { // by values, so that it can't get larger
-        const std::vector<Variable> corners = around.GetCoordinates(axis);
-        const auto [from, to] = std::ranges::minmax_element(corners, {}, AtRest());
-        return full[axis].contains(&around) && !CanChange({*from, *to}, [](const double* v) { return v[1] - v[0]; });
-    };
-    for (const Hole& hole : together) // a window gets smaller then rather than its walls
-        if (!hole.outline->FindBore() && (isHeld(*hole.around, 0) || isHeld(*hole.around, 1)))
-            Mark(*hole.outline, &SketchWay::keepsSize, false);
     const std::vector<double> apart = GetValues();
-    SetValues(before);
-    if (!SolveWithWalls(together))
-        SetValues(apart);
+    const auto solve = [&] {
+        SetValues(before);
+        if (!SolveWithWalls(together))
+            SetValues(apart);
+    };
+    solve();
+    bool hasRoom = true;
+    for (const Hole& hole : together)
+        for (const int axis : {0, 1}) {
+            const double size = hole.around->GetRange(axis, [&](Variable each) { return apart[each]; }).GetSize();
+            const bool stays = hole.around->GetRange(axis, Now()).GetSize() < size + PkGeContext::gTol.equalPoint();
+            if (full[axis].contains(hole.around) && stays && !hole.outline->FindBore()) {
+                Mark(*hole.outline, &SketchWay::keepsSize, false);
+                hasRoom = false;
+            }
+        }
+    if (!hasRoom) // the plate can't get larger for its windows: they get smaller rather than their walls
+        solve();
     for (const int axis : {0, 1}) { // along one where all have room they stay
         const std::vector<double> solved = GetValues();
         for (const auto& [geometry, numbers] : m_numbers)
