@@ -229,7 +229,7 @@ void SketchSystem::MakeRoomForOpenings(const std::vector<Hole>& holes, const std
             SetValues(solved);
     }
     for (const Outline* around : FindArounds(together))
-        for (const int axis : {0, 1, 0, 1})
+        for (const int axis : {0, 1})
             MakeRoom(*around, holes, axis, !full[axis].contains(around));
 }
 
