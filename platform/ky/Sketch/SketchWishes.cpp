@@ -564,7 +564,7 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
             const bool isWide = (before.side && before.gap < wall) || (beyond.side && beyond.gap < wall) ||
                                 side->keepsSize != other->keepsSize;
             SketchWay from = FindLine(*side, *other), to = FindLine(*other, *side);
-            if (!RunsAlike(*side, *other)) // where an arm begins
+            if (!RunsAlike(*side, *other) && BoundWeb(*side, *other, m_pointers)) // where an arm begins
                 to = Reverse(to);
             if ((to.start - from.start).dotProduct(out) < m_hand) { // of a ring
                 from = *side;

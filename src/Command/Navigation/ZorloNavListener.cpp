@@ -125,7 +125,8 @@ void QVxZorloNavListener::OnResume()
         m_backup->m_isResting = true;
     }
     QVxViewTarget::OnResume();
-    StopHoggingMessages(); // the mouse may have left while the listener heard nothing
+    StopHoggingMessages(); // or it would take the prompt for its own
+    OnResume_StopHoggingMessages();
 }
 
 void QVxZorloNavListener::StopHoggingMessages()
@@ -136,6 +137,20 @@ void QVxZorloNavListener::StopHoggingMessages()
         command->TerminateListener(yux::kDone);
         OnListening();
     }
+}
+
+// The mouse may have left while the listener heard nothing.
+void QVxZorloNavListener::OnResume_StopHoggingMessages()
+{
+    const VOxSceneView* view = VOxSceneUtil::GetActiveView();
+    CPoint cursor;
+    if (!view || GetCapture() || !GetCursorPos(&cursor))
+        return;
+    CRect inside;
+    view->GetClientRect(&inside);
+    view->ScreenToClient(&cursor);
+    if (!inside.PtInRect(cursor))
+        view->PostMessage(WM_MOUSEMOVE, 0, MAKELPARAM(cursor.x, cursor.y));
 }
 
 YUxTargetStatus QVxZorloNavListener::OnInterrupted()

@@ -48,6 +48,7 @@ protected:
     YUxTargetStatus OnInterrupted() override;
 
     void StopHoggingMessages(); // the others hear the view again
+    static void OnResume_StopHoggingMessages();
 
 private:
     static UINT GetAplicableMiddleMouseBtnOption(); // the command that the middle button works as now
