@@ -125,7 +125,7 @@ void QVxZorloNavListener::OnResume()
         m_backup->m_isResting = true;
     }
     QVxViewTarget::OnResume();
-    StopHoggingMessages(); // or it would take the prompt for its own
+    StopHoggingMessages(); // the command that ended may have begun with the mouse on the cube
     OnResume_StopHoggingMessages();
 }
 
