@@ -20,14 +20,6 @@ PkGePoint3d ClosestInBox(const BBox& box, const PkGePoint3d& point)
     return closest;
 }
 
-// A flat box says nothing of where the point is across it: another size may have moved the face.
-bool LiesOver(const BBox& box, const PkGePoint3d& point)
-{
-    const PkGeVector3d size = box.Max() - box.Min(), beside = point - ClosestInBox(box, point);
-    return (size.x < kFlat || std::abs(beside.x) < kFlat) && (size.y < kFlat || std::abs(beside.y) < kFlat) &&
-           (size.z < kFlat || std::abs(beside.z) < kFlat);
-}
-
 VYxENTITY FindNearest(const std::vector<VYxENTITY>& pieces, const PkGePoint3d& point)
 {
     VYxENTITY found;
@@ -77,25 +69,43 @@ KYxPlaceOnFace::KYxPlaceOnFace(const KYxBody& body, const _GeomId& name)
         m_tools = {};
 }
 
+PkGePoint3d KYxPlaceOnFace::Place::GetPoint() const
+{
+    PkGePoint3d point;
+    for (int axis = 0; axis < 3; ++axis)
+        point[axis] = face.Min()[axis] + relative[axis] * (face.Max()[axis] - face.Min()[axis]);
+    return point;
+}
+
+KYxPlaceOnFace::Place KYxPlaceOnFace::GetPlace(const PkGePoint3d& point) const
+{
+    Place place{.face = m_box, .tools = m_tools};
+    for (int axis = 0; axis < 3; ++axis)
+        if (const double size = m_box.Max()[axis] - m_box.Min()[axis]; size > kFlat)
+            place.relative[axis] = (point[axis] - m_box.Min()[axis]) / size;
+    return place;
+}
+
 KYxPlaceOnFace::Place KYxPlaceOnFace::Follow(const Place& place) const
 {
-    if (m_box.IsEmpty() || place.face.IsEmpty())
-        return place;
-    PkGePoint3d point = place.point;
+    Place now{place.relative, m_box, m_tools};
+    if (m_tools.IsEmpty() || m_box.IsEmpty())
+        return now;
     for (int axis = 0; axis < 3; ++axis) {
         const auto getWays = [axis](const BBox& from, const BBox& to) {
             return std::pair(to.Min()[axis] - from.Min()[axis], to.Max()[axis] - from.Max()[axis]);
         };
-        const auto [start, end] = getWays(place.face, m_box);
         const auto [toolStart, toolEnd] = getWays(place.tools, m_tools);
-        const double size = place.face.Max()[axis] - place.face.Min()[axis];
-        // With the same tools it has moved as a whole, or others cover more or less of it.
-        if (!m_tools.IsEmpty() && std::max(std::abs(toolStart), std::abs(toolEnd)) < kFlat)
-            point[axis] += start * end <= 0 ? 0 : std::abs(start) < std::abs(end) ? start : end;
-        else
-            point[axis] += start + (size > kFlat ? (point[axis] - place.face.Min()[axis]) / size : 0) * (end - start);
+        const auto [start, end] = getWays(place.face, m_box);
+        const double before = place.face.Max()[axis] - place.face.Min()[axis], size = before + end - start;
+        const bool isSameStep = std::max(std::abs(toolStart), std::abs(toolEnd)) < kFlat;
+        if (!isSameStep || std::max(std::abs(start), std::abs(end)) < kFlat || std::min(before, size) < kFlat)
+            continue;
+        // It has moved as a whole, or others cover more or less of it.
+        const double way = start * end < 0 ? 0 : std::abs(start) < std::abs(end) ? start : end;
+        now.relative[axis] = (place.relative[axis] * before + way - start) / size;
     }
-    return GetPlace(point);
+    return now;
 }
 
 PkGePoint3d KYxPlaceOnFace::GetNearest(const PkGePoint3d& point) const
@@ -110,10 +120,34 @@ VYxENTITY KYxPlaceOnFace::FindPiece(const KYxBody& body, const _GeomId& name, co
     return pieces.size() > 1 ? FindNearest(pieces, point) : found;
 }
 
-std::vector<VYxENTITY> kyx::FindWithin(const BBox& place, const std::vector<VYxENTITY>& pieces)
+BBox kyx::GetPlace(const VYxENTITY& piece, const std::vector<VYxENTITY>& all)
+{
+    BBox whole;
+    for (const VYxENTITY& each : all)
+        whole.Extend(vyx::get_entity_box(each));
+    const BBox box = vyx::get_entity_box(piece);
+    PkGePoint3d from = box.Min(), to = box.Max();
+    for (int axis = 0; axis < 3; ++axis) {
+        if (from[axis] < whole.Min()[axis] + kFlat)
+            from[axis] = -std::numeric_limits<double>::max();
+        if (to[axis] > whole.Max()[axis] - kFlat)
+            to[axis] = std::numeric_limits<double>::max();
+    }
+    return {from, to};
+}
+
+std::vector<VYxENTITY> kyx::FindAt(const BBox& place, const std::vector<VYxENTITY>& all)
 {
     std::vector<VYxENTITY> found;
-    std::ranges::copy_if(pieces, std::back_inserter(found),
-                         [&](const VYxENTITY& piece) { return LiesOver(place, vyx::average_point(piece)); });
-    return found.empty() && !pieces.empty() ? std::vector{FindNearest(pieces, place.Center())} : found;
+    double nearest = std::numeric_limits<double>::infinity();
+    for (const VYxENTITY& piece : all) {
+        const PkGePoint3d middle = vyx::average_point(piece);
+        const double distance = place.Contains(middle) ? 0 : ClosestInBox(place, middle).distanceTo(middle);
+        if (distance < nearest)
+            found.clear();
+        if (distance < nearest || distance == 0)
+            found.push_back(piece);
+        nearest = std::min(nearest, distance);
+    }
+    return found;
 }

@@ -18,13 +18,15 @@ public:
 
     struct Place
     {
-        PkGePoint3d point{};
-        BBox face{};  // as its step has left it
-        BBox tools{}; // of the step; empty when it has none
+        PkGePoint3d relative{}; // from 0 at the one end of the face to 1 at the other, along each axis
+        BBox face{};            // as its step has left it
+        BBox tools{};           // of the step; empty when it has none
+
+        PkGePoint3d GetPoint() const;
 
         bool operator==(const Place&) const = default;
     };
-    Place GetPlace(const PkGePoint3d& point) const { return {point, m_box, m_tools}; }
+    Place GetPlace(const PkGePoint3d& point) const;
     Place Follow(const Place& place) const;                 // as it is now
     PkGePoint3d GetNearest(const PkGePoint3d& point) const; // the point itself when it lies within
 
@@ -38,10 +40,13 @@ private:
 
 template <class Archive> void TQuFields(Archive& archive, KYxPlaceOnFace::Place& place)
 {
-    archive(place.point, place.face, place.tools);
+    archive(place.relative, place.face, place.tools);
 }
 
 namespace kyx {
-// Of the pieces those that are there now of the one that had this box around it.
-std::vector<VYxENTITY> FindWithin(const BBox& place, const std::vector<VYxENTITY>& pieces);
+// Where a piece lies among all those into which its face or edge was cut: the box around it, without end where the
+// whole ends. It tells which pieces there are of it now, whatever the cuts have made of its name; when none is left,
+// the nearest.
+BBox GetPlace(const VYxENTITY& piece, const std::vector<VYxENTITY>& all);
+std::vector<VYxENTITY> FindAt(const BBox& place, const std::vector<VYxENTITY>& all);
 } // namespace kyx

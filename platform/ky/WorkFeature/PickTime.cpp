@@ -26,10 +26,11 @@ void KYxPickTimes::Note(const KYxNode& owner, std::span<const KYxWorkReference> 
         const auto* before = elsewhere ? nullptr : dynamic_cast<const KYxFeature*>(&owner);
         if (i < known.size() && known[i] == pick)
             times.push_back(Get(owner, i));
-        else if (body)
-            times.push_back(
-                {body->GetSegment()->GetNextId(), vyx::get_entity_box(body->FindEntity(pick.entity, before))});
-        else
+        else if (body) {
+            const VYxENTITY piece = body->FindEntity(pick.entity, before);
+            const auto all = vyx::find_pieces(vyx::find_owning_entity(piece), vyx::get_whole(pick.entity));
+            times.push_back({body->GetSegment()->GetNextId(), kyx::GetPlace(piece, all)});
+        } else
             times.emplace_back();
     }
     TQuRef<KYxPickTimes> all = TQu::FindAttribute<KYxPickTimes>(owner);
@@ -61,11 +62,9 @@ std::vector<VYxENTITY> kyx::FindPickedOnBody(const KYxWorkReference& pick, const
         const VYxENTITY found = body ? body->FindEntity(pick.entity, end, &body) : VYxENTITY();
         if (found && found.GetId() == pick.entity)
             return std::vector{found};
-        const std::vector<VYxENTITY> pieces = vyx::find_pieces(vyx::find_owning_entity(found), pick.entity);
-        if (time.place.IsEmpty() || pick.entity == vyx::get_whole(pick.entity))
-            return pieces;
-        // Other cuts, or their order, may have given its name to others, or to none.
-        return kyx::FindWithin(time.place, pieces);
+        const VYxBODY shape = vyx::find_owning_entity(found);
+        return time.place.IsEmpty() ? vyx::find_pieces(shape, pick.entity)
+                                    : kyx::FindAt(time.place, vyx::find_pieces(shape, vyx::get_whole(pick.entity)));
     };
     std::vector<VYxENTITY> present = find(before);
     if (!body || !time.firstLater)
