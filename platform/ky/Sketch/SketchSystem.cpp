@@ -308,24 +308,6 @@ bool SketchSystem::HasShape(const EquationSolver* part) const
            std::ranges::all_of(m_limits, isKept);
 }
 
-bool SketchSystem::IsTurnedOver() const
-{
-    const auto hadVanished = [this](Variable radius) {
-        return GetValueAtRest(radius) < PkGeContext::gTol.equalPoint();
-    };
-    const auto runsBack = [this](const auto& ends) {
-        double length = 0, alike = 0; // squares
-        for (const auto& [start, end] : ends) {
-            const double now = GetValue(end) - GetValue(start);
-            length += now * now;
-            alike += now * (GetValueAtRest(end) - GetValueAtRest(start));
-        }
-        constexpr double kNothing = 1e-6;
-        return alike <= kNothing * length;
-    };
-    return std::ranges::any_of(m_radii, hadVanished) || std::ranges::any_of(m_ends, runsBack);
-}
-
 bool SketchSystem::LeansAtRest() const
 {
     return std::ranges::any_of(m_ways, [this](const SketchWay& way) {
@@ -333,25 +315,6 @@ bool SketchSystem::LeansAtRest() const
             return std::abs(GetValue(way.ends[3 + axis]) - GetValue(way.ends[axis])) < PkGeContext::gTol.equalPoint();
         };
         return way.kind == SketchWay::Kind::Line && isSame(0) != isSame(1) && !IsUpright(way);
-    });
-}
-
-bool SketchSystem::KeepsBends(const EquationSolver& part) const
-{
-    return std::ranges::all_of(SketchRounds(m_ways).GetBends(), [&](const SketchBend& bend) {
-        return part.IsFixed(bend.joint) || bend.IsKept(GetValues(bend.variables).data());
-    });
-}
-
-size_t SketchSystem::CountLeaning() const
-{
-    const double tolerance = PkGeContext::gTol.equalPoint();
-    return std::ranges::count_if(m_ways, [&](const SketchWay& way) {
-        const auto leans = [&](int axis) {
-            return std::abs(way.end[axis] - way.start[axis]) < tolerance &&
-                   std::abs(GetValue(way.ends[3 + axis]) - GetValue(way.ends[axis])) > tolerance;
-        };
-        return way.kind == SketchWay::Kind::Line && (leans(0) || leans(1));
     });
 }
 
@@ -418,11 +381,8 @@ bool SketchSystem::SolvePart(const EquationSolver& part)
         return false;
     // Values that turn a side needn't lead it off its lines.
     const std::vector<double> alone = GetValues();
-    const size_t turned = CountTurned(*this, even);
-    const auto solveAsEven = [&](const PointsOnLines& lines) {
-        return SolveOnLines(part, lines, {}) && CountTurned(*this, even) <= turned;
-    };
-    if (turned == 0 || std::ranges::none_of(choices, solveAsEven))
+    const auto solveLoose = [&](const PointsOnLines& lines) { return SolveOnLines(part, lines, {}); };
+    if (CountTurned(*this, even) == 0 || std::ranges::none_of(choices, solveLoose))
         SetValues(alone);
     return true;
 }
@@ -486,7 +446,7 @@ static void Hold(EquationSolver& part, EquationSolver::Variable each, double pla
 }
 
 // What needn't move stays where it is, above all on an axis, and radii stay. Round ends stay about their bores.
-void SketchSystem::HoldPlaces(EquationSolver& part, int rank) const
+void SketchSystem::HoldPlaces(EquationSolver& part) const
 {
     constexpr double kRather = 10;
     const double tolerance = PkGeContext::gTol.equalPoint();
@@ -498,19 +458,8 @@ void SketchSystem::HoldPlaces(EquationSolver& part, int rank) const
                 held.insert(bore.center.begin(), bore.center.end());
     for (Variable each = 0; each < CountVariables(); ++each) {
         const double place = GetValue(each);
-        Hold(part, each, place, rank, std::abs(place) < tolerance || held.contains(each) ? kRather : 1);
+        Hold(part, each, place, kBelowShapes, std::abs(place) < tolerance || held.contains(each) ? kRather : 1);
     }
-}
-
-// A notch that is held at its edge gets another depth rather than moving what it is measured from. Holes give way where
-// their outline has no room for them.
-void SketchSystem::HoldAtOrigin(EquationSolver& part) const
-{
-    const auto needsRoom = [&](const SketchWay& way) { return way.holdsHoles && !part.IsFixed(way.StartsAt()); };
-    if (std::ranges::any_of(m_ways, needsRoom))
-        return;
-    for (const Variable each : m_atOrigin)
-        Hold(part, each, 0, kAboveLengths, 1);
 }
 
 static double MeasureWay(const EquationSolver& from, const EquationSolver& to) // of what goes farthest
@@ -537,13 +486,13 @@ bool SketchSystem::SolveInPlace(const EquationSolver& part, const EquationSolver
     constexpr double kCaution = 1e-4; // a constraint often follows from others, but for the last digits
     constexpr double kFarthest = 2;   // times as far as it has to
     EquationSolver held = bound, shaped = bound, nearest = bound;
-    HoldPlaces(held, kBelowShapes);
+    HoldPlaces(held);
     const bool isHeld = held.SolveByWishes(kCaution);
     const double way = MeasureWay(bound, held);
     if (isHeld && way < byEye::kBound * MeasureSize(part) && Take(part, held))
         return true;
     AddWishes(shaped, m_ways, m_rows, 0);
-    HoldPlaces(shaped, kBelowShapes);
+    HoldPlaces(shaped);
     const bool isShaped = shaped.SolveByWishes(kCaution) && (!isHeld || MeasureWay(bound, shaped) <= kFarthest * way);
     return (isShaped && Take(part, shaped)) || (isHeld && Take(part, held)) ||
            (nearest.Solve(kCaution) && Take(part, nearest));
@@ -573,17 +522,9 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const PointsOnLines&
     HoldDirections(solver, held);
     if (m_isBound)
         return SolveInPlace(part, solver);
-    if (!lines.empty())
-        HoldAtOrigin(solver);
-    // As few lengths as possible change. But a hair that two sides differ by mustn't send their corner miles away, only
-    // to where a hand has meant it. Where that fails what needn't move stays.
-    constexpr double kFarthest = 50; // times as far as it has to
-    EquationSolver nearest = solver;
-    const bool canSolve = nearest.Solve();
-    const double way = MeasureWay(solver, nearest), hair = byEye::kPlace * MeasureSize(part);
-    const auto isNear = [&](const EquationSolver& solved) {
-        return !canSolve || MeasureWay(solver, solved) <= std::max(kFarthest * way, hair);
-    };
+    if (!lines.empty()) // a notch at its edge gets deeper rather than moving the bore from which it is measured
+        for (const Variable each : m_atOrigin)
+            Hold(solver, each, 0, kAboveLengths, 1);
     constexpr int kMostFailures = 3;
     int failures = 0;
     for (; failures < kMostFailures; ++failures) {
@@ -596,14 +537,14 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const PointsOnLines&
         AnchorLoose(shaped);
         loose = shaped;
         AddReach(shaped, m_ways);
-        if (failures > 0 && canSolve && way < hair)
-            HoldPlaces(shaped, kAboveLengths);
-        if (SolveShape(shaped) && isNear(shaped) && Take(part, shaped) && (m_mayBend || KeepsBends(part)))
+        if (SolveShape(shaped) && Take(part, shaped))
             break;
     }
-    const bool mayBend = m_mayBend || !held.empty();
-    if (failures == kMostFailures && !(mayBend && canSolve && Take(part, nearest)))
-        return false;
+    if (failures == kMostFailures) {
+        EquationSolver nearest = solver;
+        if ((!m_mayBend && held.empty()) || !nearest.Solve() || !Take(part, nearest))
+            return false;
+    }
     KeepPlace(shaped);
     loose.SetValues(shaped.GetValues());
     if (!m_ways.empty()) // no hand leads it elsewhere

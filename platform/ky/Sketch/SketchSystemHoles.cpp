@@ -38,20 +38,15 @@ static std::optional<std::pair<SketchWall, SketchWall>> FindSlants(const std::ve
     return nearest;
 }
 
-// It is still in its outline, has its walls, and lies between them where it did. What lies behind a wall is none.
+// It is still in its outline, has its walls, and lies between them where it did.
 bool SketchSystem::IsKept(const Hole& bore, std::optional<int> axis) const
 {
     if (!bore.IsWithin(Now()) || bore.outline->Crosses(*bore.around, Now(), Now()))
         return false;
     const double tolerance = PkGeContext::gTol.equalPoint();
-    const std::vector<SketchWall> all = FindWalls(*bore.outline->sides[0], bore.around->sides);
-    std::vector<SketchWall> walls = all;
+    std::vector<SketchWall> walls = FindWalls(*bore.outline->sides[0], bore.around->sides);
     std::erase_if(walls, [&](const SketchWall& wall) {
-        const auto hides = [&](const SketchWall& other) { // a lug's side the end of its lever
-            return other.distance < wall.distance - tolerance && other.across.isCodirectionalTo(wall.across);
-        };
-        return std::ranges::any_of(all, hides) ||
-               (axis && std::abs(*axis == 0 ? wall.across.x : wall.across.y) < tolerance);
+        return axis && std::abs(*axis == 0 ? wall.across.x : wall.across.y) < tolerance;
     });
     const auto getMissing = [&](const SketchWall& wall) {
         return wall.distance - wall.GetDistance(GetValues(wall.ends).data());
@@ -70,10 +65,10 @@ bool SketchSystem::IsKept(const Hole& bore, std::optional<int> axis) const
     });
 }
 
-void SketchSystem::Mark(const Outline& outline, bool SketchWay::*mark)
+void SketchSystem::Mark(const Outline& outline, bool SketchWay::*mark, bool isSo)
 {
     for (const SketchWay* side : outline.sides)
-        m_ways[side - m_ways.data()].*mark = true;
+        m_ways[side - m_ways.data()].*mark = isSo;
 }
 
 std::set<SketchSystem::Variable> SketchSystem::FindBody(const Hole& hole, const std::vector<Hole>& holes,
@@ -105,7 +100,8 @@ std::set<SketchSystem::Variable> SketchSystem::FindBody(const Hole& hole, const 
                 (other.around == hole.around && std::ranges::any_of(other.outline->GetPlaces(axis), isBound)))
                 add(*other.outline);
         if (bound.empty() && count == added.size())
-            return body;
+            return std::ranges::any_of(body, [this](Variable each) { return IsFixed(each); }) ? std::set<Variable>()
+                                                                                              : body;
     }
     return {};
 }
@@ -130,17 +126,6 @@ void SketchSystem::MarkUnframed(const std::vector<Hole>& holes)
     }
 }
 
-std::set<SketchSystem::Variable> SketchSystem::FindLooseBody(const Hole& hole, const std::vector<Hole>& holes,
-                                                             int axis) const
-{
-    std::set<Variable> body = FindBody(hole, holes, axis);
-    const auto isHeld = [&](Variable each) {
-        return IsFixed(each) ||
-               std::ranges::any_of(m_lines, [&](const auto& held) { return held.point[axis] == each; });
-    };
-    return std::ranges::any_of(body, isHeld) ? std::set<Variable>() : body;
-}
-
 // What has gone takes its row along, and what has a value of its own above all.
 void SketchSystem::GoWithRows(const std::vector<Hole>& holes, const std::vector<double>& before)
 {
@@ -149,7 +134,7 @@ void SketchSystem::GoWithRows(const std::vector<Hole>& holes, const std::vector<
             const std::vector<Variable> places = each.outline->GetPlaces(axis);
             return std::ranges::find(places, place) != places.end();
         });
-        return FindLooseBody(*hole, holes, axis);
+        return FindBody(*hole, holes, axis);
     };
     const auto getWay = [&](Variable each) { return std::abs(GetValue(each) - before[each]); };
     bool hasGone = true;
@@ -177,7 +162,7 @@ bool SketchSystem::MakeRoom(const Outline& around, const std::vector<Hole>& hole
     for (RoomPiece& piece : pieces) {
         if (piece.IsSide())
             continue;
-        std::set<Variable> body = FindLooseBody({&piece.outline, &around}, holes, axis);
+        std::set<Variable> body = FindBody({&piece.outline, &around}, holes, axis);
         if (body.empty())
             continue;
         const auto isSame = [&](const auto& other) { return other.contains(*body.begin()); };
@@ -192,7 +177,7 @@ bool SketchSystem::MakeRoom(const Outline& around, const std::vector<Hole>& hole
     return ways.has_value();
 }
 
-// False also where one is still outside, or sides lean.
+// False also where one is still outside.
 bool SketchSystem::SolveWithWalls(const std::vector<Hole>& holes)
 {
     for (const Outline* around : FindArounds(holes))
@@ -200,7 +185,7 @@ bool SketchSystem::SolveWithWalls(const std::vector<Hole>& holes)
     const bool isSolved = SolveTogether(holes);
     m_walls.clear();
     const auto isInside = [this](const Hole& hole) { return hole.outline->IsCircle() || hole.IsWithin(Now()); };
-    return isSolved && CountLeaning() == 0 && std::ranges::all_of(holes, isInside);
+    return isSolved && std::ranges::all_of(holes, isInside);
 }
 
 // Where they have none apart, they are solved together with the outline around them.
@@ -217,9 +202,24 @@ void SketchSystem::MakeRoomForOpenings(const std::vector<Hole>& holes, const std
     if (together.empty())
         return;
     const std::vector<double> apart = GetValues();
-    SetValues(before);
-    if (!SolveWithWalls(together))
-        SetValues(apart);
+    const auto solve = [&] {
+        SetValues(before);
+        if (!SolveWithWalls(together))
+            SetValues(apart);
+    };
+    solve();
+    bool hasRoom = true;
+    for (const Hole& hole : together)
+        for (const int axis : {0, 1}) {
+            const double size = hole.around->GetRange(axis, [&](Variable each) { return apart[each]; }).GetSize();
+            const bool stays = hole.around->GetRange(axis, Now()).GetSize() < size + PkGeContext::gTol.equalPoint();
+            if (full[axis].contains(hole.around) && stays && !hole.outline->FindBore()) {
+                Mark(*hole.outline, &SketchWay::keepsSize, false);
+                hasRoom = false;
+            }
+        }
+    if (!hasRoom) // the plate can't get larger for its windows: they get smaller rather than their walls
+        solve();
     for (const int axis : {0, 1}) { // along one where all have room they stay
         const std::vector<double> solved = GetValues();
         for (const auto& [geometry, numbers] : m_numbers)
@@ -229,7 +229,7 @@ void SketchSystem::MakeRoomForOpenings(const std::vector<Hole>& holes, const std
             SetValues(solved);
     }
     for (const Outline* around : FindArounds(together))
-        for (const int axis : {0, 1, 0, 1})
+        for (const int axis : {0, 1})
             MakeRoom(*around, holes, axis, !full[axis].contains(around));
 }
 
@@ -329,15 +329,10 @@ bool SketchSystem::FindShape()
     HoldInRoundEnds(all);
     for (const Hole& hole : all)
         Mark(*hole.outline, &SketchWay::isWithin);
-    std::vector<Hole> bores, direct; // not in a hole of a hole. A curved slot has its place from its pivot
+    std::vector<Hole> bores, openings; // a curved slot has its place from its pivot
     std::ranges::copy_if(all, std::back_inserter(bores), [](const Hole& hole) { return hole.outline->IsCircle(); });
-    std::ranges::copy_if(all, std::back_inserter(direct), [&](const Hole& hole) {
-        return !hole.outline->IsCurvedSlot() && std::ranges::none_of(all, [&](const Hole& between) {
-            return between.around == hole.around && std::ranges::any_of(all, [&](const Hole& inner) {
-                       return inner.outline == hole.outline && inner.around == between.outline;
-                   });
-        });
-    });
+    std::ranges::copy_if(all, std::back_inserter(openings),
+                         [](const Hole& hole) { return !hole.outline->IsCurvedSlot(); });
     m_boltHoles = FindBoltHoles(outlines, all, AtRest());
     for (BoltHoles& each : m_boltHoles) {
         for (const Outline* bore : std::exchange(each.bores, {})) // outlines are only there for now
@@ -350,7 +345,7 @@ bool SketchSystem::FindShape()
         }
     }
     m_openingRows = FindOpeningRows(outlines, all, AtRest());
-    MarkUnframed(direct);
+    MarkUnframed(openings);
     const std::vector<double> before = GetValues();
     if (!SolveParts({}))
         return false;
@@ -362,7 +357,7 @@ bool SketchSystem::FindShape()
         if (std::ranges::find(all, &outline, &Hole::outline) == all.end())
             everything.push_back({&outline, nullptr});
     GoWithRows(everything, before);
-    MakeRoomForOpenings(direct, before);
+    MakeRoomForOpenings(openings, before);
     GoWithMiddle(everything);
     return true;
 }
@@ -386,7 +381,7 @@ void SketchSystem::PutBack(const std::vector<Hole>& bores, int axis, const std::
         const Variable center = bore.outline->sides[0]->center[axis];
         SetValue(center, places[center]);
     }
-    if (!IsSolved() || !IsOnLines() || FindLevelRows().size() < rows || !std::ranges::all_of(bores, isKept) ||
+    if (!IsSolved() || FindLevelRows().size() < rows || !std::ranges::all_of(bores, isKept) ||
         MeasureOffBores() > off + PkGeContext::gTol.equalPoint())
         SetValues(before);
 }
@@ -440,23 +435,15 @@ EquationSolver SketchSystem::FreeRowOf(const SketchWay& hole) const
     return freed;
 }
 
-bool SketchSystem::HasWalls(const Hole& bore) const
-{
-    const std::vector<SketchWall> walls = FindWalls(*bore.outline->sides[0], bore.around->sides);
-    const auto isBroken = [&](const SketchWall& wall) { return wall.GetThickness(GetValues(wall.ends).data()) <= 0; };
-    return bore.IsWithin(Now()) && std::ranges::none_of(walls, isBroken);
-}
-
 // Slanted sides that get longer don't lift a row, nor a bore off the origin.
 void SketchSystem::PutRowBack(const Hole& bore)
 {
     for (const int axis : {0, 1}) {
         const std::vector<double> before = GetValues();
-        const bool hadWalls = HasWalls(bore);
         const std::vector<Variable> row = FindStayingRow(*bore.outline->sides[0], axis);
         for (const Variable each : row)
             SetValue(each, before[each] + GetValueAtRest(row[0]) - before[row[0]]);
-        if (!IsSolved() || !IsOnLines() || (hadWalls && !HasWalls(bore)))
+        if (!IsSolved())
             SetValues(before);
     }
 }
@@ -491,7 +478,7 @@ bool SketchSystem::PutBetweenSlants(const Hole& hole)
         SetValues(inPlace.GetValues());
     else if (across.Solve())
         SetValues(across.GetValues());
-    if (!HasWalls(hole))
+    if (!hole.IsWithin(Now()))
         SetValues(before);
     PutRowBack(hole);
     return true;

@@ -449,9 +449,7 @@ double SketchSystem::FindWayInGround(const Rim& rim, const Range& drawn, const R
 // What was drawn about the middle of the face stays about one: when some of it goes along with that, all does.
 void SketchSystem::GoWithMiddle(const std::vector<Hole>& holes)
 {
-    const auto isHeld = [&](Variable each) {
-        return IsFixed(each) || std::ranges::find(m_atOrigin, each) != m_atOrigin.end();
-    };
+    const auto isHeld = [&](Variable each) { return std::ranges::find(m_atOrigin, each) != m_atOrigin.end(); };
     for (const int axis : {0, 1}) {
         const double way = HasGround() ? m_ground.second.Center()[axis] - m_ground.first.Center()[axis] : 0;
         if (std::abs(way) < PkGeContext::gTol.equalPoint())
