@@ -88,8 +88,10 @@ KYxPlaceOnFace::Place KYxPlaceOnFace::GetPlace(const PkGePoint3d& point) const
 
 KYxPlaceOnFace::Place KYxPlaceOnFace::Follow(const Place& place) const
 {
+    if (m_box.IsEmpty())
+        return place;
     Place now{place.relative, m_box, m_tools};
-    if (m_tools.IsEmpty() || m_box.IsEmpty())
+    if (m_tools.IsEmpty())
         return now;
     for (int axis = 0; axis < 3; ++axis) {
         const auto getWays = [axis](const BBox& from, const BBox& to) {
