@@ -25,7 +25,7 @@ public:
     static const _GeomId* Find(const TQuDatabase& database, const std::vector<_GeomId>& names, const _GeomId& face);
 
 private:
-    TQuOrderedMap<_GeomId, BBox> m_places{this, "places"}; // the boxes around them
+    TQuOrderedMap<_GeomId, BBox> m_places{this, "boxes"}; // around them
 };
 
 namespace kyx {
