@@ -209,7 +209,7 @@ private:
     void AnchorLoose(EquationSolver& part) const;
     void KeepPlace(const EquationSolver& part);
     void KeepPlaceAlong(int axis, const EquationSolver& part);
-    bool TakeBack(const std::vector<Variable>& coordinates, const EquationSolver& part); // false without room there
+    void TakeBack(const std::vector<Variable>& coordinates, const EquationSolver& part); // if it has room there
     void TakeBackLoose(const EquationSolver& part);
     static BBox GetReach(const std::vector<const SketchWay*>& sides); // of their ends, as drawn
     BBox FindRow(const BBox& piece) const;

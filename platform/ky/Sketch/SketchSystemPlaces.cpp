@@ -65,9 +65,8 @@ SketchSystem::RoundPlaces SketchSystem::FindRoundPlaces(const EquationSolver& pa
     for (const SketchWay& way : m_ways) {
         if (part.IsFixed(way.ends[0]))
             continue;
-        const bool isFlank = rounds.FindSpan(way).has_value();
         if (way.kind == SketchWay::Kind::Line)
-            isRound = isRound && isFlank;
+            isRound = isRound && rounds.FindSpan(way);
         if (rounds.FindEye(way, false) || rounds.FindEye(way, true)) { // a shank gets wider to both sides
             const PkGeVector3d along = way.GetWay();
             const int across = std::abs(along.x) > std::abs(along.y);
@@ -83,10 +82,7 @@ SketchSystem::RoundPlaces SketchSystem::FindRoundPlaces(const EquationSolver& pa
             continue;
         }
         places.passed.insert({way.ends[0], way.ends[1], way.ends[3], way.ends[4]});
-        if (isFlank)
-            places.passed.insert(way.center.begin(), way.center.end());
-        else
-            arcs.push_back(&way);
+        arcs.push_back(&way);
     }
     for (const SketchBend& bend : rounds.GetBends()) {
         const PkGeVector3d along = bend.other->end - bend.other->start;
@@ -262,15 +258,13 @@ void SketchSystem::KeepPlaceAlong(int axis, const EquationSolver& part)
         move(-way);
 }
 
-bool SketchSystem::TakeBack(const std::vector<Variable>& coordinates, const EquationSolver& part)
+void SketchSystem::TakeBack(const std::vector<Variable>& coordinates, const EquationSolver& part)
 {
     const std::vector<double> before = GetValues();
     for (const Variable each : coordinates)
         SetValue(each, GetValueAtRest(each));
-    const bool hasRoom = HasShape(&part);
-    if (!hasRoom)
+    if (!HasShape(&part))
         SetValues(before);
-    return hasRoom;
 }
 
 // What could be anywhere along an axis beside the rest is there where it was drawn, unless it has gone along with its
@@ -298,7 +292,7 @@ void SketchSystem::TakeBackLoose(const EquationSolver& part)
             std::transform(first, end, std::back_inserter(together), [](const auto& each) { return each.second; });
             const bool isAway =
                 first->first != 0 && std::abs(FindWayBack(together, axis, 0, 0)) > PkGeContext::gTol.equalPoint();
-            if (isAway && part.AreLoose(together) && !TakeBack(together, part)) {
+            if (isAway && part.AreLoose(together)) {
                 std::map<size_t, std::vector<Variable>> alone;
                 for (const Variable each : together)
                     alone[pieces.Find(each)].push_back(each);
@@ -363,32 +357,26 @@ SketchSystem::Variable SketchSystem::FindStaying(Variable nearest, const std::ve
     return isCorner && !corners.empty() ? *std::ranges::min_element(corners, {}, getDistance) : nearest;
 }
 
-// Where a row spreads across itself most of it stays. Of two it is what is nearer to the origin, or of bores what was
-// drawn first. A body that lies about the origin turns there.
+// Of a row that spreads across itself stays what is nearest to the origin, or of bores what was drawn first. A body
+// that lies about the origin turns there.
 std::optional<double> SketchSystem::FindWayOfRow(const std::vector<Variable>& coordinates, int axis, bool isBody) const
 {
     struct Place
     {
         double way, distance; // to where it was drawn, and from there to the origin
-        size_t companions = 0;
-    };
-    const auto goTogether = [](const Place& one, const Place& other) {
-        return std::abs(one.way - other.way) < PkGeContext::gTol.equalPoint();
-    };
-    const auto staysRather = [](const Place& one, const Place& other) {
-        return one.companions > other.companions ||
-               (one.companions == other.companions && one.distance < (1 - byEye::kMiddle) * other.distance);
     };
     std::vector<Place> places;
     for (const Variable each : coordinates) {
         const Variable x = each - axis;
         places.push_back({GetValueAtRest(each) - GetValue(each), std::hypot(GetValueAtRest(x), GetValueAtRest(x + 1))});
     }
-    for (Place& place : places)
-        place.companions = std::ranges::count_if(places, [&](const Place& each) { return goTogether(each, place); });
-    const Place& first = *std::ranges::min_element(places, staysRather);
-    const bool isClear = std::ranges::all_of(
-        places, [&](const Place& each) { return goTogether(each, first) || staysRather(first, each); });
+    const auto isNearer = [](const Place& one, const Place& other) {
+        return one.distance < (1 - byEye::kMiddle) * other.distance;
+    };
+    const Place& first = *std::ranges::min_element(places, isNearer);
+    const bool isClear = std::ranges::all_of(places, [&](const Place& each) {
+        return std::abs(each.way - first.way) < PkGeContext::gTol.equalPoint() || isNearer(first, each);
+    });
     return isClear || !isBody ? std::optional(first.way) : std::nullopt;
 }
 
