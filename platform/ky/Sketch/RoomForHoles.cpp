@@ -16,8 +16,7 @@ using kyx::RoomPiece;
 using kyx::SketchOutline;
 using kyx::SketchWay;
 
-constexpr double kThinWall = 1.0 / 3; // of a hole: such a wall stays as it is
-constexpr double kLeastWall = 0.1;    // of a hole: that gets smaller before a wall gets thinner
+constexpr double kLeastWall = 0.1; // of a hole: that gets smaller before a wall gets thinner
 constexpr double kAnywhere = std::numeric_limits<double>::infinity();
 
 bool DoOverlap(const Range& one, const Range& other)
@@ -81,7 +80,7 @@ std::optional<std::vector<Range>> FindBounds(const std::vector<Push>& pushes, si
 Push FindPush(const HoleWall& wall, double thickest, double least)
 {
     const double width = wall.GetWidthOfHole();
-    const double kept = std::min({wall.GetDrawn(), kThinWall * width, std::max(thickest, least * width)});
+    const double kept = std::min({wall.GetDrawn(), kyx::byEye::kThinWall * width, std::max(thickest, least * width)});
     const bool isOfBore = (wall.before->IsSide() || wall.after->IsSide()) &&
                           (wall.before->outline.IsCircle() || wall.after->outline.IsCircle());
     const double missing = kept - wall.GetThickness();
@@ -140,7 +139,7 @@ Passage FindPassage(const RoomPiece& hole, const std::vector<RoomPiece>& pieces,
     const auto isInMiddle = [&](const RoomPiece& piece) {
         const SketchWay* bore = piece.outline.IsCircle() ? nullptr : piece.outline.FindBore(); // whatever its keyway
         const double off = (bore ? bore->middle[axis] : piece.drawn[axis].GetMiddle()) - drawn.GetMiddle();
-        return !piece.IsSide() && std::abs(off) < kyx::byEye::kBetween / 2 * drawn.GetSize();
+        return !piece.IsSide() && std::abs(off) < kyx::byEye::kMiddle * drawn.GetSize();
     };
     const bool isBore = isInMiddle(hole) && !hole.outline.FindMiddle(axis).empty();
     const double way = isBore ? now.GetMiddle() - drawn.GetMiddle() : std::clamp(0.0, least, most);
@@ -284,7 +283,7 @@ double kyx::HoleWall::GetWidthOfHole() const
 
 bool kyx::HoleWall::IsThin() const
 {
-    return GetDrawn() < kThinWall * GetWidthOfHole();
+    return byEye::IsThin(GetDrawn(), GetWidthOfHole());
 }
 
 std::vector<kyx::HoleWall> kyx::FindWallsAlong(const std::vector<RoomPiece>& pieces, int axis, bool asDrawn)
@@ -317,7 +316,7 @@ std::set<const RoomPiece*> kyx::FindFramed(const std::vector<RoomPiece>& pieces)
     for (const int axis : {0, 1})
         for (const HoleWall& wall : FindWallsAlong(pieces, axis, true))
             for (const RoomPiece* hole : {wall.before, wall.after})
-                if (wall.GetDrawn() > kThinWall * std::min(hole->drawn[0].GetSize(), hole->drawn[1].GetSize()))
+                if (!byEye::IsThin(wall.GetDrawn(), std::min(hole->drawn[0].GetSize(), hole->drawn[1].GetSize())))
                     framed.erase(hole);
     return framed;
 }

@@ -163,6 +163,8 @@ private:
     void MarkUnframed(const std::vector<Hole>& holes);
     bool MakeRoom(const Outline& around, const std::vector<Hole>& holes, int axis, bool keepsFrames);
     bool SolveWithWalls(const std::vector<Hole>& holes);
+    using FullOutlines = std::array<std::set<const Outline*>, 2>; // along each axis: their holes have no room there
+    bool LetShrink(const std::vector<Hole>& holes, const FullOutlines& full, const std::vector<double>& apart);
     void MakeRoomForOpenings(const std::vector<Hole>& holes, const std::vector<double>& before);
     void StayAround(const std::vector<Hole>& bores, const std::vector<double>& places,
                     const std::vector<double>& before);

@@ -1,4 +1,13 @@
-// Where the parts of a sketch stay that nothing says.
+// Where the parts of a sketch stay that nothing says. KeepPlaceAlong asks along each axis, and the first answer counts:
+// 1. FindHub: holes of a later step in a ring about a bore stay with that.
+// 2. A bore that was drawn at the origin stays there: a flange, a pivot.
+// 3. FindBoreOfBolts: screw holes on a face stay about the bore between them.
+// 4. FindStayingEye: the eyes of a lever stay in their round ends, and their row at its height.
+// 5. FindRoundPlaces: a curved slot stays about its pivot, and a slot is where its centre line is, however wide it
+// gets.
+// 6. FindWayBack: what was drawn in the middle of its face, or about the origin, grows to both sides. Anything else
+// grows
+//    from the side that is nearest to the origin, as a plate does.
 #include "ky/Groups.h"
 #include "ky/Sketch/ByEye.h"
 #include "ky/Sketch/SketchRounds.h"
@@ -23,7 +32,7 @@ kyx::Range GetSpan(const BBox& box, int axis)
 
 namespace kyx {
 
-// Holes around a bore are where that is: several distances begin there, or end.
+// Screw holes around a bore are where that is: several distances begin there, or end.
 std::optional<SketchSystem::Variable> SketchSystem::FindHub(const EquationSolver& part, int axis) const
 {
     std::map<std::pair<Variable, bool>, int> distances;
@@ -43,7 +52,7 @@ std::optional<SketchSystem::Variable> SketchSystem::FindHub(const EquationSolver
     return most == distances.end() || most->second < 2 ? std::nullopt : std::optional(most->first.first);
 }
 
-// Of all outlines that are as large as the piece.
+// Of all outlines that are as large as the piece, as pockets in a row.
 BBox SketchSystem::FindRow(const BBox& piece) const
 {
     BBox row = piece;
@@ -56,6 +65,7 @@ BBox SketchSystem::FindRow(const BBox& piece) const
     return row;
 }
 
+// The flanks of a lever or a cam, and the shank of a rod end, are where its round ends are.
 SketchSystem::RoundPlaces SketchSystem::FindRoundPlaces(const EquationSolver& part) const
 {
     const SketchRounds rounds(m_ways);
@@ -112,7 +122,8 @@ std::vector<SketchSystem::Variable> SketchSystem::FindCoordinates(int axis, cons
     return coordinates;
 }
 
-// Outlines that a dimension only joins to others along the other axis are by themselves along this one.
+// Outlines that a dimension only joins to others along the other axis are by themselves along this one, as two windows
+// whose heights differ by a value.
 std::vector<EquationSolver> SketchSystem::DivideAlong(int axis, const EquationSolver& part) const
 {
     std::vector<EquationSolver> pieces{part};
@@ -147,9 +158,7 @@ void SketchSystem::AnchorLoose(EquationSolver& part) const
         }
 }
 
-// Nothing says where a part is that hangs on nothing. A bore that was drawn at the origin stays there, and what was
-// drawn about that, or about the middle of its face. Anything else grows from the side nearest to the origin, as a
-// plate does. Equal pieces all do what one in the middle of their row would: so they keep their spacing.
+// Equal pieces all do what one in the middle of their row would: so they keep their spacing.
 void SketchSystem::KeepPlace(const EquationSolver& part)
 {
     for (const int axis : {0, 1, 2})
@@ -292,7 +301,7 @@ void SketchSystem::TakeBackLoose(const EquationSolver& part)
             std::transform(first, end, std::back_inserter(together), [](const auto& each) { return each.second; });
             const bool isAway =
                 first->first != 0 && std::abs(FindWayBack(together, axis, 0, 0)) > PkGeContext::gTol.equalPoint();
-            if (isAway && part.AreLoose(together)) {
+            if (isAway) {
                 std::map<size_t, std::vector<Variable>> alone;
                 for (const Variable each : together)
                     alone[pieces.Find(each)].push_back(each);
@@ -387,7 +396,7 @@ bool SketchSystem::IsInMiddleOfGround(const Range& drawn, int axis, double nearb
     const BBox& ground = m_ground.first;
     return drawn.from - ground.Min()[axis] > PkGeContext::gTol.equalPoint() &&
            std::abs(drawn.GetMiddle() - m_boreInGround.value_or(ground.Center())[axis]) <
-               std::max(nearby, byEye::kFacePixels * ground.Diagonal());
+               std::max(nearby, byEye::kPixels * ground.Diagonal());
 }
 
 SketchSystem::Rim SketchSystem::FindRim(const std::vector<Variable>& places, int axis) const
@@ -411,13 +420,12 @@ SketchSystem::Rim SketchSystem::FindRim(const std::vector<Variable>& places, int
 double SketchSystem::FindWayInGround(const Rim& rim, const Range& drawn, const Range& now, int axis,
                                      double nearby) const
 {
-    constexpr double kThin = 0.25; // of the hole beside it
     const Range groundDrawn = GetSpan(m_ground.first, axis), ground = GetSpan(m_ground.second, axis);
     const auto getWall = [&](const Range& own, const Range& room) { // the thinner one
         return std::min(own.from - room.from, room.to - own.to) - rim.beyond;
     };
     const auto isThin = [&](const Range& own, const Range& room) {
-        return getWall(own, room) < kThin * std::min(rim.width, drawn.GetSize());
+        return byEye::IsThin(getWall(own, room), std::min(rim.width, drawn.GetSize()));
     };
     const double back = drawn.GetMiddle() - now.GetMiddle(), roomGrowth = ground.GetSize() - groundDrawn.GetSize();
     const double growth = now.GetSize() - drawn.GetSize();
@@ -431,7 +439,7 @@ double SketchSystem::FindWayInGround(const Rim& rim, const Range& drawn, const R
     // Drawn a little beside the middle it would break through a thin wall: then the middle is meant.
     const bool isLeaving =
         !m_boreInGround && getWall({now.from + way, now.to + way}, ground) < -PkGeContext::gTol.equalPoint();
-    return isLeaving && now.GetSize() < ground.GetSize() ? ground.GetMiddle() - now.GetMiddle() : way;
+    return isLeaving ? ground.GetMiddle() - now.GetMiddle() : way;
 }
 
 // What was drawn about the middle of the face stays about one: when some of it goes along with that, all does.
@@ -442,7 +450,7 @@ void SketchSystem::GoWithMiddle(const std::vector<Hole>& holes)
         const double way = HasGround() ? m_ground.second.Center()[axis] - m_ground.first.Center()[axis] : 0;
         if (std::abs(way) < PkGeContext::gTol.equalPoint())
             continue;
-        const double nearby = byEye::kBetween / 2 * GetSpan(m_ground.first, axis).GetSize();
+        const double nearby = byEye::kMiddle * GetSpan(m_ground.first, axis).GetSize();
         std::set<std::set<Variable>> staying;
         bool goesAlong = false;
         for (const Hole& hole : holes) {
