@@ -145,11 +145,7 @@ Passage FindPassage(const RoomPiece& hole, const std::vector<RoomPiece>& pieces,
     const double way = isBore ? now.GetMiddle() - drawn.GetMiddle() : std::clamp(0.0, least, most);
     if (!isBore && most - least > tolerance)
         return {way};
-    const auto stays = [&](const RoomPiece& piece) { // as a bore from which the sides have their distance
-        const double its = piece.now[axis].GetMiddle() - piece.drawn[axis].GetMiddle();
-        return piece.body == 0 && isInMiddle(piece) && std::abs(its - way) > tolerance;
-    };
-    return {way, isInMiddle(hole) && std::ranges::none_of(pieces, stays)};
+    return {way, isInMiddle(hole)};
 }
 
 struct DrawnPlace
@@ -173,7 +169,7 @@ std::vector<DrawnPlace> FindDrawnPlaces(const std::vector<RoomPiece>& pieces, in
         for (double Range::*end : {&Range::from, &Range::to})
             if (const double drawn = piece.placeDrawn[axis].*end; std::abs(drawn) < places[piece.body].fromOrigin)
                 places[piece.body] = {std::abs(drawn), drawn - piece.place[axis].*end,
-                                      piece.isInHub ? Passage() : FindPassage(piece, pieces, axis)};
+                                      FindPassage(piece, pieces, axis)};
     }
     return places;
 }
@@ -201,28 +197,16 @@ std::optional<std::vector<double>> FindWays(const std::vector<DrawnPlace>& place
     return ways;
 }
 
-// The round end of the outline in whose middle the hole was drawn, as a square for a spindle.
-const SketchWay* FindHub(const SketchOutline& hole, const SketchOutline& around, const SketchOutline::Box& drawn)
-{
-    const SketchWay* bore = hole.FindBore();
-    const PkGePoint3d middle = bore ? bore->middle : PkGePoint3d(drawn[0].GetMiddle(), drawn[1].GetMiddle(), 0);
-    return hole.IsCircle() ? nullptr : around.FindHub(middle);
-}
-
 // A bore is where its centre is, also with a keyway or flats, and a slot where those of its ends are. What was drawn in
-// the middle of its hub is measured from that, and grows to both sides. So it does at the origin.
-SketchOutline::Box FindPlace(const SketchOutline& hole, const SketchWay* hub, const SketchOutline::Box& drawn,
-                             const kyx::SketchValues& get)
+// the middle of its plate, about the origin, grows to both sides.
+SketchOutline::Box FindPlace(const SketchOutline& hole, const SketchOutline::Box& drawn, const kyx::SketchValues& get)
 {
     const SketchWay* bore = hole.FindBore();
     const auto find = [&](int axis) {
         const Range range = hole.GetRange(axis, get);
-        const bool isInMiddle =
-            hub || hole.IsRegular() || std::abs(drawn[axis].GetMiddle()) < kyx::byEye::kMiddle * drawn[axis].GetSize();
+        const bool isInMiddle = std::abs(drawn[axis].GetMiddle()) < kyx::byEye::kMiddle * drawn[axis].GetSize();
         const double in = isInMiddle ? range.GetSize() / 2 : hole.GetRadius(get);
-        const double origin = hub ? get(hub->center[axis]) : 0;
-        return bore ? Range{get(bore->center[axis]) - origin, get(bore->center[axis]) - origin}
-                    : Range{range.from + in - origin, range.to - in - origin};
+        return bore ? Range{get(bore->center[axis]), get(bore->center[axis])} : Range{range.from + in, range.to - in};
     };
     return {find(0), find(1)};
 }
@@ -232,9 +216,6 @@ bool AreFramesKept(const std::vector<RoomPiece>& pieces, const std::vector<HoleW
 {
     const std::set<const RoomPiece*> framed = kyx::FindFramed(pieces);
     return std::ranges::none_of(walls, [&](const HoleWall& wall) {
-        const int across = 1 - wall.axis;
-        if (!DoOverlap(wall.before->drawn[across], wall.after->drawn[across]))
-            return false; // there was none, as between a square in a hub and the arm beside that
         const double thickness = wall.GetThickness() + ways[wall.after->body] - ways[wall.before->body];
         return (framed.contains(wall.before) || framed.contains(wall.after)) &&
                std::abs(thickness - wall.GetDrawn()) > PkGeContext::gTol.equalPoint();
@@ -253,9 +234,8 @@ std::vector<kyx::RoomPiece> kyx::FindPieces(const SketchOutline& around, const s
     const auto add = [&](const SketchOutline& each) {
         const SketchWay& side = *each.sides[0];
         const SketchOutline::Box box = each.GetBox(drawn);
-        const SketchWay* hub = FindHub(each, around, box);
-        pieces.push_back({each, box, each.GetBox(now), FindPlace(each, hub, box, drawn), FindPlace(each, hub, box, now),
-                          hub != nullptr, each.GetRadius(drawn), falls(side, drawn), falls(side, now)});
+        pieces.push_back({each, box, each.GetBox(now), FindPlace(each, box, drawn), FindPlace(each, box, now),
+                          each.GetRadius(drawn), falls(side, drawn), falls(side, now)});
     };
     for (const SketchWay* side : around.sides)
         if (side->kind == SketchWay::Kind::Line)
@@ -286,13 +266,11 @@ bool kyx::HoleWall::IsThin() const
     return byEye::IsThin(GetDrawn(), GetWidthOfHole());
 }
 
-std::vector<kyx::HoleWall> kyx::FindWallsAlong(const std::vector<RoomPiece>& pieces, int axis, bool asDrawn)
+std::vector<kyx::HoleWall> kyx::FindWallsAlong(const std::vector<RoomPiece>& pieces, int axis)
 {
     const int across = 1 - axis;
     const auto isBefore = [=](const RoomPiece& one, const RoomPiece& other) {
-        return one.drawn[axis].to < other.drawn[axis].from &&
-               (DoOverlap(one.drawn[across], other.drawn[across]) ||
-                (!asDrawn && DoOverlap(one.now[across], other.now[across])));
+        return one.drawn[axis].to < other.drawn[axis].from && DoOverlap(one.drawn[across], other.drawn[across]);
     };
     std::vector<HoleWall> walls;
     for (const RoomPiece& before : pieces)
@@ -314,7 +292,7 @@ std::set<const RoomPiece*> kyx::FindFramed(const std::vector<RoomPiece>& pieces)
         if (!piece.IsSide())
             framed.insert(&piece);
     for (const int axis : {0, 1})
-        for (const HoleWall& wall : FindWallsAlong(pieces, axis, true))
+        for (const HoleWall& wall : FindWallsAlong(pieces, axis))
             for (const RoomPiece* hole : {wall.before, wall.after})
                 if (!byEye::IsThin(wall.GetDrawn(), std::min(hole->drawn[0].GetSize(), hole->drawn[1].GetSize())))
                     framed.erase(hole);
@@ -323,7 +301,7 @@ std::set<const RoomPiece*> kyx::FindFramed(const std::vector<RoomPiece>& pieces)
 
 std::optional<std::vector<double>> kyx::FindRoom(const std::vector<RoomPiece>& pieces, int axis, bool keepsFrames)
 {
-    const std::vector<HoleWall> walls = FindWallsAlong(pieces, axis, false);
+    const std::vector<HoleWall> walls = FindWallsAlong(pieces, axis);
     const auto isBroken = [](const HoleWall& wall) { // for good, since both go the same way
         return wall.before->body == wall.after->body && wall.GetThickness() < 0;
     };
@@ -351,7 +329,7 @@ std::vector<kyx::WallAtRound> kyx::FindWallsAtRounds(const SketchOutline& around
     std::erase_if(pieces, [](const RoomPiece& piece) { return piece.IsSide() && !IsUpright(*piece.outline.sides[0]); });
     std::vector<WallAtRound> found;
     for (const int axis : {0, 1})
-        for (const HoleWall& wall : FindWallsAlong(pieces, axis, true)) {
+        for (const HoleWall& wall : FindWallsAlong(pieces, axis)) {
             const SketchEnd before = wall.before->outline.FindEnd(axis, 1, drawn);
             const SketchEnd after = wall.after->outline.FindEnd(axis, -1, drawn);
             if (before.variables.size() > 1 || after.variables.size() > 1)
