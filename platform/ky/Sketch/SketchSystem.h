@@ -218,7 +218,7 @@ private:
     // To where they were drawn, in a part of that size that lies so far from the middle of its row.
     double FindWayBack(const std::vector<Variable>& coordinates, int axis, double size, double toMiddle) const;
     Variable FindStaying(Variable nearest, const std::vector<Variable>& coordinates, int axis) const;
-    std::optional<double> FindWayOfRow(const std::vector<Variable>& coordinates, int axis, bool isBody) const;
+    double FindWayOfRow(const std::vector<Variable>& coordinates, int axis) const;
     bool IsInMiddleOfGround(const Range& drawn, int axis, double nearby) const;
     struct Rim // of holes
     {

@@ -319,9 +319,8 @@ double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int a
     const auto atRest = [&](Variable each) { return GetValueAtRest(each) + toMiddle; };
     const Range drawn = GetSpan(coordinates, atRest),
                 now = GetSpan(coordinates, [&](Variable each) { return GetValue(each) + toMiddle; });
-    if (drawn.GetSize() < PkGeContext::gTol.equalPoint()) // in a row, which has no middle there
-        if (const std::optional<double> way = FindWayOfRow(coordinates, axis, size > 0))
-            return *way;
+    if (size == 0 && drawn.GetSize() < PkGeContext::gTol.equalPoint()) // a row has no middle there
+        return FindWayOfRow(coordinates, axis);
     const double nearby =
         std::max({byEye::kMiddle * drawn.GetSize(), byEye::kPixels * size, PkGeContext::gTol.equalPoint()});
     if (IsInMiddleOfGround(drawn, axis, nearby))
@@ -356,7 +355,7 @@ SketchSystem::Variable SketchSystem::FindStaying(Variable nearest, const std::ve
         isCorner = isCorner || endsThere;
         if (!IsUpright(way))
             continue;
-        if (endsThere && std::abs(way.end[axis] - way.start[axis]) < std::abs(way.end[1 - axis] - way.start[1 - axis]))
+        if (endsThere)
             return nearest;
         corners.insert(corners.end(), ends.begin(), ends.end());
     }
@@ -366,27 +365,17 @@ SketchSystem::Variable SketchSystem::FindStaying(Variable nearest, const std::ve
     return isCorner && !corners.empty() ? *std::ranges::min_element(corners, {}, getDistance) : nearest;
 }
 
-// Of a row that spreads across itself stays what is nearest to the origin, or of bores what was drawn first. A body
-// that lies about the origin turns there.
-std::optional<double> SketchSystem::FindWayOfRow(const std::vector<Variable>& coordinates, int axis, bool isBody) const
+// Of holes in a row that spreads across itself stays the one that is nearest to the origin, or that was drawn first.
+double SketchSystem::FindWayOfRow(const std::vector<Variable>& coordinates, int axis) const
 {
-    struct Place
-    {
-        double way, distance; // to where it was drawn, and from there to the origin
+    const auto isNearer = [&](Variable one, Variable other) {
+        const auto getDistance = [&](Variable each) {
+            return std::hypot(GetValueAtRest(each - axis), GetValueAtRest(each - axis + 1));
+        };
+        return getDistance(one) < (1 - byEye::kMiddle) * getDistance(other);
     };
-    std::vector<Place> places;
-    for (const Variable each : coordinates) {
-        const Variable x = each - axis;
-        places.push_back({GetValueAtRest(each) - GetValue(each), std::hypot(GetValueAtRest(x), GetValueAtRest(x + 1))});
-    }
-    const auto isNearer = [](const Place& one, const Place& other) {
-        return one.distance < (1 - byEye::kMiddle) * other.distance;
-    };
-    const Place& first = *std::ranges::min_element(places, isNearer);
-    const bool isClear = std::ranges::all_of(places, [&](const Place& each) {
-        return std::abs(each.way - first.way) < PkGeContext::gTol.equalPoint() || isNearer(first, each);
-    });
-    return isClear || !isBody ? std::optional(first.way) : std::nullopt;
+    const Variable staying = *std::ranges::min_element(coordinates, isNearer);
+    return GetValueAtRest(staying) - GetValue(staying);
 }
 
 bool SketchSystem::IsInMiddleOfGround(const Range& drawn, int axis, double nearby) const
@@ -424,17 +413,15 @@ double SketchSystem::FindWayInGround(const Rim& rim, const Range& drawn, const R
     const auto getWall = [&](const Range& own, const Range& room) { // the thinner one
         return std::min(own.from - room.from, room.to - own.to) - rim.beyond;
     };
-    const auto isThin = [&](const Range& own, const Range& room) {
-        return byEye::IsThin(getWall(own, room), std::min(rim.width, drawn.GetSize()));
-    };
     const double back = drawn.GetMiddle() - now.GetMiddle(), roomGrowth = ground.GetSize() - groundDrawn.GetSize();
     const double growth = now.GetSize() - drawn.GetSize();
     const Range there{now.from + back, now.to + back};
+    const bool isThin = byEye::IsThin(getWall(there, ground), std::min(rim.width, drawn.GetSize()));
     const double tolerance = PkGeContext::gTol.equalPoint();
     if (std::abs(growth) < tolerance && getWall(there, ground) > getWall(drawn, groundDrawn) - tolerance)
         return back; // with its old size it has as much room as it had
     const bool growsAlike = std::abs(roomGrowth - growth) < std::min(nearby, std::abs(roomGrowth) / 2);
-    const bool goesAlong = growsAlike || (!m_boreInGround && (isThin(drawn, groundDrawn) || isThin(there, ground)));
+    const bool goesAlong = growsAlike || (!m_boreInGround && isThin);
     const double way = back + (goesAlong ? ground.GetMiddle() - groundDrawn.GetMiddle() : 0);
     // Drawn a little beside the middle it would break through a thin wall: then the middle is meant.
     const bool isLeaving =
