@@ -88,8 +88,10 @@ KYxPlaceOnFace::Place KYxPlaceOnFace::GetPlace(const PkGePoint3d& point) const
 
 KYxPlaceOnFace::Place KYxPlaceOnFace::Follow(const Place& place) const
 {
+    if (m_box.IsEmpty())
+        return place;
     Place now{place.relative, m_box, m_tools};
-    if (m_tools.IsEmpty() || m_box.IsEmpty())
+    if (m_tools.IsEmpty())
         return now;
     for (int axis = 0; axis < 3; ++axis) {
         const auto getWays = [axis](const BBox& from, const BBox& to) {
@@ -139,15 +141,13 @@ BBox kyx::GetPlace(const VYxENTITY& piece, const std::vector<VYxENTITY>& all)
 std::vector<VYxENTITY> kyx::FindAt(const BBox& place, const std::vector<VYxENTITY>& all)
 {
     std::vector<VYxENTITY> found;
-    double nearest = std::numeric_limits<double>::infinity();
-    for (const VYxENTITY& piece : all) {
-        const PkGePoint3d middle = vyx::average_point(piece);
-        const double distance = place.Contains(middle) ? 0 : ClosestInBox(place, middle).distanceTo(middle);
-        if (distance < nearest)
-            found.clear();
-        if (distance < nearest || distance == 0)
-            found.push_back(piece);
-        nearest = std::min(nearest, distance);
-    }
+    std::ranges::copy_if(all, std::back_inserter(found),
+                         [&](const VYxENTITY& piece) { return place.Contains(vyx::average_point(piece)); });
+    if (found.empty() && !all.empty())
+        found.push_back(*std::ranges::min_element(all, {}, [&](const VYxENTITY& piece) {
+            const PkGePoint3d middle = vyx::average_point(piece);
+            return std::pair(vyx::AreApart(place, vyx::get_entity_box(piece)),
+                             ClosestInBox(place, middle).distanceTo(middle));
+        }));
     return found;
 }

@@ -133,8 +133,8 @@ std::vector<kyx::BoltHoles> kyx::FindBoltHoles(const std::vector<SketchOutline>&
 
 std::vector<kyx::BoltHoles::Wish> kyx::BoltHoles::FindWishes() const
 {
-    using Places = std::vector<std::pair<const Place*, double>>;   // each with its share in what is missing
-    constexpr double kAlike = 0.4, kBeside = 0.3, kInMiddle = 0.1; // a row that gets exact counts more
+    using Places = std::vector<std::pair<const Place*, double>>; // each with its share in what is missing
+    constexpr double kEven = 0.4, kInPlace = 0.3, kAsRow = 0.1;  // what it costs: a row that gets exact counts more
     std::vector<Wish> wishes;
     const auto add = [&](const Places& all, double cost, double off = 0) {
         std::vector<Variable> variables;
@@ -154,7 +154,7 @@ std::vector<kyx::BoltHoles::Wish> kyx::BoltHoles::FindWishes() const
     const double part = 1.0 / places.size();
     Places about;
     for (const Place& place : places) {
-        add({{&place, 1}}, kBeside * part);
+        add({{&place, 1}}, kInPlace * part);
         about.emplace_back(&place, part);
         Places alike; // as far from the middle, on either side
         for (const Place& other : places)
@@ -166,9 +166,9 @@ std::vector<kyx::BoltHoles::Wish> kyx::BoltHoles::FindWishes() const
             off += share * other->drawn;
         }
         for (const double each : {0.0, off})
-            add(alike, kAlike / 2, each);
+            add(alike, kEven / 2, each);
     }
-    add(about, kInMiddle);
+    add(about, kAsRow);
     return wishes;
 }
 

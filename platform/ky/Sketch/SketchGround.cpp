@@ -335,7 +335,7 @@ const Bore* Holders::FindBore(const BBox& drawn) const
 {
     // The bore was drawn by eye too.
     const double nearby =
-        std::max(kyx::byEye::kMiddle * drawn.Diagonal(), 2 * kyx::byEye::kFacePixels * m_room.Diagonal());
+        std::max(kyx::byEye::kMiddle * drawn.Diagonal(), kyx::byEye::kPixels * m_room.Diagonal());
     const auto bore = std::ranges::find_if(m_bores, [&](const Bore& each) {
         return each.middle.distanceTo(drawn.Center()) < std::max(nearby, kyx::byEye::kHoleCenter * each.radius);
     });
@@ -543,7 +543,7 @@ KYxSketchBorders::Roots KYxSketchBorders::FindRoots(const KYxPlanarSketch& sketc
 {
     const std::vector<Wall> walls = grounds.empty() ? std::vector<Wall>() : FindWalls(sketch);
     const LinesOver lines(sketch);
-    const double nearby = kyx::byEye::kFacePixels * GetReach(grounds).Diagonal();
+    const double nearby = kyx::byEye::kPixels * GetReach(grounds).Diagonal();
     const Roots before = RootsOf(sketch);
     Roots roots;
     for (const Points& outline : DivideByOutlines(sketch)) {

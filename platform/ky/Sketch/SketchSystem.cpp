@@ -379,7 +379,7 @@ bool SketchSystem::SolvePart(const EquationSolver& part)
         return true;
     if (!SolveOnLines(part, {}, {}))
         return false;
-    // Values that turn a side needn't lead it off its lines.
+    // Values that turn a side needn't lead it off its lines: a gusset between walls that lean.
     const std::vector<double> alone = GetValues();
     const auto solveLoose = [&](const PointsOnLines& lines) { return SolveOnLines(part, lines, {}); };
     if (CountTurned(*this, even) == 0 || std::ranges::none_of(choices, solveLoose))
@@ -387,8 +387,8 @@ bool SketchSystem::SolvePart(const EquationSolver& part)
     return true;
 }
 
-// All lines, those of one direction with what was drawn in corners, and without. What stands on something level rather
-// stays on that. What may give way does so first.
+// All lines, those of one direction with what was drawn in corners, and without: a gusset that gets lower than its wall
+// stays on the foot. What stands on something level rather stays on that. What may give way does so first.
 std::vector<SketchSystem::PointsOnLines> SketchSystem::ChooseLines(const EquationSolver& part) const
 {
     const auto areParallel = [](const PointOnLine* one, const PointOnLine* other) {
@@ -498,8 +498,8 @@ bool SketchSystem::SolveInPlace(const EquationSolver& part, const EquationSolver
            (nearest.Solve(kCaution) && Take(part, nearest));
 }
 
-// A side that has to lean would get short, since it leans less far then. It keeps its length instead, but only where
-// sides may bend: the user is told there.
+// A side that has to lean, as the wall of a tube whose corners are held about one centre, would get short, since it leans
+// less far then. It keeps its length instead, but only where sides may bend: the user is told there.
 bool SketchSystem::SolveShape(EquationSolver& shaped) const
 {
     EquationSolver leaning = shaped;

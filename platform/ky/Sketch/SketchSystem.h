@@ -163,6 +163,8 @@ private:
     void MarkUnframed(const std::vector<Hole>& holes);
     bool MakeRoom(const Outline& around, const std::vector<Hole>& holes, int axis, bool keepsFrames);
     bool SolveWithWalls(const std::vector<Hole>& holes);
+    using FullOutlines = std::array<std::set<const Outline*>, 2>; // along each axis: their holes have no room there
+    bool LetShrink(const std::vector<Hole>& holes, const FullOutlines& full, const std::vector<double>& apart);
     void MakeRoomForOpenings(const std::vector<Hole>& holes, const std::vector<double>& before);
     void StayAround(const std::vector<Hole>& bores, const std::vector<double>& places,
                     const std::vector<double>& before);
@@ -209,14 +211,14 @@ private:
     void AnchorLoose(EquationSolver& part) const;
     void KeepPlace(const EquationSolver& part);
     void KeepPlaceAlong(int axis, const EquationSolver& part);
-    bool TakeBack(const std::vector<Variable>& coordinates, const EquationSolver& part); // false without room there
+    void TakeBack(const std::vector<Variable>& coordinates, const EquationSolver& part); // if it has room there
     void TakeBackLoose(const EquationSolver& part);
     static BBox GetReach(const std::vector<const SketchWay*>& sides); // of their ends, as drawn
     BBox FindRow(const BBox& piece) const;
     // To where they were drawn, in a part of that size that lies so far from the middle of its row.
     double FindWayBack(const std::vector<Variable>& coordinates, int axis, double size, double toMiddle) const;
     Variable FindStaying(Variable nearest, const std::vector<Variable>& coordinates, int axis) const;
-    std::optional<double> FindWayOfRow(const std::vector<Variable>& coordinates, int axis, bool isBody) const;
+    double FindWayOfRow(const std::vector<Variable>& coordinates, int axis) const;
     bool IsInMiddleOfGround(const Range& drawn, int axis, double nearby) const;
     struct Rim // of holes
     {

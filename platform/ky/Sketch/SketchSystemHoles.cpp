@@ -1,11 +1,19 @@
-// How holes have room in their outlines, in the order of FindShape. First everything is solved as it hangs together
-// (ky/Sketch/SketchWishes.h). Then each pass looks after what that has left, and takes back what doesn't fit:
-// 1. MakeRoomForBores: round holes that aren't between their walls as they were are solved together with what lies
-//    around them. Those that needn't have moved go back.
-// 2. GoWithRows: openings go along with the one of their row that has gone farthest.
-// 3. MakeRoomForOpenings: what is still in the way of something else moves as a whole, or is solved together with its
-//    outline where that is full (ky/Sketch/RoomForHoles.h).
-// 4. GoWithMiddle: what was drawn about the middle of a face goes along with that when some of it does.
+// How holes have room in their outlines. Behind each pass stands an ordinary sketch that needs it. FindShape runs them
+// in this order:
+// 1. HoldInRoundEnds ties a bore to the round end in which it lies: a lever drawn by eye.
+// 2. SolveParts solves what hangs together, by the wishes (ky/Sketch/SketchWishes.h). All that follows only looks after
+//    what this has left, and takes back what doesn't fit.
+// 3. MakeRoomForBores solves round holes that have lost their walls together with what lies around them: a plate that
+//    gets lower than its bores are high. After that
+//    - StayAround keeps the outline at its bores: the lug of a lever when the arm with the jaw gets longer;
+//    - PutBetweenSlants leads bores across with both sides: a tapered strap;
+//    - PutBack takes those back that have gone along for nothing: a plate that gets longer.
+// 4. GoWithRows takes openings along with the one of their row that has gone farthest: a grille with one slot put
+// higher.
+// 5. MakeRoomForOpenings moves what is in the way of something else as a whole, or solves it together with its outline
+//    where that is full (ky/Sketch/RoomForHoles.h): the windows of a cover, the compartments of a cupboard.
+// 6. GoWithMiddle takes all along that was drawn about the middle of a face when some of it goes: screw holes about the
+//    pocket of a lid.
 // A bore keeps much thicker walls than slots and pockets, and its place between two sides.
 #include "ky/Groups.h"
 #include "ky/Sketch/ByEye.h"
@@ -26,16 +34,14 @@ static bool IsSame(double one, double other)
     return std::abs(one - other) < PkGeContext::gTol.equalPoint();
 }
 
-// The two nearest slanted ones that face each other.
+// Two slanted ones that face each other.
 static std::optional<std::pair<SketchWall, SketchWall>> FindSlants(const std::vector<SketchWall>& walls)
 {
-    std::optional<std::pair<SketchWall, SketchWall>> nearest;
     for (const SketchWall& one : walls)
         for (const SketchWall& other : walls)
-            if (&one < &other && one.Faces(other) && !IsUpright(*one.side) && !IsUpright(*other.side) &&
-                (!nearest || one.distance + other.distance < nearest->first.distance + nearest->second.distance))
-                nearest = {one, other};
-    return nearest;
+            if (&one < &other && one.Faces(other) && !IsUpright(*one.side) && !IsUpright(*other.side))
+                return std::pair(one, other);
+    return {};
 }
 
 // It is still in its outline, has its walls, and lies between them where it did.
@@ -114,7 +120,8 @@ static std::set<const SketchOutline*> FindArounds(const std::vector<SketchHole>&
     return arounds;
 }
 
-// What only lies in its plate doesn't grow with that. A hexagon for a nut has to grow as a whole, though.
+// What only lies in its plate doesn't grow with that, as a slot in a board, but for a hexagon: with a value across its
+// flats that grows as a whole.
 void SketchSystem::MarkUnframed(const std::vector<Hole>& holes)
 {
     for (const Outline* around : FindArounds(holes)) {
@@ -126,7 +133,7 @@ void SketchSystem::MarkUnframed(const std::vector<Hole>& holes)
     }
 }
 
-// What has gone takes its row along, and what has a value of its own above all.
+// What has gone takes its row along, as a window that is put higher, and what has a value of its own above all.
 void SketchSystem::GoWithRows(const std::vector<Hole>& holes, const std::vector<double>& before)
 {
     const auto findBody = [&](Variable place, int axis) {
@@ -188,10 +195,27 @@ bool SketchSystem::SolveWithWalls(const std::vector<Hole>& holes)
     return isSolved && std::ranges::all_of(holes, isInside);
 }
 
+// A plate whose height has a value can't get higher for its windows: then they get lower rather than their walls
+// thinner. False when there are none of these.
+bool SketchSystem::LetShrink(const std::vector<Hole>& holes, const FullOutlines& full, const std::vector<double>& apart)
+{
+    bool hasShrinking = false;
+    for (const Hole& hole : holes)
+        for (const int axis : {0, 1}) {
+            const double size = hole.around->GetRange(axis, [&](Variable each) { return apart[each]; }).GetSize();
+            const bool hasGrown = hole.around->GetRange(axis, Now()).GetSize() > size + PkGeContext::gTol.equalPoint();
+            if (full[axis].contains(hole.around) && !hasGrown && !hole.outline->FindBore()) {
+                Mark(*hole.outline, &SketchWay::keepsSize, false);
+                hasShrinking = true;
+            }
+        }
+    return hasShrinking;
+}
+
 // Where they have none apart, they are solved together with the outline around them.
 void SketchSystem::MakeRoomForOpenings(const std::vector<Hole>& holes, const std::vector<double>& before)
 {
-    std::array<std::set<const Outline*>, 2> full; // along each axis
+    FullOutlines full;
     for (const Outline* around : FindArounds(holes))
         for (const int axis : {0, 1})
             if (!MakeRoom(*around, holes, axis, true))
@@ -208,19 +232,9 @@ void SketchSystem::MakeRoomForOpenings(const std::vector<Hole>& holes, const std
             SetValues(apart);
     };
     solve();
-    bool hasRoom = true;
-    for (const Hole& hole : together)
-        for (const int axis : {0, 1}) {
-            const double size = hole.around->GetRange(axis, [&](Variable each) { return apart[each]; }).GetSize();
-            const bool stays = hole.around->GetRange(axis, Now()).GetSize() < size + PkGeContext::gTol.equalPoint();
-            if (full[axis].contains(hole.around) && stays && !hole.outline->FindBore()) {
-                Mark(*hole.outline, &SketchWay::keepsSize, false);
-                hasRoom = false;
-            }
-        }
-    if (!hasRoom) // the plate can't get larger for its windows: they get smaller rather than their walls
+    if (LetShrink(together, full, apart))
         solve();
-    for (const int axis : {0, 1}) { // along one where all have room they stay
+    for (const int axis : {0, 1}) { // beside a window that gets lower a bore doesn't go to the side
         const std::vector<double> solved = GetValues();
         for (const auto& [geometry, numbers] : m_numbers)
             if (numbers.count > 1 && full[axis].empty())
@@ -234,8 +248,8 @@ void SketchSystem::MakeRoomForOpenings(const std::vector<Hole>& holes, const std
 }
 
 // Solves the outline again around the bores in these places: the lug of a lever may have gone off with its jaw. That
-// counts when all bores are kept then, and either weren't before, or nothing moves that stayed there, nor do more sides
-// change: a notch isn't cut less deep for a bore below it.
+// counts when all bores are kept then, and either weren't before, or nothing moves that stayed there, as the foot of a
+// T whose head has bores, nor do more sides change: a notch isn't cut less deep for a bore below it.
 void SketchSystem::StayAround(const std::vector<Hole>& bores, const std::vector<double>& places,
                               const std::vector<double>& before)
 {
@@ -386,7 +400,7 @@ void SketchSystem::PutBack(const std::vector<Hole>& bores, int axis, const std::
         SetValues(before);
 }
 
-// Those that went together stay together, and a bore in its round end.
+// Those that went together stay together, as bolt holes at their distance, and a bore in its round end.
 void SketchSystem::PutBackTogether(const std::vector<Hole>& bores, const std::vector<double>& places)
 {
     for (const int axis : {0, 1}) {
@@ -435,7 +449,7 @@ EquationSolver SketchSystem::FreeRowOf(const SketchWay& hole) const
     return freed;
 }
 
-// Slanted sides that get longer don't lift a row, nor a bore off the origin.
+// Slanted sides that get longer don't lift a row, nor a bore off the origin, as the pivot of a rocker.
 void SketchSystem::PutRowBack(const Hole& bore)
 {
     for (const int axis : {0, 1}) {
@@ -448,8 +462,8 @@ void SketchSystem::PutRowBack(const Hole& bore)
     }
 }
 
-// Their distances lead it across them. For a little of that it would slide far along them: there its place counts,
-// unless a value says another one.
+// Of a tapered strap: their distances lead the bore across them. For a little of that it would slide far along them:
+// there its place counts, unless a value says another one.
 bool SketchSystem::PutBetweenSlants(const Hole& hole)
 {
     const SketchWay& circle = *hole.outline->sides[0];
