@@ -13,9 +13,8 @@
 //    way, turns included, since people put a component about where it belongs.
 // A turn as small as that of ends which were drawn by eye is none, and so is what overlaps by it.
 // Of several equal holes those are meant before which the component was put. The more of its own find free ones in a
-// place, the farther aside that may be. What lies beside its partner, as flanges do, or farther off than it is long,
-// and what hangs on one of its holes already, goes to where most of them do. Straight edges and corners are no holes:
-// what meets there lies side by side.
+// place, the longer the way there may be, turns included. From beside its partner, or from farther off than it is long,
+// it goes to where most of them do. Straight edges and corners are no holes: what meets there lies side by side.
 #pragma once
 
 #include "ky/Assembly/Assembly.h"
