@@ -142,8 +142,8 @@ private:
     bool LeavesShank(const SketchWay& way) const;
     void AddDirection(const SketchWay& way);
     void AddAngle(const SketchWay& way, const SketchWay& arm);
-    void AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure, double importance = 1,
-                   Rank rank = Length);
+    void AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure, double importance,
+                   Rank rank, double least); // so much of it stays
 
     EquationSolver& m_solver;
     const std::vector<SketchWay>& m_ways;
@@ -220,11 +220,10 @@ EquationSolver::Variable SketchWishes::FindTurn(const PkGePoint3d& one, const Pk
 }
 
 void SketchWishes::AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure,
-                             double importance, Rank rank)
+                             double importance, Rank rank, double least)
 {
     const auto against = [&](double value) { return [=](const double* v) { return measure(v) - value; }; };
     m_solver.AddWish(ends, against(length), rank, importance / length);
-    const double least = std::min(kLeast * kLeast, m_least); // sheet is drawn much too thick
     m_solver.AddWish(ends, against(least * length), Order, 1, true);
 }
 
@@ -246,7 +245,7 @@ void SketchWishes::AddWay(const SketchWay& way)
     const double importance = givesWay || arm ? kWeak : 1;
     const auto addLength = [&](const SketchWay& each) {
         const auto [variables, measure, length] = m_rounds.FindLength(each);
-        AddLength(variables, length, measure, importance * GetReach(each), way.keepsSize ? Level : Length);
+        AddLength(variables, length, measure, importance * GetReach(each), way.keepsSize ? Level : Length, m_least);
     };
     const std::optional<SketchWay> span = m_rounds.FindSpan(way);
     if (isArc) {
@@ -570,12 +569,15 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
                 from = *side;
                 to = *other;
             }
+            // Sheet is drawn much too thick.
+            const double least = side->isWithin == other->isWithin ? std::min(kLeast * kLeast, m_least) : m_least;
             AddLength(
                 InStrip(*side, JoinEnds(from, to)), (to.start - from.start).dotProduct(out),
                 [out](const double* v) { return BetweenInStrip(v).dotProduct(out); },
                 isWide                                      ? kWeak
                 : std::ranges::any_of(m_ways, leansBetween) ? kHeight
-                                                            : 1);
+                                                            : 1,
+                Length, least);
             const auto holdsOne = [&, other = other](const kyx::SketchOutline& outline) {
                 return std::ranges::count(outline.sides, side) != std::ranges::count(outline.sides, other);
             };
