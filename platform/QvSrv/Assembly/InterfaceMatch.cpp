@@ -392,60 +392,93 @@ private:
         TQuRef<KYxComponentInstance> instance;
     };
 
-    // A component was put before the holes that are meant; the more of its own find others in a place, the farther off
-    // may that be. What lies beside its partner, or hangs on one of its holes, goes to where most of them do.
+    // By the place to which the pair leads alone, or along with one that can follow: of the farthest hole, which tells
+    // best how the component has to turn.
     void RateHoles(std::vector<Pair>& pairs) const
     {
-        std::map<KYxCompInterfaceConstraint::Ref, std::vector<const Pair*>> holes; // with all others, in the order of x
-        std::vector<KYxAssyGeometry> from, to;                                     // of those that hold it already
+        Holes holes;
+        std::vector<const Pair*> together; // that hold it already
         for (const Pair& pair : pairs)
             if (pair.IsAtHole()) {
                 holes[(m_movesFirst ? pair.first : pair.second).interface].push_back(&pair);
-                if (pair.isMade) {
-                    from.push_back(*pair.now);
-                    to.push_back(pair.goal);
-                }
+                if (pair.isMade)
+                    together.push_back(&pair);
             }
-        const auto getX = [](const Pair* pair) { return pair->goal.origin.x; };
         for (auto& [hole, others] : holes)
-            std::ranges::sort(others, {}, getX);
-        const bool isHeld = !from.empty();
-        from.emplace_back();
-        to.emplace_back();
+            std::ranges::sort(others, {}, &GetX);
+        const bool isHeld = !together.empty();
+        together.emplace_back();
         for (Pair& pair : pairs) {
             if (!pair.IsAtHole())
                 continue;
-            from.back() = *pair.now;
-            to.back() = pair.goal;
-            const PkGeMatrix3d move = KYxAssyGeometry::FindMove(m_moved, from, to);
-            const auto meeting = std::ranges::count_if(holes, [&](const auto& hole) {
-                const std::vector<const Pair*>& others = hole.second;
-                const double radius = others.front()->now->radius;
-                const PkGePoint3d there = move * others.front()->now->origin;
-                for (auto each = std::ranges::lower_bound(others, there.x - radius, {}, getX);
-                     each != others.end() && getX(*each) <= there.x + radius; ++each)
-                    if (there.distanceTo((*each)->goal.origin) <= radius)
-                        return true;
-                return false;
-            });
-            const PkGeVector3d &axis = pair.goal.direction, way = pair.goal.origin - pair.now->origin;
-            const PkGeVector3d along = axis * way.dotProduct(axis);
-            if (isHeld || !LiesBefore(axis))
-                pair.place.lonely = -meeting;
-            else
-                pair.place.distance = std::llround(
-                    (along.length() + (way - along).length() / std::max<double>(1, meeting)) / KYxAssyGeometry::kFit);
+            together.back() = &pair;
+            const Place place = GetPlaceAt(holes, together);
+            pair.place.isTaken = place.isTaken;
+            pair.place.distance = place.distance;
+            if (isHeld)
+                continue;
+            if (!LiesBefore(pair.goal.direction))
+                pair.place.lonely = place.lonely;
+            const auto getWay = [&](const auto& hole) {
+                return hole.second.front()->now->origin.distanceTo(pair.now->origin);
+            };
+            const auto farthest = std::ranges::max_element(holes, {}, getWay);
+            const double way = getWay(*farthest);
+            if (way > KYxAssyGeometry::kFit)
+                for (const Pair* other : farthest->second)
+                    if (std::abs(other->goal.origin.distanceTo(pair.goal.origin) - way) <= KYxAssyGeometry::kFit)
+                        if (const Place turned = GetPlaceAt(holes, {other, &pair}); !turned.isTaken)
+                            pair.place.distance = std::min(pair.place.distance, turned.distance);
         }
     }
 
-    // Seen along the axis, it covers its partner.
+    using Holes = std::map<KYxCompInterfaceConstraint::Ref, std::vector<const Pair*>>; // with all others, as x grows
+    static double GetX(const Pair* pair) { return pair->goal.origin.x; }
+
+    Place GetPlaceAt(const Holes& holes, const std::vector<const Pair*>& together) const
+    {
+        std::vector<KYxAssyGeometry> from, to;
+        for (const Pair* each : together) {
+            from.push_back(*each->now);
+            to.push_back(each->goal);
+        }
+        const PkGeMatrix3d move = KYxAssyGeometry::FindMove(m_moved, from, to);
+        const Body there{m_moved.bounds, move * m_moved.position};
+        const Pair& pair = *together.back();
+        const auto meeting = std::ranges::count_if(holes, [&](const auto& hole) {
+            const std::vector<const Pair*>& others = hole.second;
+            const double radius = others.front()->now->radius;
+            const PkGePoint3d origin = move * others.front()->now->origin;
+            for (auto each = std::ranges::lower_bound(others, origin.x - radius, {}, &GetX);
+                 each != others.end() && GetX(*each) <= origin.x + radius; ++each)
+                if (((*each)->isMade || (*each)->occupants <= pair.occupants) &&
+                    origin.distanceTo((*each)->goal.origin) <= radius)
+                    return true;
+            return false;
+        });
+        Place place;
+        place.isTaken = std::ranges::any_of(
+            m_others, [&](const Other& other) { return GetCommonPart(there, other) >= kSamePlace; });
+        const PkGeVector3d& axis = pair.goal.direction;
+        const PkGeVector3d along = axis * (pair.goal.origin - pair.now->origin).dotProduct(axis);
+        PkGeMatrix3d shift;
+        const Body before{m_moved.bounds, shift.setToTranslation(along) * m_moved.position};
+        place.distance = CountSteps(before, there) / std::max<ptrdiff_t>(1, meeting) +
+                         std::llround(along.length() / KYxAssyGeometry::kFit);
+        place.lonely = -meeting;
+        return place;
+    }
+
+    // Seen along the axis, it covers its partner, from no farther off than it is long.
     bool LiesBefore(const PkGeVector3d& axis) const
     {
         const std::array sides{PkGeVector3d::kXAxis, PkGeVector3d::kYAxis, PkGeVector3d::kZAxis};
         const BBox partner = SeeFrom(m_moved, m_holder);
         for (int i = 0; i < 3; ++i) {
             const PkGeVector3d side = m_moved.position * sides[i];
-            if (!LookAlike(side, axis) && !LookAlike(side, -axis) && AreBeside(m_moved.bounds, partner, i))
+            const bool isAlong = LookAlike(side, axis) || LookAlike(side, -axis);
+            if (isAlong ? -GetCommon(m_moved.bounds, partner, i) > m_moved.bounds.Diagonal()
+                        : AreBeside(m_moved.bounds, partner, i))
                 return false;
         }
         return true;

@@ -249,18 +249,27 @@ void SketchSystem::MakeRoomForOpenings(const std::vector<Hole>& holes, const std
 
 // Solves the outline again around the bores in these places: the lug of a lever may have gone off with its jaw. That
 // counts when all bores are kept then, and either weren't before, or nothing moves that stayed there, as the foot of a
-// T whose head has bores.
+// T whose head has bores, nor do more sides change: a notch isn't cut less deep for a bore below it.
 void SketchSystem::StayAround(const std::vector<Hole>& bores, const std::vector<double>& places,
                               const std::vector<double>& before)
 {
     const auto areKept = [&] { return std::ranges::all_of(bores, [this](const Hole& bore) { return IsKept(bore); }); };
     const std::vector<double> solved = GetValues();
     const bool wereKept = areKept();
+    const auto countChanged = [&] {
+        return std::ranges::count_if(m_ends, [&](const auto& ends) {
+            return std::ranges::any_of(ends, [&](const auto& each) {
+                const auto& [start, end] = each;
+                return !IsSame(GetValue(end) - GetValue(start), before[end] - before[start]);
+            });
+        });
+    };
+    const auto changed = countChanged();
     for (const Hole& bore : bores)
         for (const Variable each : bore.outline->sides[0]->center)
             m_staying.emplace_back(each, places[each]);
     SetValues(before);
-    bool isBetter = SolveTogether(bores) && areKept();
+    bool isBetter = SolveTogether(bores) && areKept() && (!wereKept || countChanged() <= changed);
     m_staying.clear();
     for (Variable each = 0; wereKept && each < CountVariables(); ++each)
         isBetter = isBetter && (IsSame(GetValue(each), before[each]) || !IsSame(solved[each], before[each]));

@@ -564,7 +564,7 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
             const bool isWide = (before.side && before.gap < wall) || (beyond.side && beyond.gap < wall) ||
                                 side->keepsSize != other->keepsSize;
             SketchWay from = FindLine(*side, *other), to = FindLine(*other, *side);
-            if (!RunsAlike(*side, *other)) // where an arm begins
+            if (!RunsAlike(*side, *other) && BoundWeb(*side, *other, m_pointers)) // where an arm begins
                 to = Reverse(to);
             if ((to.start - from.start).dotProduct(out) < m_hand) { // of a ring
                 from = *side;
@@ -774,8 +774,8 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
         const auto inRow = std::ranges::count_if(m_centered, [&](const auto& centered) { // others in the middle there
             const auto& [place, across] = centered;
             const PkGeVector3d way = hole.start - place;
-            return across.isCodirectionalTo(wall.across) &&
-                   std::abs(way.dotProduct(across)) < byEye::kRow * way.length();
+            return across.dotProduct(wall.across) > -byEye::kFacing &&
+                   std::abs(way.dotProduct(across)) < byEye::kShortSide * way.length();
         });
         const bool goesWithRow = !isCentered && inRow > 0;           // as that below a notch
         const double share = isCentered ? 1.0 / (1.0 + inRow) : 1.0; // a row counts as one hole
