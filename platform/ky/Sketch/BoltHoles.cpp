@@ -49,11 +49,6 @@ std::vector<Holes> FindMiddles(const DrawnHole& hole, int axis, const std::vecto
             row.push_back(&each);
     }
     std::ranges::sort(row, {}, [axis](const DrawnHole* each) { return each->middle[axis]; });
-    if (row.size() > 1) // of a cover's row no bore beside its middle
-        std::erase_if(middles, [&](const Holes& bore) {
-            const double reach = row.back()->middle[axis] - row.front()->middle[axis];
-            return std::abs(GetMiddle(bore)[axis] - GetMiddle(row)[axis]) > kyx::byEye::kMiddle * reach;
-        });
     if (row.size() > 2)
         middles.emplace_back(row.begin() + (row.size() - 1) / 2, row.begin() + row.size() / 2 + 1);
     return middles;
@@ -70,8 +65,7 @@ Holes FindAbout(const Holes& middle, const DrawnHole& first, int axis, const std
     for (const DrawnHole& each : all)
         if (each.IsLike(first) && std::abs(each.middle.distanceTo(place) - distance) < nearby)
             about.push_back(&each);
-    const bool isBeside = distance > middle[0]->size.x / 2; // also of the middle two, between which it lies
-    return about.size() > 1 && isBeside && std::abs(GetMiddle(about)[axis] - place[axis]) < nearby ? about : Holes();
+    return about.size() > 1 && std::abs(GetMiddle(about)[axis] - place[axis]) < nearby ? about : Holes();
 }
 } // namespace
 

@@ -334,8 +334,7 @@ _GeomId Holders::FindFor(const BBox& outline, const BBox& all) const
 const Bore* Holders::FindBore(const BBox& drawn) const
 {
     // The bore was drawn by eye too.
-    const double nearby =
-        std::max(kyx::byEye::kMiddle * drawn.Diagonal(), kyx::byEye::kPixels * m_room.Diagonal());
+    const double nearby = std::max(kyx::byEye::kMiddle * drawn.Diagonal(), kyx::byEye::kPixels * m_room.Diagonal());
     const auto bore = std::ranges::find_if(m_bores, [&](const Bore& each) {
         return each.middle.distanceTo(drawn.Center()) < std::max(nearby, kyx::byEye::kHoleCenter * each.radius);
     });

@@ -498,8 +498,8 @@ bool SketchSystem::SolveInPlace(const EquationSolver& part, const EquationSolver
            (nearest.Solve(kCaution) && Take(part, nearest));
 }
 
-// A side that has to lean, as the wall of a tube whose corners are held about one centre, would get short, since it leans
-// less far then. It keeps its length instead, but only where sides may bend: the user is told there.
+// A side that has to lean, as the wall of a tube whose corners are held about one centre, would get short, since it
+// leans less far then. It keeps its length instead, but only where sides may bend: the user is told there.
 bool SketchSystem::SolveShape(EquationSolver& shaped) const
 {
     EquationSolver leaning = shaped;

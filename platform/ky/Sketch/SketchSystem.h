@@ -207,7 +207,6 @@ private:
     std::vector<EquationSolver> DivideAlong(int axis, const EquationSolver& part) const;
     std::vector<Variable> FindStayingRow(const SketchWay& bore, int axis) const;
     std::optional<Variable> FindBoreOfBolts(const EquationSolver& part, int axis) const;
-    std::optional<Variable> FindStayingEye(const EquationSolver& part, int axis) const;
     void AnchorLoose(EquationSolver& part) const;
     void KeepPlace(const EquationSolver& part);
     void KeepPlaceAlong(int axis, const EquationSolver& part);

@@ -1,13 +1,10 @@
 // Where the parts of a sketch stay that nothing says. KeepPlaceAlong asks along each axis, and the first answer counts:
-// 1. FindHub: holes of a later step in a ring about a bore stay with that.
+// 1. FindHub: screw holes around a bore of an earlier step stay with that.
 // 2. A bore that was drawn at the origin stays there: a flange, a pivot.
 // 3. FindBoreOfBolts: screw holes on a face stay about the bore between them.
-// 4. FindStayingEye: the eyes of a lever stay in their round ends, and their row at its height.
-// 5. FindRoundPlaces: a curved slot stays about its pivot, and a slot is where its centre line is, however wide it
-// gets.
-// 6. FindWayBack: what was drawn in the middle of its face, or about the origin, grows to both sides. Anything else
-// grows
-//    from the side that is nearest to the origin, as a plate does.
+// 4. FindRoundPlaces: a curved slot stays about its pivot.
+// 5. FindWayBack: what was drawn in the middle of its face, or about the origin, grows to both sides, and anything else
+//    from the side that is nearest to the origin, as a plate does. A slot is where its centre line is.
 #include "ky/Groups.h"
 #include "ky/Sketch/ByEye.h"
 #include "ky/Sketch/SketchRounds.h"
@@ -84,22 +81,14 @@ SketchSystem::RoundPlaces SketchSystem::FindRoundPlaces(const EquationSolver& pa
         }
         if (way.kind != SketchWay::Kind::Arc)
             continue;
-        if (!way.IsHalfRound() && !rounds.HasPlace(way)) {
-            if (rounds.IsRounded(way)) // it only rounds a corner off, and the sides have their own places
-                places.passed.insert(way.center.begin(), way.center.end());
-            else
-                arcs.push_back(&way);
-            continue;
-        }
-        places.passed.insert({way.ends[0], way.ends[1], way.ends[3], way.ends[4]});
         arcs.push_back(&way);
+        if (way.IsHalfRound() || rounds.HasPlace(way))
+            places.passed.insert({way.ends[0], way.ends[1], way.ends[3], way.ends[4]});
     }
     for (const SketchBend& bend : rounds.GetBends()) {
         const PkGeVector3d along = bend.other->end - bend.other->start;
         const int axis = std::abs(along.y) > std::abs(along.x);
         places.passed.insert(bend.joint + axis);
-        if (bend.other->kind == SketchWay::Kind::Arc)
-            places.passed.insert(bend.joint + 1 - axis);
     }
     const auto countAbout = [&](const SketchWay* arc) {
         return std::ranges::count_if(arcs, [&](const SketchWay* other) { return arc->HasCenterOf(*other); });
@@ -204,20 +193,6 @@ std::optional<SketchSystem::Variable> SketchSystem::FindBoreOfBolts(const Equati
     return {};
 }
 
-// A bore in its round end, whose row stays at its height.
-std::optional<SketchSystem::Variable> SketchSystem::FindStayingEye(const EquationSolver& part, int axis) const
-{
-    const SketchRounds rounds(m_ways);
-    const auto isInRoundEnd = [&](const SketchWay& bore) {
-        return std::ranges::any_of(m_ways, [&](const SketchWay& way) { return rounds.IsEndAround(bore, way); });
-    };
-    for (const SketchWay& bore : m_ways)
-        if (axis < 2 && bore.kind == SketchWay::Kind::Circle && !part.IsFixed(bore.center[axis]) &&
-            isInRoundEnd(bore) && !FindStayingRow(bore, axis).empty())
-            return bore.center[axis];
-    return {};
-}
-
 void SketchSystem::KeepPlaceAlong(int axis, const EquationSolver& part)
 {
     const std::vector<Variable> coordinates =
@@ -233,11 +208,8 @@ void SketchSystem::KeepPlaceAlong(int axis, const EquationSolver& part)
     std::vector<Variable> places = coordinates; // a slot is where its centre line is, however wide it gets
     std::set<Variable> corners, within;         // these only count in a part of their own
     for (const SketchWay& way : m_ways)
-        if ((way.kind == SketchWay::Kind::Line || way.kind == SketchWay::Kind::Arc) && !part.IsFixed(way.ends[0])) {
+        if ((way.kind == SketchWay::Kind::Line || way.kind == SketchWay::Kind::Arc) && !part.IsFixed(way.ends[0]))
             (way.isWithin ? within : corners).insert({way.ends[axis], way.ends[3 + axis]});
-            if (way.isWithin && way.IsHalfRoundByEye() && axis < 2) // a bore's counts, also with a keyway
-                within.insert(way.center[axis]);
-        }
     std::erase_if(places, [&](Variable each) {
         return rounds.passed.contains(each) || (!corners.empty() && within.contains(each));
     });
@@ -248,8 +220,6 @@ void SketchSystem::KeepPlaceAlong(int axis, const EquationSolver& part)
         places = {*bore};
     else if (const std::optional<Variable> bolted = FindBoreOfBolts(part, axis))
         places = {*bolted};
-    else if (const std::optional<Variable> eye = FindStayingEye(part, axis))
-        places = {*eye};
     else if (rounds.pivot && axis < 2)
         places = {(*rounds.pivot)[axis]};
     if (places.empty())
