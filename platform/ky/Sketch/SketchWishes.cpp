@@ -529,9 +529,8 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
             const Facing before = FindFacing(*side, -out, sides), beyond = FindFacing(*other, out, sides);
             const bool isWide = (before.side && before.gap < gap) || (beyond.side && beyond.gap < gap) ||
                                 side->keepsSize != other->keepsSize;
-            const bool isArm =
-                !RunsAlike(*side, *other) && BoundWeb(*side, *other, m_pointers); // at whose foot they begin
-            const SketchWay to = isArm ? Reverse(*other) : *other;
+            const bool isArm = !RunsAlike(*side, *other) && BoundWeb(*side, *other, m_pointers);
+            const SketchWay to = isArm ? Reverse(*other) : *other; // it is measured at its foot
             // Sheet is drawn much too thick.
             const double least = side->isWithin == other->isWithin ? std::min(kLeast * kLeast, m_least) : m_least;
             AddLength(
