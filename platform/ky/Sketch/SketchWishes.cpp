@@ -620,8 +620,9 @@ void SketchWishes::AddPairs(const std::vector<const SketchWay*>& sides)
         const PkGeVector3d way = findWay(sides[i]);
         const auto isLike = [&](const SketchWay* other) {
             const PkGeVector3d otherWay = findWay(other);
+            constexpr double kNearly = 0.05; // of a long side, both of whose ends a hand may have missed
             return std::hypot(std::abs(way.x) - std::abs(otherWay.x), std::abs(way.y) - std::abs(otherWay.y)) <
-                   2 * m_hand;
+                   std::clamp(kNearly * way.length(), m_hand, 2 * m_hand);
         };
         const SketchWay* before = nullptr; // the one that is most in line with it
         double least = 0;
