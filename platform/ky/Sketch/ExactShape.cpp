@@ -3,7 +3,6 @@
 #include "ky/Groups.h"
 #include "ky/Sketch/ByEye.h"
 #include "ky/Sketch/Constraint2.h"
-#include "ky/Sketch/EndsOnSides.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch/SketchRounds.h"
 
@@ -270,8 +269,6 @@ void kyx::MakeExact(SketchSystem& system, const KYxPlanarSketch& sketch)
     for (const std::vector<Variable>& all : equal.GetAll<Variable>())
         MakeEqual(system, all);
     MakeTangent(system);
-    for (const EndOnSide& each : FindEndsOnSides(system.GetWays()))
-        AddEquation(system, each.variables, each.off);
 }
 
 void kyx::KeepExact(SketchSystem& system, const KYxPlanarSketch& sketch)

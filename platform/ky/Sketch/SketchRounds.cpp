@@ -1,7 +1,6 @@
 #include "ky/Sketch/SketchRounds.h"
 
 #include "ky/Sketch/ByEye.h"
-#include "ky/Sketch/EndsOnSides.h"
 #include "pkge232/BBox.h"
 
 #include <algorithm>
@@ -91,13 +90,6 @@ kyx::SketchRounds::SketchRounds(const std::vector<SketchWay>& ways)
             way.GetLength() > PkGeContext::gTol.equalPoint())
             for (const bool atEnd : {false, true})
                 ending[way.ends[atEnd ? 3 : 0]].emplace_back(&way, atEnd);
-    for (const EndOnSide& each : FindEndsOnSides(ways)) { // as of a fillet in the corner of a finished outline
-        Ends& ends = ending[each.GetEnd()];
-        if (ends.size() != 1 || ends[0].first->kind != SketchWay::Kind::Arc || each.side->kind != SketchWay::Kind::Line)
-            continue;
-        const auto [arc, atEnd] = ends[0]; // the side goes on from there
-        ends.emplace_back(each.side, FindDirection(*arc, atEnd).dotProduct(each.side->end - each.side->start) > 0);
-    }
     BBox drawn;
     for (const SketchWay& way : ways)
         if (way.kind != SketchWay::Kind::Other)
@@ -166,8 +158,7 @@ std::optional<SketchWay> kyx::SketchRounds::FindSpan(const SketchWay& way) const
     if (!first || !last || first->kind != SketchWay::Kind::Arc || last->kind != SketchWay::Kind::Arc ||
         FindFlattened(way))
         return {};
-    const double turn = GetTurn(way), least = std::min(GetTurn(*first), GetTurn(*last)),
-                 most = std::max(GetTurn(*first), GetTurn(*last));
+    const double turn = GetTurn(way), most = std::max(GetTurn(*first), GetTurn(*last));
     const PkGeVector3d own = way.GetDirection();
     const auto isCorner = [&](const SketchWay& arc, Variable joint) {
         const SketchWay* beyond = FindJoined(arc, arc.StartsAt() == joint).way;
@@ -176,7 +167,7 @@ std::optional<SketchWay> kyx::SketchRounds::FindSpan(const SketchWay& way) const
     const bool bendsBack = (first->EndsAt() == way.StartsAt()) != (last->StartsAt() == way.EndsAt());
     if (bendsBack && turn == 0 && (isCorner(*first, way.StartsAt()) || isCorner(*last, way.EndsAt())))
         return {}; // as between the arms of a bell crank
-    if (turn > least || most < kTurnsBack || (turn == 0 && std::min(std::abs(own.x), std::abs(own.y)) < kParallel))
+    if (most < kTurnsBack || (turn == 0 && std::min(std::abs(own.x), std::abs(own.y)) < kParallel))
         return {};
     SketchWay span = way;
     span.kind = SketchWay::Kind::Line;
@@ -197,17 +188,12 @@ bool kyx::SketchRounds::JoinsSpan(const SketchWay& arc) const
 
 SketchWay kyx::SketchRounds::FindRadius(const SketchWay& arc) const
 {
-    const SketchWay *first = Next(arc, false), *last = Next(arc, true);
-    const auto isEnd = [&](const SketchWay* next) {
-        return next && next->kind == SketchWay::Kind::Arc && GetTurn(*next) > std::max(GetTurn(arc), kTurnsBack);
-    };
-    const bool isSlot = isEnd(first) && isEnd(last) && !FindSpan(arc);
     SketchWay radius = arc;
     radius.kind = SketchWay::Kind::Other;
     radius.start = arc.middle;
-    radius.end = isSlot ? first->middle : arc.start;
+    radius.end = arc.start;
     std::ranges::copy(arc.center, radius.ends.begin());
-    std::copy_n(isSlot ? first->center.begin() : arc.ends.begin(), 2, radius.ends.begin() + 3);
+    std::copy_n(arc.ends.begin(), 2, radius.ends.begin() + 3);
     return radius;
 }
 
@@ -217,8 +203,7 @@ bool kyx::SketchRounds::RoundsOff(const SketchWay& arc) const
     const auto isSide = [&](const SketchWay* way) { return way->kind == SketchWay::Kind::Line && !FindSpan(*way); };
     if (arc.kind != SketchWay::Kind::Arc || !first || !last || (!isSide(first) && !isSide(last)))
         return false;
-    const double turn = GetTurn(arc), other = std::max(GetTurn(*first), GetTurn(*last));
-    return other > 0 ? other > std::max(turn, kTurnsBack) : turn < kTurnsBack;
+    return GetTurn(arc) < kTurnsBack;
 }
 
 bool kyx::SketchRounds::HasPlaceFromOthers(const SketchWay& arc) const
@@ -236,11 +221,8 @@ bool kyx::SketchRounds::IsEndAround(const SketchWay& bore, const SketchWay& arc)
 
 bool kyx::SketchRounds::IsAround(const SketchWay& hole, const SketchWay& side) const
 {
-    return std::ranges::any_of(
-        std::array{FindJoined(side, false).way, FindJoined(side, true).way}, [&](const SketchWay* next) {
-            return next && next->kind == SketchWay::Kind::Arc &&
-                   (IsEndAround(hole, *next) || next->middle.distanceTo(hole.start) < PkGeContext::gTol.equalPoint());
-        });
+    return std::ranges::any_of(std::array{FindJoined(side, false).way, FindJoined(side, true).way},
+                               [&](const SketchWay* next) { return next && IsEndAround(hole, *next); });
 }
 
 std::vector<std::pair<const SketchWay*, const SketchWay*>> kyx::SketchRounds::FindSlots(double nearly) const
@@ -263,8 +245,7 @@ kyx::SketchRounds::FindFlattened(const SketchWay& line) const
 {
     const SketchWay *first = FindJoined(line, false).way, *last = FindJoined(line, true).way;
     const auto isArc = [](const SketchWay* way) { return way && way->kind == SketchWay::Kind::Arc; };
-    if (line.kind != SketchWay::Kind::Line || !isArc(first) || !isArc(last) || !first->HasCenterOf(*last) ||
-        std::abs(first->GetRadius() - last->GetRadius()) > byEye::kSameSize * first->GetRadius())
+    if (line.kind != SketchWay::Kind::Line || !isArc(first) || !isArc(last) || !first->HasCenterOf(*last))
         return {};
     return std::pair(first, last);
 }
@@ -286,8 +267,7 @@ bool kyx::SketchRounds::GoesOnAround(const SketchWay& arc) const
 
 bool kyx::SketchRounds::IsEye(const SketchWay& arc) const
 {
-    return GetTurn(arc) > kTurnsBack && !RoundsOff(arc) && !GoesOnAround(arc) &&
-           FindJoined(arc, false).way != FindJoined(arc, true).way;
+    return GetTurn(arc) > kTurnsBack && !GoesOnAround(arc);
 }
 
 const SketchWay* kyx::SketchRounds::FindEye(const SketchWay& line, bool atEnd) const
@@ -310,8 +290,6 @@ std::optional<SketchWay> kyx::SketchRounds::FindArm(const SketchWay& line) const
 
 kyx::SketchRounds::Beyond kyx::SketchRounds::FindBeyond(const SketchWay& way, bool atEnd) const
 {
-    if (FindSpan(way))
-        return {};
     if (const SketchWay* eye = FindEye(way, atEnd))
         return {eye, 0};
     const SketchWay* next = way.kind == SketchWay::Kind::Line ? Next(way, atEnd) : nullptr;

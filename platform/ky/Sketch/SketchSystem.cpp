@@ -525,6 +525,14 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const PointsOnLines&
     if (!lines.empty()) // a notch at its edge gets deeper rather than moving the bore from which it is measured
         for (const Variable each : m_atOrigin)
             Hold(solver, each, 0, kAboveLengths, 1);
+    // A hair that two sides differ by mustn't send their corner miles away, only to where a hand has meant it.
+    constexpr double kFarthest = 50; // times as far as it has to
+    EquationSolver nearest = solver;
+    const bool canSolve = nearest.Solve();
+    const double way = MeasureWay(solver, nearest), hair = byEye::kPlace * MeasureSize(part);
+    const auto isNear = [&](const EquationSolver& solved) {
+        return !canSolve || MeasureWay(solver, solved) <= std::max(kFarthest * way, hair);
+    };
     constexpr int kMostFailures = 3;
     int failures = 0;
     for (; failures < kMostFailures; ++failures) {
@@ -537,12 +545,11 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const PointsOnLines&
         AnchorLoose(shaped);
         loose = shaped;
         AddReach(shaped, m_ways);
-        if (SolveShape(shaped) && Take(part, shaped))
+        if (SolveShape(shaped) && isNear(shaped) && Take(part, shaped))
             break;
     }
     if (failures == kMostFailures) {
-        EquationSolver nearest = solver;
-        if ((!m_mayBend && held.empty()) || !nearest.Solve() || !Take(part, nearest))
+        if ((!m_mayBend && held.empty()) || !canSolve || !Take(part, nearest))
             return false;
     }
     KeepPlace(shaped);

@@ -40,13 +40,8 @@ bool kyx::SketchWay::IsInMiddleOf(const SketchWay& arc) const
 
 bool kyx::SketchWay::GoesOnRound(const SketchWay& other) const
 {
-    const auto faces = [](const SketchWay& one, const SketchWay& its) { // as the two sides of a bent sheet do
-        const PkGeVector3d along = one.GetDirection();
-        return IsOnArcSide(its.start, its.end, its.middle + PkGeVector3d(along.y, -along.x, 0) * its.GetRadius());
-    };
     return kind == Kind::Arc && other.kind == Kind::Arc && HasCenterOf(other) &&
-           std::abs(GetRadius() - other.GetRadius()) < byEye::kRoundCenter * GetRadius() && !faces(*this, other) &&
-           !faces(other, *this);
+           std::abs(GetRadius() - other.GetRadius()) < byEye::kRoundCenter * GetRadius();
 }
 
 bool kyx::SketchWay::IsHalfRoundByEye() const
@@ -90,21 +85,14 @@ bool kyx::BoundWeb(const SketchWay& one, const SketchWay& other, const std::vect
     };
     return leanAlike && std::abs(along.crossProduct(itsAlong).z) < byEye::kWeb &&
            one.GetCenter().distanceTo(other.GetCenter()) < std::min(one.GetLength(), other.GetLength()) / 2 &&
-           !AreJoined(one, other) && !isAxis(one) && !isAxis(other);
+           !isAxis(one) && !isAxis(other);
 }
 
 bool kyx::IsAlone(const SketchWay& way, const std::vector<const SketchWay*>& ways)
 {
-    const auto haveEnd = [&](const SketchWay* other) {
-        return std::ranges::any_of(ways, [&](const SketchWay* end) {
-            return end != &way && end != other && end->kind != SketchWay::Kind::Other && AreJoined(*end, way) &&
-                   AreJoined(*end, *other);
-        });
-    };
     return way.kind == SketchWay::Kind::Line && std::ranges::none_of(ways, [&](const SketchWay* other) {
                return other != &way && other->kind == SketchWay::Kind::Line &&
-                      (((RunsAlike(*other, way) || RunsSquare(*other, way)) && !IsSmallElsewhere(*other, way)) ||
-                       (BoundWeb(*other, way, ways) && !haveEnd(other)));
+                      (RunsAlike(*other, way) || RunsSquare(*other, way)) && !IsSmallElsewhere(*other, way);
            });
 }
 
@@ -129,7 +117,7 @@ bool kyx::IsWithin(const std::vector<const SketchWay*>& outline, const PkGePoint
             return each->start.distanceTo(point) < each->GetRadius();
         const PkGeVector3d start = each->start - point, end = each->end - point;
         const double left = start.x * end.y - end.x * start.y;
-        const bool isLeft = left != 0 ? left > 0 : end.x > start.x; // a bore may lie between the ends of a round end
+        const bool isLeft = left > 0;
         if ((start.y > 0) != (end.y > 0) && isLeft == (end.y > start.y))
             isWithin = !isWithin;
         if (each->kind == SketchWay::Kind::Arc && !isLeft && each->middle.distanceTo(point) < each->GetRadius())

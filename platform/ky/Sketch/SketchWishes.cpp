@@ -89,7 +89,7 @@ class SketchWishes
 {
 public:
     SketchWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, int failures)
-        : m_solver(solver), m_ways(ways), m_pointers(kyx::ToPointers(ways)), m_rounds(ways), m_hasFailed(failures > 0),
+        : m_solver(solver), m_ways(ways), m_pointers(kyx::ToPointers(ways)), m_rounds(ways),
           m_least(std::pow(kLeast, 1 + failures)), m_still(solver.AddVariable(0)), m_outlines(kyx::FindRings(ways))
     {
         solver.Fix(m_still);
@@ -121,14 +121,12 @@ public:
     void AddWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides);
     void AddWallsOfHeld(const std::vector<const SketchWay*>& holes, const std::vector<const SketchWay*>& sides);
     void AddPairs(const std::vector<const SketchWay*>& sides);
-    void AddRowOfHoles(EquationSolver::Variable one, EquationSolver::Variable other); // coordinates that stay equal
 
 private:
     void AddPlaceAtArc(const SketchWay& hole, const SketchWall& wall);
     void AddEven(const SketchWall& wall, const SketchWall& other, double importance);
     using Ends = std::vector<EquationSolver::Variable>;
     Facing FindFacing(const SketchWay& side, const PkGeVector3d& out, const std::vector<const SketchWay*>& sides) const;
-    SketchWay FindLine(const SketchWay& side, const SketchWay& facing) const;
     PkGeVector3d FindNext(const SketchWay& side) const;
     bool AreSolidBeyond(const SketchWay& side, const SketchWay& other, const PkGeVector3d& across) const;
     EquationSolver::Variable FindTurn(const PkGePoint3d& one, const PkGePoint3d& other) const; // of what holds both
@@ -142,14 +140,13 @@ private:
     bool LeavesShank(const SketchWay& way) const;
     void AddDirection(const SketchWay& way);
     void AddAngle(const SketchWay& way, const SketchWay& arm);
-    void AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure, double importance = 1,
-                   Rank rank = Length);
+    void AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure, double importance,
+                   Rank rank, double least); // so much of it stays
 
     EquationSolver& m_solver;
     const std::vector<SketchWay>& m_ways;
     const std::vector<const SketchWay*> m_pointers; // to them
     const kyx::SketchRounds m_rounds;
-    bool m_hasFailed; // then the order is also kept of sides that don't face each other
     double m_least;
     EquationSolver::Variable m_still; // the turn of what belongs to none
     std::vector<Strip> m_strips;
@@ -220,11 +217,10 @@ EquationSolver::Variable SketchWishes::FindTurn(const PkGePoint3d& one, const Pk
 }
 
 void SketchWishes::AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure,
-                             double importance, Rank rank)
+                             double importance, Rank rank, double least)
 {
     const auto against = [&](double value) { return [=](const double* v) { return measure(v) - value; }; };
     m_solver.AddWish(ends, against(length), rank, importance / length);
-    const double least = std::min(kLeast * kLeast, m_least); // sheet is drawn much too thick
     m_solver.AddWish(ends, against(least * length), Order, 1, true);
 }
 
@@ -246,7 +242,7 @@ void SketchWishes::AddWay(const SketchWay& way)
     const double importance = givesWay || arm ? kWeak : 1;
     const auto addLength = [&](const SketchWay& each) {
         const auto [variables, measure, length] = m_rounds.FindLength(each);
-        AddLength(variables, length, measure, importance * GetReach(each), way.keepsSize ? Level : Length);
+        AddLength(variables, length, measure, importance * GetReach(each), way.keepsSize ? Level : Length, m_least);
     };
     const std::optional<SketchWay> span = m_rounds.FindSpan(way);
     if (isArc) {
@@ -316,17 +312,10 @@ void SketchWishes::AddFlat(const SketchWay& flat, const SketchWay& arc, const Sk
         const auto arcs = m_rounds.FindFlattened(way);
         return &way != &flat && arcs && std::minmax(arcs->first, arcs->second) == std::minmax(&arc, &other);
     });
-    const bool isAlone = opposite == m_ways.end();
-    keep({flat}, isAlone ? Level : Length);
-    if (&arc == &other || (!isAlone && &*opposite < &flat))
-        return;
-    if (!isAlone)
+    keep({flat}, Length);
+    if (opposite != m_ways.end() && &*opposite > &flat)
         keep({flat, flat.GetDirection().dotProduct(opposite->GetDirection()) < 0 ? *opposite : Reverse(*opposite)},
              Level);
-    for (const int axis : {0, 1})
-        if (arc.center[axis] != other.center[axis])
-            m_solver.AddWish(
-                {arc.center[axis], other.center[axis]}, [](const double* v) { return v[1] - v[0]; }, Upright, 1);
 }
 
 // Each side is the one before it, turned: so a hexagon for a nut grows as a whole.
@@ -441,8 +430,7 @@ void SketchWishes::AddBends()
             kWeak * kWeak / corner.arc->GetRadius());
 }
 
-// An eye stays where it is beside what leads to it, or beside what lies behind that, as the foot of a bearing. The two
-// sides of a shank stay even.
+// An eye stays where it is beside what leads to it. The two sides of a shank stay even.
 void SketchWishes::AddShanks(const std::vector<const SketchWay*>& sides)
 {
     std::map<const SketchWay*, std::vector<const SketchWay*>> shanks; // by their eyes
@@ -470,10 +458,7 @@ void SketchWishes::AddShanks(const std::vector<const SketchWay*>& sides)
         for (const SketchWay* side : all) {
             const PkGeVector3d along = side->GetDirection(), left(-along.y, along.x, 0);
             const PkGeVector3d out = (side->start - eye->middle).dotProduct(left) < 0 ? -left : left;
-            // Nothing lies behind a slot but its plate, nor behind a recess, which isn't on its side as a head is.
-            const bool isHollow = eye->isWithin || (eye->end - eye->start).crossProduct(out).z < 0;
-            const SketchWay* behind = isHollow ? nullptr : FindFacing(*side, out, sides).side;
-            add(*eye, {behind ? behind : side}, out);
+            add(*eye, {side}, out);
             for (const SketchWay* other : all)
                 if (other > side && RunsAlike(*other, *side) && (other->start - eye->middle).dotProduct(out) < 0)
                     add(*eye, {side, other}, out);
@@ -513,22 +498,6 @@ Facing SketchWishes::FindFacing(const SketchWay& side, const PkGeVector3d& out,
     return nearest;
 }
 
-// The centre line of a slot to which the side belongs, or else that itself.
-SketchWay SketchWishes::FindLine(const SketchWay& side, const SketchWay& facing) const
-{
-    SketchWay line = side;
-    int roundEnds = 0;
-    for (const SketchWay& end : m_ways) {
-        if (!end.IsHalfRound() || !AreJoined(end, side) || AreJoined(end, facing))
-            continue;
-        const bool isStart = end.StartsAt() == side.StartsAt() || end.EndsAt() == side.StartsAt();
-        std::ranges::copy(end.center, line.ends.begin() + (isStart ? 0 : 3));
-        (isStart ? line.start : line.end) = end.middle;
-        ++roundEnds;
-    }
-    return roundEnds == 2 ? line : side;
-}
-
 // The direction in which another side leads away from where it starts, or none.
 PkGeVector3d SketchWishes::FindNext(const SketchWay& side) const
 {
@@ -554,33 +523,27 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
             const auto [other, gap] = FindFacing(*side, out, sides);
             if (!other || !known.emplace(std::min(side, other), std::max(side, other)).second)
                 continue;
-            if (gap > side->GetLength() && CutsCorner(*side, sides) && CutsCorner(*other, sides))
-                continue; // those of opposite corners
             const auto leansBetween = [&, other = other](const SketchWay& way) {
                 return AreJoined(way, *side) && AreJoined(way, *other) && IsAlone(way, m_pointers);
             };
             const Facing before = FindFacing(*side, -out, sides), beyond = FindFacing(*other, out, sides);
-            const double wall = gap * (side->isWithin == other->isWithin ? 1 : 2); // around a hole half is enough
-            const bool isWide = (before.side && before.gap < wall) || (beyond.side && beyond.gap < wall) ||
+            const bool isWide = (before.side && before.gap < gap) || (beyond.side && beyond.gap < gap) ||
                                 side->keepsSize != other->keepsSize;
-            SketchWay from = FindLine(*side, *other), to = FindLine(*other, *side);
-            if (!RunsAlike(*side, *other) && BoundWeb(*side, *other, m_pointers)) // where an arm begins
-                to = Reverse(to);
-            if ((to.start - from.start).dotProduct(out) < m_hand) { // of a ring
-                from = *side;
-                to = *other;
-            }
+            const bool isArm = !RunsAlike(*side, *other) && BoundWeb(*side, *other, m_pointers);
+            const SketchWay to = isArm ? Reverse(*other) : *other; // it is measured at its foot
+            // Sheet is drawn much too thick.
+            const double least = side->isWithin == other->isWithin ? std::min(kLeast * kLeast, m_least) : m_least;
             AddLength(
-                InStrip(*side, JoinEnds(from, to)), (to.start - from.start).dotProduct(out),
+                InStrip(*side, JoinEnds(*side, to)), (to.start - side->start).dotProduct(out),
                 [out](const double* v) { return BetweenInStrip(v).dotProduct(out); },
                 isWide                                      ? kWeak
                 : std::ranges::any_of(m_ways, leansBetween) ? kHeight
-                                                            : 1);
+                                                            : 1,
+                Length, least);
             const auto holdsOne = [&, other = other](const kyx::SketchOutline& outline) {
                 return std::ranges::count(outline.sides, side) != std::ranges::count(outline.sides, other);
             };
-            if (side->isWithin && other->isWithin &&
-                (m_rounds.FindFlattened(*side) || std::ranges::any_of(m_outlines, holdsOne)))
+            if (side->isWithin && other->isWithin && std::ranges::any_of(m_outlines, holdsOne))
                 continue;
             const auto isCut = [&](const SketchWay& way) { // where it starts
                 return std::ranges::any_of(sides, [&](const SketchWay* cut) {
@@ -591,12 +554,9 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
             for (const bool atEnd : {false, true})
                 for (const bool atItsEnd : {false, true}) {
                     const SketchWay one = atEnd ? Reverse(*side) : *side, its = atItsEnd ? Reverse(*other) : *other;
-                    if (m_rounds.IsRounded(*side, atEnd) || m_rounds.IsRounded(*other, atItsEnd) || isCut(one) ||
-                        isCut(its))
-                        continue; // they have their places from the arcs and chamfers
                     const PkGeVector3d apart = its.start - one.start, next = FindNext(one);
-                    if (std::abs(apart.dotProduct(along)) >= std::min(m_hand, byEye::kMitre * gap) ||
-                        next.dotProduct(FindNext(its)) >= -byEye::kFacing)
+                    if (isCut(one) || isCut(its) || // they have their places from the chamfers
+                        std::abs(apart.dotProduct(along)) >= std::min(m_hand, byEye::kMitre * gap))
                         continue;
                     // A side between them gets longer in its own direction, which a hand draws only nearly square.
                     const PkGeVector3d level = next.isParallelTo(apart) ? PkGeVector3d(-next.y, next.x, 0) : along;
@@ -623,37 +583,29 @@ bool SketchWishes::AreSolidBeyond(const SketchWay& side, const SketchWay& other,
     return !own || !its || *own == *its;
 }
 
-// Those in one line stay in it. Where there is little room those that lie beside each other don't pass, either.
+// Those in one line stay in it.
 void SketchWishes::AddRows(const std::vector<const SketchWay*>& sides)
 {
-    const double tolerance = PkGeContext::gTol.equalPoint();
     for (const SketchWay* side : sides) {
         const PkGeVector3d way = side->GetWay(), along = FindDirection(*side), across(-along.y, along.x, 0);
-        Facing next, higher;
+        Facing next;
         for (const SketchWay* other : sides) {
             if (!FindDirection(*other).isParallelTo(along) && !RunsAlike(*other, *side))
                 continue;
-            const auto [from, to] = std::minmax(
-                {(other->start - side->start).dotProduct(along), (other->end - side->start).dotProduct(along)});
-            if (other->isWithin != side->isWithin && (from > way.length() || to < 0))
-                continue; // as a keyway in its hub and the arm beside that
+            const double from =
+                std::min((other->start - side->start).dotProduct(along), (other->end - side->start).dotProduct(along));
             const double gap = (other->GetCenter() - side->start - way / 2).dotProduct(across);
-            if (std::abs(gap) < byEye::kInLine * from && from > way.length() + tolerance &&
+            if (std::abs(gap) < byEye::kInLine * from && from > way.length() + PkGeContext::gTol.equalPoint() &&
                 (!next.side || from < next.gap) && AreSolidBeyond(*side, *other, across))
                 next = {other, from};
-            if (gap > tolerance && (!higher.side || gap < higher.gap))
-                higher = {other, gap};
         }
-        const auto measure = [across](const double* v) { return BetweenInStrip(v).dotProduct(across); };
         if (next.side)
             m_solver.AddWish(
                 InStrip(*side, JoinEnds(*side, *next.side)),
-                [measure, off = (next.side->start - side->start).dotProduct(across)](const double* v) {
-                    return measure(v) - off;
+                [across, off = (next.side->start - side->start).dotProduct(across)](const double* v) {
+                    return BetweenInStrip(v).dotProduct(across) - off;
                 },
                 Level, 1);
-        if (higher.side && m_hasFailed)
-            m_solver.AddWish(InStrip(*side, JoinEnds(*side, *higher.side)), measure, Order, 1, true);
     }
 }
 
@@ -705,27 +657,6 @@ void SketchWishes::AddPairs(const std::vector<const SketchWay*>& sides)
                 Length, kWeak / way.length());
         }
     }
-}
-
-// Holes stay in their row, which turns with the strip in which they lie.
-void SketchWishes::AddRowOfHoles(EquationSolver::Variable one, EquationSolver::Variable other)
-{
-    const auto findHole = [&](EquationSolver::Variable coordinate) {
-        return std::ranges::find_if(m_ways, [&](const SketchWay& way) {
-            return way.kind == SketchWay::Kind::Circle && std::ranges::find(way.center, coordinate) != way.center.end();
-        });
-    };
-    const auto first = findHole(one), last = findHole(other);
-    if (first == m_ways.end() || last == m_ways.end()) {
-        m_solver.AddWish(
-            {one, other}, [](const double* v) { return v[1] - v[0]; }, Level, 1);
-        return;
-    }
-    const PkGeVector3d axis = one == first->center[0] ? PkGeVector3d::kXAxis : PkGeVector3d::kYAxis;
-    m_solver.AddWish(
-        {first->center[0], first->center[1], m_still, last->center[0], last->center[1], m_still,
-         FindTurn(first->start, last->start)},
-        [axis](const double* v) { return BetweenInStrip(v).dotProduct(axis); }, Level, 1);
 }
 
 // What lies beside the arc's centre, not before it, doesn't go around that.
@@ -787,7 +718,7 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
         if (wall.side->kind == SketchWay::Kind::Arc) {
             AddPlaceAtArc(hole, wall);
         } else if (!IsUpright(*wall.side)) { // a flat slant would lead it far along for a little
-            SketchWay side = m_rounds.FindSpan(*wall.side).value_or(*wall.side);
+            SketchWay side = *wall.side;
             const PkGeVector3d way = side.GetWay();
             const int axis = std::abs(way.y) > std::abs(way.x);
             if (std::abs(side.end[axis]) < std::abs(side.start[axis])) // both sides go from where the outline stays
@@ -887,7 +818,8 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
             solver.AddWish(each.variables, each.off, Joined, 1);
     for (const auto& [one, other] : rows)
         if (!solver.IsFixed(one) || !solver.IsFixed(other))
-            wishes.AddRowOfHoles(one, other);
+            solver.AddWish(
+                {one, other}, [](const double* v) { return v[1] - v[0]; }, Level, 1);
 }
 
 bool kyx::LetLean(EquationSolver& solver, const EquationSolver& solved)
@@ -927,12 +859,11 @@ std::vector<SketchWay> kyx::FindEvenSides(const EquationSolver& part, const Equa
     return even;
 }
 
-// By how much one end lies beside the direction from the other. A hand draws slanted sides only nearly parallel.
+// By how much one end lies beside the direction from the other.
 static double MeasureTurn(const SketchWay& side, const double* v)
 {
     const PkGeVector3d along = side.GetDirection(), across(-along.y, along.x, 0);
-    const double off = Between(v).dotProduct(across), hair = byEye::kAlike * Between(v).length();
-    return IsUpright(side) ? off : off - std::clamp(off, -hair, hair);
+    return Between(v).dotProduct(across);
 }
 
 void kyx::HoldDirections(EquationSolver& solver, const std::vector<SketchWay>& sides)
