@@ -54,7 +54,7 @@ void InsertDrawingRequest::Draw(KYxPlanarSketch& sketch, const PkGePoint3d& corn
     for (const auto& [center, radius] : m_definition.circles)
         sketch.NewCircle(newPoint(center), radius);
     for (const PkGePoint3d& point : m_definition.points)
-        newPoint(point);
+        getEnd(point);
 }
 
 void InsertDrawingRequest::ExchangeArguments(ZOxRequestArguments& arguments)

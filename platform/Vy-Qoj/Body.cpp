@@ -192,8 +192,11 @@ std::vector<Called> FindCalled(const VYxBODY& body, const _GeomId& id)
     const std::string common = CommonName(id.text.substr(1));
     std::vector<Names> occurring(data.faces.size());
     for (size_t face = 0; face < data.faces.size(); ++face) {
+        std::set<std::string> known; // of many pieces that have become one again the first will do
         const auto add = [&](const std::string& name) {
-            if (common.find(CommonName(name)) != std::string::npos)
+            const std::string whole = CommonName(name);
+            if (common.find(whole) != std::string::npos &&
+                (known.insert(whole).second || id.text.find(name) != std::string::npos))
                 occurring[face].push_back(name);
         };
         add(data.faceNames[face]);

@@ -11,6 +11,7 @@
 #pragma once
 
 #include "Windows/Guid.h"
+#include "pkge232/BBox.h"
 #include "pkge232/Geometry2d.h"
 #include "pkge232/Geometry3d.h"
 #include "tqu/Ref.h"
@@ -40,6 +41,19 @@ template <class Archive> void TQuFields(Archive& archive, PkGePoint3d& point)
 template <class Archive> void TQuFields(Archive& archive, PkGeVector3d& vector)
 {
     archive(vector.x, vector.y, vector.z);
+}
+
+template <class Archive> void TQuFields(Archive& archive, BBox& box)
+{
+    bool isEmpty = box.IsEmpty();
+    archive(isEmpty);
+    PkGePoint3d from = box.Min(), to = box.Max();
+    box = {};
+    if (isEmpty)
+        return;
+    archive(from, to);
+    box.Extend(from);
+    box.Extend(to);
 }
 
 template <class Archive> void TQuFields(Archive& archive, JAxGUID& guid)

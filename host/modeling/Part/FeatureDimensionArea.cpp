@@ -39,9 +39,10 @@ TQuRef<KYxFeature> FindFeature(const SmartPtr<ZOxSelection>& selection)
     return geometry ? TQuRefCast<KYxFeature>(geometry->GetSelectionObject()) : nullptr;
 }
 
-void Show(ZOxSceneDoc& document, const std::vector<TQuRef<KYxFeature>>& features)
+bool s_areForCommand = false; // one that runs has asked for them: it needs them after the feature's pick
+
+void Show(ZOxSceneDoc& document, const TQuRef<QVxComponentNode>& node, const std::vector<TQuRef<KYxFeature>>& features)
 {
-    const TQuRef<QVxComponentNode> node = GetEditedNode(&document);
     if (!node || (features.empty() && !node->GetFeatureDimNode()))
         return;
     node->ShowDimensions(features);
@@ -60,13 +61,17 @@ public:
     void OnCommand() override
     {
         ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
-        if (!document)
+        const TQuRef<QVxComponentNode> node = GetEditedNode(document);
+        if (!node)
             return;
         std::vector<TQuRef<KYxFeature>> selected;
         for (const SmartPtr<ZOxSelection>& each : document->GetPreSelectionSet()->GetSelections())
-            if (const TQuRef<KYxFeature> feature = FindFeature(each); feature && !std::ranges::count(selected, feature))
+            if (const TQuRef<KYxFeature> feature = FindFeature(each);
+                feature && QVxComponentNode::GetNodeOf(KYxComponent::Of(*feature)) == node &&
+                !std::ranges::count(selected, feature))
                 selected.push_back(feature);
-        Show(*document, selected);
+        s_areForCommand = document->UI()->IsCommandContext();
+        Show(*document, node, selected);
     }
 };
 
@@ -81,7 +86,8 @@ public:
         const auto feature = TQuRefCast<KYxFeature>(entry->GetObject());
         if (!feature || feature->GetDimensions().empty() || !IsInScope(context))
             return false;
-        StartInFrame(ID_SHOW_DIMENSIONS);
+        const bool isOfPart = bool(TQuRefCast<KYxPart>(KYxComponent::Of(*feature)));
+        StartInFrame(isOfPart ? ID_SHOW_DIMENSIONS : ID_SHOW_ASSEMBLY_DIMENSIONS);
         return true;
     }
 
@@ -106,7 +112,7 @@ public:
     YUxTargetStatus OnKeyDown(YUxEvent* event)
     {
         if (event->wParam == VK_ESCAPE)
-            Show(*m_document, {});
+            Show(*m_document, GetEditedNode(m_document), {});
         return {}; // Esc is for the running step too
     }
 
@@ -115,13 +121,12 @@ private:
     void OnRemove(SmartPtr<ZOxSelection>) override { OnDeselected(); }
     void OnDeselected() // perhaps because something else is about to be selected: one of the dimensions
     {
-        JAxAsyncProvider::StartAsyncWorker(
-            [this] {
-                // A command that asked for the dimensions needs them after the feature's pick.
-                if (m_document->GetPreSelectionSet()->IsEmpty() && !m_document->UI()->IsCommandContext())
-                    Show(*m_document, {});
-            },
-            {this});
+        const auto hide = [this, node = GetEditedNode(m_document)] { // it may have been left by then
+            const bool areNeeded = s_areForCommand && m_document->UI()->IsCommandContext();
+            if (m_document->GetPreSelectionSet()->IsEmpty() && !areNeeded)
+                Show(*m_document, node, {});
+        };
+        JAxAsyncProvider::StartAsyncWorker(hide, {this});
     }
 
     ZOxSceneDoc* m_document;

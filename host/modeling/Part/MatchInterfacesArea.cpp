@@ -7,6 +7,7 @@
 #include "QvSrv/Assembly/InterfaceResultRequests.h"
 #include "QvSrv/Selection/Assembly/ComponentFilter.h"
 #include "QvSrv/Selection/Assembly/OccurrenceSelection.h"
+#include "QvVoObjects/Assembly/CompInterfaceNode.h"
 #include "Scene/Selector/SelectorState.h"
 #include "Scene/Selector/SelectorTarget.h"
 #include "ZOSrv/DocUtil.h"
@@ -54,9 +55,11 @@ public:
         if (reason == yux::kDone && IsFinished()) {
             const auto read = [](const SmartPtr<ZOxSelection>& each) {
                 const auto pick = DynamicCast<WOxOccurrenceSelection>(each);
-                const PkGePoint3d point = pick->ClosestPoint(); // none of the component's entry in the browser
-                return QVxInterfaceMatch::Pick{pick->GetInstance(),
-                                               point == PkGePoint3d() ? std::nullopt : std::optional(point)};
+                const auto glyph = TQuRefCast<QVxCompInterfaceNode>(pick->GetSelectedPath().Top());
+                QVxInterfaceMatch::Pick read{pick->GetInstance(), glyph ? glyph->GetInterface() : nullptr, {}};
+                if (const PkGePoint3d point = pick->ClosestPoint(); !glyph && point != PkGePoint3d()) // else unknown
+                    read.point = point;
+                return read;
             };
             const auto request = MakeCounted<QVxMatchInterfacesReq>(read(picks->GetFirst()), read(picks->GetLast()));
             // It may have to tell that nothing matches, and does so when the command has ended.

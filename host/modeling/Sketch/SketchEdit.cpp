@@ -53,6 +53,7 @@ struct Task
     bool isOpen = false;              // otherwise it isn't there, and may come back
     std::set<TQuRef<KYxNode>> lost{}; // steps that had lost their outline when it was opened
     Drawn drawn{};                    // when the last step had been done
+    std::vector<Turn> widenings{};    // of the view, by values that had led out of sight
 };
 
 // Steps that are taken back take a sketch with them, or the block in which it is edited.
@@ -169,8 +170,34 @@ void TurnBack(const Task& task)
     MoveCamera(*view, isMoved ? camera : before);
 }
 
+// When a value leads out of sight what was whole in it, the view shows all again, until it would do so as it was.
+void KeepInSight(Task& task, VOxSceneView& view, const BBox& before)
+{
+    const JOxWorldCamera camera = *view.GetGraphicsContext()->GetCamera();
+    const BBox& now = task.drawn.box;
+    std::vector<Turn>& widenings = task.widenings;
+    JOxWorldCamera next = camera;
+    if (IsInSight(now, camera))
+        for (;
+             !widenings.empty() && next.ShowsSameAs(widenings.back().after) && IsInSight(now, widenings.back().before);
+             widenings.pop_back())
+            next = widenings.back().before;
+    else if (IsInSight(before, camera)) {
+        // With as much room around it as before, where its dimensions stand.
+        const BBox from = camera.FromWorld(before), to = camera.FromWorld(now);
+        const PkGeVector3d growth = (to.Max() - to.Min()) - (from.Max() - from.Min());
+        double width = 0, height = 0;
+        camera.GetFieldOfView(width, height);
+        next.Dolly(now.Center() - before.Center());
+        next.FrameExtent(width + std::max(growth.x, 0.), height + std::max(growth.y, 0.));
+        widenings.push_back({camera, next});
+    }
+    if (!next.ShowsSameAs(camera))
+        MoveCamera(view, next);
+}
+
 // The first value scales what was drawn by eye, and undo takes that back: the view goes along, so that it looks as
-// before. When a later value leads out of sight what was whole in it, the view shows all again.
+// before.
 void FollowSize(Task& task)
 {
     const auto sketch = TQuRefCast<KYxPlanarSketch>(task.sketch);
@@ -182,22 +209,8 @@ void FollowSize(Task& task)
     VOxSceneView* view = VOxSceneUtil::GetViewOf(task.shown);
     if (!view || before.count != task.drawn.count || before.box.IsEmpty() || task.drawn.box.IsEmpty())
         return;
-    if (before.isSizeOpen == task.drawn.isSizeOpen) {
-        JOxWorldCamera camera = *view->GetGraphicsContext()->GetCamera();
-        if (IsInSight(before.box, camera) && !IsInSight(task.drawn.box, camera)) {
-            // With as much room around it as before, where its dimensions stand.
-            const PkGeVector3d shift = task.drawn.box.Center() - before.box.Center();
-            const BBox from = camera.FromWorld(before.box), to = camera.FromWorld(task.drawn.box);
-            const PkGeVector3d growth = (to.Max() - to.Min()) - (from.Max() - from.Min());
-            double width = 0, height = 0;
-            camera.GetFieldOfView(width, height);
-            camera.SetPositionTargetUpVector(camera.GetPosition() + shift, camera.GetTarget() + shift,
-                                             camera.GetUpVector());
-            camera.SetFieldOfView(width + std::max(growth.x, 0.), height + std::max(growth.y, 0.));
-            MoveCamera(*view, camera);
-        }
-        return;
-    }
+    if (before.isSizeOpen == task.drawn.isSizeOpen)
+        return KeepInSight(task, *view, before.box);
     const PkGePoint3d from = before.box.Center(), to = task.drawn.box.Center();
     const double factor = task.drawn.box.Min().distanceTo(to) / before.box.Min().distanceTo(from);
     if (!std::isnormal(factor)) // a single point has no size

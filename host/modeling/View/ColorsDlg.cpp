@@ -1,5 +1,6 @@
 // The list of colour schemes in a dialog. The command of the active document fills it and hears what is chosen.
 #include "Command/View/Display/Resources.h"
+#include "KU/Document.h"
 #include "MFC/Dialog.h"
 #include "View/IconTextBox.h"
 #include "View/Resources.h"
@@ -36,7 +37,12 @@ class ColorsCommand : public ZOxCommandSupport
 public:
     ColorsCommand() : ZOxCommandSupport(ID_COLORS) {}
 
-    bool ShouldEnable() const override { return KAxDocUtil::GetActiveDocument(); }
+    // Drawings have no command that fills it.
+    bool ShouldEnable() const override
+    {
+        const ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+        return document && document->GetDocumentType() != QOxDocument::DrawingDocument;
+    }
     void OnCommand() override { ColorsDlg().DoModal(); }
 } s_colorsCommand;
 

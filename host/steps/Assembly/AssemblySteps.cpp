@@ -98,7 +98,7 @@ void Match(const Application& application, Words& words)
 {
     const ZOxSceneDoc& document = NeedEditedDocument(application);
     const auto read = [&] {
-        return QVxInterfaceMatch::Pick{FindOccurrence(document, words.Next("component")).Last(), {}};
+        return QVxInterfaceMatch::Pick{FindOccurrence(document, words.Next("component")).Last(), {}, {}};
     };
     const QVxInterfaceMatch::Pick first = read(), second = read();
     Process(application, *MakeCounted<QVxMatchInterfacesReq>(first, second));

@@ -12,7 +12,6 @@
 #include "WJ/Util.h"
 #include "Windows/Message.h"
 #include "Windows/System/Path.h"
-#include "ZOSrv/Preferences/SketchPreferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Frame/DockableWindowManager.h"
@@ -204,9 +203,10 @@ void CommandLine::SetLine(std::wstring_view text)
     m_line.ReplaceSel(std::wstring(text).c_str(), TRUE);
 }
 
-void CommandLine::Propose(const std::wstring& step, const std::wstring& meaning)
+void CommandLine::Propose(const std::wstring& step, const std::wstring& meaning, bool isByEye)
 {
     Open();
+    m_isByEye = isByEye;
     const size_t start = std::min(step.find(L'|'), step.size());
     const size_t end = std::min(step.find(L'|', start + 1), step.size());
     std::wstring text = step;
@@ -259,13 +259,13 @@ std::wstring CommandLine::AnswerWithErrors(const std::wstring& line)
     return answer;
 }
 
-// Whether the places are those that were proposed, also with another radius.
-bool CommandLine::IsAsClicked(const std::wstring& line) const
+// A hand has drawn it when the places are those that were proposed, also with another radius.
+bool CommandLine::IsByEye(const std::wstring& line) const
 {
     const auto getPlaces = [](const std::wstring& step) {
         return step.starts_with(L"circle ") ? step.substr(0, step.rfind(L"  ")) : step;
     };
-    return getPlaces(line) == getPlaces(m_proposed) && !ZOxSketchPreferences().IsSnappingToGrid();
+    return m_isByEye && getPlaces(line) == getPlaces(m_proposed);
 }
 
 std::wstring CommandLine::Answer(const std::wstring& line)
@@ -273,7 +273,7 @@ std::wstring CommandLine::Answer(const std::wstring& line)
     const JAxTextCommandParameters words(line);
     const KYxUnitSystem units = Workplace(m_application).GetUnits();
     if (m_scenario.HasStep(ToUtf8(line))) {
-        const std::string drawn = IsAsClicked(line) ? "by eye " : "";
+        const std::string drawn = IsByEye(line) ? "by eye " : "";
         const std::wstring answer = FromUtf8(m_scenario.Answer(drawn + ToUtf8(line), units));
         return answer.starts_with(L"missing: ") ? answer + DescribeStep(ToUtf8(words.Parameter(0))) : answer;
     }

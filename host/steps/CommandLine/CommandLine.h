@@ -19,8 +19,8 @@ public:
     void Close();
 
     // Puts a step into the line, which opens, and tells what it means. The part between two bars is selected, to be
-    // changed; without a second one it ends with the line.
-    void Propose(const std::wstring& step, const std::wstring& meaning);
+    // changed; without a second one it ends with the line. `isByEye`: it draws where the user has clicked.
+    void Propose(const std::wstring& step, const std::wstring& meaning, bool isByEye);
 
     const std::wstring& GetAnswers() const { return m_answers; } // with the lines that were typed
     std::wstring GetLine() const;
@@ -34,7 +34,7 @@ private:
 
     std::wstring AnswerWithErrors(const std::wstring& line);
     std::wstring Answer(const std::wstring& line);
-    bool IsAsClicked(const std::wstring& line) const;
+    bool IsByEye(const std::wstring& line) const;
     void Tell(const std::wstring& text);
     void Recall(int step);
     void SetLine(std::wstring_view text);
@@ -49,6 +49,7 @@ private:
     size_t m_recalled = 0;             // the one that is in the line; their number: none
     std::wstring m_draft;              // that was in it before
     std::wstring m_proposed;           // that nobody has typed
+    bool m_isByEye = false;            // it draws where the user has clicked
     HWND m_focusBefore = nullptr;
     bool m_isEscDown = false;
 };

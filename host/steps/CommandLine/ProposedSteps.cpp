@@ -6,6 +6,7 @@
 #include "Text.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
+#include "ZOSrv/Preferences/SketchPreferences.h"
 #include "ZOUI/Command/CommandSupport.h"
 #include "ky/Part/Body.h"
 #include "ky/Part/Pattern.h"
@@ -416,6 +417,7 @@ struct Proposal
 {
     UINT command, meaning;
     std::string (*write)(const Workplace& workplace); // empty: it could do nothing
+    bool isDrawn = false;                             // where the user has clicked: by eye, unless that is on the grid
 };
 
 constexpr Proposal kProposals[] = {
@@ -424,9 +426,9 @@ constexpr Proposal kProposals[] = {
     {ID_PROPOSE_HOLE, MSG_HOW_HOLE, ProposeHole},
     {ID_PROPOSE_EXTRUSION, MSG_HOW_EXTRUSION, ProposeExtrusion},
     {ID_PROPOSE_PATTERN, MSG_HOW_PATTERN, ProposePattern},
-    {ID_PROPOSE_POINT, MSG_HOW_POINT, ProposePoint},
-    {ID_PROPOSE_CIRCLE, MSG_HOW_CIRCLE, ProposeCircle},
-    {ID_PROPOSE_ARC, MSG_HOW_ARC, ProposeArc},
+    {ID_PROPOSE_POINT, MSG_HOW_POINT, ProposePoint, true},
+    {ID_PROPOSE_CIRCLE, MSG_HOW_CIRCLE, ProposeCircle, true},
+    {ID_PROPOSE_ARC, MSG_HOW_ARC, ProposeArc, true},
     {ID_PROPOSE_CONSTRAINT, MSG_HOW_CONSTRAINT, ProposeConstraint},
     {ID_PROPOSE_DIMENSION, MSG_HOW_DIMENSION, ProposeDimension},
     {ID_PROPOSE_TEXT, MSG_HOW_TEXT, ProposeText},
@@ -469,7 +471,8 @@ private:
         void OnCommand() override
         {
             m_line.Propose(FromUtf8(m_proposal.write(Workplace(m_application))),
-                           JAxUtil::LoadJAxMessage(m_proposal.meaning));
+                           JAxUtil::LoadJAxMessage(m_proposal.meaning),
+                           m_proposal.isDrawn && !ZOxSketchPreferences().IsSnappingToGrid());
         }
 
     private:

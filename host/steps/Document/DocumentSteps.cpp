@@ -1,6 +1,7 @@
 // Steps around documents: their files, their undo steps, their commands, and the side from which they are seen.
 #include "Application.h"
 #include "Controls.h"
+#include "JAx/PostedErrors.h"
 #include "JAx/Util.h"
 #include "JAxShared/TextCommand.h"
 #include "KU/Document.h"
@@ -44,7 +45,8 @@ void Look(Application& application, Words& words)
 // - `command ID_CG_OFFSET_PLANE`: what the button of that command sends. It goes by its name or its number
 // - `text NAME arguments`: a text command; its reply is printed
 // - `record FILE`, `replay FILE`: writes the transcript of what follows, undo included, until `record` alone; does
-//   again what one tells; `replay copy FILE` where it writes files, which then go to the output folder
+//   again what one tells, and prints what its steps have to say; `replay copy FILE` where it writes files, which
+//   then go to the output folder
 // - `fails STEP`: a step that must fail; prints why it did
 // - `unload`, `resources FOLDER`, `load`: closes all documents and takes the library out of the application; puts it in
 //   again
@@ -112,6 +114,10 @@ const StepArea s_documentSteps([](Scenario& scenario, Application& application, 
                 std::filesystem::copy_file(file, copy, std::filesystem::copy_options::overwrite_existing);
             file = copy;
         }
+        const JAxPostedErrors told([&](const std::wstring& text) { // he has heard it before, and nobody waits
+            scenario.Output() << ToUtf8(text) << "\n";
+            return true;
+        });
         Expect(KAxUtil::GetTranscriptMgr()->Replay(file, application.GetActiveDocument()));
     });
     scenario.Add("save", [&](Words& words) {

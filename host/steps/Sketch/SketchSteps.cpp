@@ -100,9 +100,8 @@ uint32_t ReadType(Words& words, bool isInSpace)
 // - `edit in place B`, `end edit`: what follows changes the component, seen in its assembly
 // - `point 1 2`, `line 0 0 4 0`, `circle 1 1 RADIUS`, `arc CENTER START END`: points that are there already are shared
 // - `spline 0 0 2 1 4 0`, `handle Spline4 FIT-POINT START`: a handle ends as far on the other side of the fit point
-// - `by eye`: from now on a hand draws, and what lies nearly in a row or about one centre is meant so. With a step
-// behind
-//   it, as in `by eye circle 1 1 0.5`, only that one is
+// - `by eye`: from now on a hand draws, and what lies nearly in a row or about one centre is meant so; with a step
+//   behind it, as in `by eye circle 1 1 0.5`, only that one is
 // - `constrain horizontal Line3`, `constrain equal Line3 and Line5`: also `vertical`, `parallel`, `perpendicular`,
 //   `collinear`, `concentric`, `tangent`, `symmetric`, `fixed`, `midpoint`, `on-curve`, `on-point`; the names are those
 //   of `print model`. In space `along-x`, `along-y` and `along-z` too
@@ -140,10 +139,12 @@ const StepArea s_sketchSteps([](Scenario& scenario, Application& application, co
     });
     const auto isByEye = std::make_shared<bool>(false);
     scenario.Add("by eye", [isByEye, &scenario](Words& words) {
-        if (words.AtEnd() && !scenario.IsTyped())
+        if (words.AtEnd() && !scenario.IsTyped()) {
             *isByEye = true;
+            return;
+        }
         const JAxScopedFlag byEye(*isByEye);
-        scenario.PlayLine(words.Rest());
+        scenario.PlayLine(words.AtEnd() ? words.Next("what is drawn") : words.Rest());
     });
     const auto addCurve = [&](const char* name, What what, int count) {
         scenario.Add(name, [isByEye, &application, what, count](Words& words) {

@@ -10,6 +10,7 @@
 
 #include <array>
 #include <limits>
+#include <map>
 #include <set>
 #include <span>
 
@@ -67,7 +68,7 @@ struct Candidate
     std::optional<KYxAssyGeometry> geometry{}; // where it is now
     QVxBodyCorner corner{};                    // of a straight edge too; a face has only its own normal
     QVxFaceOutline outline{};                  // of a face
-    int clicked = 0;                           // 1 at its hole, 2 at the foot of its glyph, as in the browser
+    bool isClicked = false;
 
     bool IsFace() const { return geometry && geometry->IsPlane(); }
     bool IsEdge() const { return geometry && !IsFace() && !corner.normals.empty(); } // a straight one, or a corner
@@ -111,17 +112,17 @@ Candidate MakeCandidate(const KYxAssembly& assembly, const Matched& matched)
     return candidate;
 }
 
-void NoteClick(std::vector<Candidate>& candidates, const PkGePoint3d& click, double nearby)
+bool IsClicked(const Candidate& candidate, const QVxInterfaceMatch::Pick& pick)
 {
-    for (Candidate& each : candidates) {
-        const auto& [instance, interface] = each.matched;
-        if (click.isEqualTo(instance->GetPosition() * interface->GetPoint()))
-            each.clicked = 2;
-        else if (each.IsRound() && each.IsHollow()) {
-            const PkGeVector3d way = click - each.geometry->origin, &axis = each.geometry->direction;
-            each.clicked = (way - axis * way.dotProduct(axis)).length() <= each.geometry->radius + nearby;
-        }
-    }
+    const KYxCompInterfaceConstraint::Ref& interface = candidate.matched.interface;
+    if (pick.interface)
+        return pick.interface == interface || pick.interface == interface->GetComposite();
+    if (!pick.point || !candidate.IsRound() || !candidate.IsHollow())
+        return false;
+    const PkGeVector3d way = pick.instance->GetPosition() * *pick.point - candidate.geometry->origin;
+    const PkGeVector3d& axis = candidate.geometry->direction;
+    const double nearby = kyx::byEye::kPixels * pick.instance->GetOwnBounds().Diagonal();
+    return (way - axis * way.dotProduct(axis)).length() <= candidate.geometry->radius + nearby;
 }
 
 std::vector<Candidate> GetCandidates(const KYxAssembly& assembly, const QVxInterfaceMatch::Pick& pick)
@@ -138,9 +139,8 @@ std::vector<Candidate> GetCandidates(const KYxAssembly& assembly, const QVxInter
             if (IsActive(*interface) && !(each->IsComposite() && each->IsSuppressed()))
                 active.push_back(MakeCandidate(assembly, {instance, interface}));
     }
-    if (pick.point)
-        NoteClick(active, instance->GetPosition() * *pick.point,
-                  kyx::byEye::kPixels * instance->GetOwnBounds().Diagonal());
+    for (Candidate& each : active)
+        each.isClicked = IsClicked(each, pick);
     return active;
 }
 
@@ -178,7 +178,7 @@ struct Pair
     Pair(const Candidate& one, const Candidate& other, bool movesFirst)
         : first(one.matched), second(other.matched), rivals{one.GetRivalsOf(other), other.GetRivalsOf(one)},
           isMade(std::ranges::find_first_of(one.results, other.results) != one.results.end()),
-          meeting(FindMeeting(one, other)), clicked(one.clicked + other.clicked)
+          meeting(FindMeeting(one, other)), clicked(one.isClicked + other.isClicked)
     {
         occupants = static_cast<int>((one.IsRound() ? rivals[0].size() : 0) + (other.IsRound() ? rivals[1].size() : 0));
         if (meeting == Meeting::Round)
@@ -213,6 +213,7 @@ struct Pair
     KYxInterfaceUtil::EConstraintType GetType() const { return second.interface->GetConType(); } // both have it
     bool Holds() const { return KYxInterfaceUtil::Holds(GetType()); }
     bool IsFlush() const { return GetType() == KYxInterfaceUtil::Flush; }
+    bool IsAtHole() const { return meeting == Meeting::Round && now; }
     bool IsAtEdge() const { return meeting == Meeting::Edges || meeting == Meeting::EdgeOnFace; }
     bool LiesOnFaceWith(const TQuRef<KYxComponentInstance>& other) const
     {
@@ -317,7 +318,9 @@ std::vector<Match> Combine(std::vector<Pair> pairs)
     std::vector<Match> matches;
     for (const Pair& pair : pairs) {
         const auto together =
-            std::ranges::find_if(matches, [&](const Match& match) { return match.front().BelongsTo(pair); });
+            !pair.IsOfComposites()
+                ? matches.end()
+                : std::ranges::find_if(matches, [&](const Match& match) { return match.front().BelongsTo(pair); });
         if (together == matches.end())
             matches.push_back({pair});
         else if (std::ranges::none_of(*together, [&](const Pair& each) { return each.SharesInterface(pair); }))
@@ -389,50 +392,93 @@ private:
         TQuRef<KYxComponentInstance> instance;
     };
 
-    // A component was put before the holes that are meant; the more of its own find others in a place, the farther off
-    // may that be. What lies beside its partner, or hangs on one of its holes, goes to where most of them do.
+    // By the place to which the pair leads alone, or along with one that can follow: of the farthest hole, which tells
+    // best how the component has to turn.
     void RateHoles(std::vector<Pair>& pairs) const
     {
-        std::vector<Pair*> holes;
-        std::vector<KYxAssyGeometry> from, to; // of those that hold it already
-        for (Pair& pair : pairs)
-            if (pair.meeting == Pair::Meeting::Round && pair.now) {
-                holes.push_back(&pair);
-                if (pair.isMade) {
-                    from.push_back(*pair.now);
-                    to.push_back(pair.goal);
-                }
+        Holes holes;
+        std::vector<const Pair*> together; // that hold it already
+        for (const Pair& pair : pairs)
+            if (pair.IsAtHole()) {
+                holes[(m_movesFirst ? pair.first : pair.second).interface].push_back(&pair);
+                if (pair.isMade)
+                    together.push_back(&pair);
             }
-        if (holes.size() > kMostPlaces)
-            return;
-        const bool isHeld = !from.empty();
-        from.emplace_back();
-        to.emplace_back();
-        for (Pair* pair : holes) {
-            from.back() = *pair->now;
-            to.back() = pair->goal;
-            const PkGeMatrix3d move = KYxAssyGeometry::FindMove(m_moved, from, to);
-            const auto meeting = std::ranges::count_if(holes, [&](const Pair* each) {
-                return (move * each->now->origin).distanceTo(each->goal.origin) <= each->now->radius;
-            });
-            const PkGeVector3d &axis = pair->goal.direction, way = pair->goal.origin - pair->now->origin;
-            const PkGeVector3d along = axis * way.dotProduct(axis);
-            if (isHeld || !LiesBefore(axis))
-                pair->place.lonely = -meeting;
-            else
-                pair->place.distance = std::llround(
-                    (along.length() + (way - along).length() / std::max<double>(1, meeting)) / KYxAssyGeometry::kFit);
+        for (auto& [hole, others] : holes)
+            std::ranges::sort(others, {}, &GetX);
+        const bool isHeld = !together.empty();
+        together.emplace_back();
+        for (Pair& pair : pairs) {
+            if (!pair.IsAtHole())
+                continue;
+            together.back() = &pair;
+            const Place place = GetPlaceAt(holes, together);
+            pair.place.isTaken = place.isTaken;
+            pair.place.distance = place.distance;
+            if (isHeld)
+                continue;
+            if (!LiesBefore(pair.goal.direction))
+                pair.place.lonely = place.lonely;
+            const auto getWay = [&](const auto& hole) {
+                return hole.second.front()->now->origin.distanceTo(pair.now->origin);
+            };
+            const auto farthest = std::ranges::max_element(holes, {}, getWay);
+            const double way = getWay(*farthest);
+            if (way > KYxAssyGeometry::kFit)
+                for (const Pair* other : farthest->second)
+                    if (std::abs(other->goal.origin.distanceTo(pair.goal.origin) - way) <= KYxAssyGeometry::kFit)
+                        if (const Place turned = GetPlaceAt(holes, {other, &pair}); !turned.isTaken)
+                            pair.place.distance = std::min(pair.place.distance, turned.distance);
         }
     }
 
-    // Seen along the axis, it covers its partner.
+    using Holes = std::map<KYxCompInterfaceConstraint::Ref, std::vector<const Pair*>>; // with all others, as x grows
+    static double GetX(const Pair* pair) { return pair->goal.origin.x; }
+
+    Place GetPlaceAt(const Holes& holes, const std::vector<const Pair*>& together) const
+    {
+        std::vector<KYxAssyGeometry> from, to;
+        for (const Pair* each : together) {
+            from.push_back(*each->now);
+            to.push_back(each->goal);
+        }
+        const PkGeMatrix3d move = KYxAssyGeometry::FindMove(m_moved, from, to);
+        const Body there{m_moved.bounds, move * m_moved.position};
+        const Pair& pair = *together.back();
+        const auto meeting = std::ranges::count_if(holes, [&](const auto& hole) {
+            const std::vector<const Pair*>& others = hole.second;
+            const double radius = others.front()->now->radius;
+            const PkGePoint3d origin = move * others.front()->now->origin;
+            for (auto each = std::ranges::lower_bound(others, origin.x - radius, {}, &GetX);
+                 each != others.end() && GetX(*each) <= origin.x + radius; ++each)
+                if (((*each)->isMade || (*each)->occupants <= pair.occupants) &&
+                    origin.distanceTo((*each)->goal.origin) <= radius)
+                    return true;
+            return false;
+        });
+        Place place;
+        place.isTaken = std::ranges::any_of(
+            m_others, [&](const Other& other) { return GetCommonPart(there, other) >= kSamePlace; });
+        const PkGeVector3d& axis = pair.goal.direction;
+        const PkGeVector3d along = axis * (pair.goal.origin - pair.now->origin).dotProduct(axis);
+        PkGeMatrix3d shift;
+        const Body before{m_moved.bounds, shift.setToTranslation(along) * m_moved.position};
+        place.distance = CountSteps(before, there) / std::max<ptrdiff_t>(1, meeting) +
+                         std::llround(along.length() / KYxAssyGeometry::kFit);
+        place.lonely = -meeting;
+        return place;
+    }
+
+    // Seen along the axis, it covers its partner, from no farther off than it is long.
     bool LiesBefore(const PkGeVector3d& axis) const
     {
         const std::array sides{PkGeVector3d::kXAxis, PkGeVector3d::kYAxis, PkGeVector3d::kZAxis};
         const BBox partner = SeeFrom(m_moved, m_holder);
         for (int i = 0; i < 3; ++i) {
             const PkGeVector3d side = m_moved.position * sides[i];
-            if (!LookAlike(side, axis) && !LookAlike(side, -axis) && AreBeside(m_moved.bounds, partner, i))
+            const bool isAlong = LookAlike(side, axis) || LookAlike(side, -axis);
+            if (isAlong ? -GetCommon(m_moved.bounds, partner, i) > m_moved.bounds.Diagonal()
+                        : AreBeside(m_moved.bounds, partner, i))
                 return false;
         }
         return true;

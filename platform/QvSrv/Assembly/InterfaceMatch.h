@@ -12,9 +12,9 @@
 //    turns over; where it lies on its partner instead of only being flush with it; and to which it has the shortest
 //    way, turns included, since people put a component about where it belongs.
 // A turn as small as that of ends which were drawn by eye is none, and so is what overlaps by it.
-// Of several equal holes those are meant before which the component was put. When it lies beside its partner, as
-// flanges do, it goes to where most of its holes find others. Straight edges and corners are no holes: what meets there
-// lies side by side.
+// Of several equal holes those are meant before which the component was put. The more of its own find free ones in a
+// place, the longer the way there may be, turns included. From beside its partner, or from farther off than it is long,
+// it goes to where most of them do. Straight edges and corners are no holes: what meets there lies side by side.
 #pragma once
 
 #include "ky/Assembly/Assembly.h"
@@ -26,7 +26,8 @@ struct QVxInterfaceMatch
     struct Pick
     {
         TQuRef<KYxComponentInstance> instance;
-        std::optional<PkGePoint3d> point; // that was clicked, in the component's coordinates
+        TQuRef<KYxCompInterfaceConstraint> interface; // that was clicked, or a composite
+        std::optional<PkGePoint3d> point;             // that was clicked instead, in the component's coordinates
     };
     // The best one comes first.
     static std::vector<QVxInterfaceMatch> FindAll(const KYxAssembly& assembly, const Pick& first, const Pick& second);

@@ -104,8 +104,10 @@ JAxResult QVxMatchInterfacesReq::_Execute(ZOxSceneDoc* document)
 void QVxMatchInterfacesReq::ExchangeArguments(ZOxRequestArguments& arguments)
 {
     arguments(L"First", m_first.instance);
+    arguments.Optional(L"FirstInterface", m_first.interface);
     arguments(L"FirstPoint", m_first.point);
     arguments(L"Second", m_second.instance);
+    arguments.Optional(L"SecondInterface", m_second.interface);
     arguments(L"SecondPoint", m_second.point);
 }
 

@@ -68,17 +68,12 @@ void QVxCompInterfaceNode::Add(VOxDisplayListItem* made, const PkGePoint3d& foot
     GetDisplayList()->Add(item);
 }
 
-const KYxCompInterfaceConstraint& QVxCompInterfaceNode::GetShown() const
-{
-    const auto members = m_interface->GetMembers();
-    return members.empty() ? *m_interface : *members.front();
-}
-
 void QVxCompInterfaceNode::Update()
 {
     ClearDisplayList();
     m_type = m_interface->GetConType();
-    const KYxCompInterfaceConstraint& shown = GetShown();
+    const auto members = m_interface->GetMembers();
+    const KYxCompInterfaceConstraint& shown = members.empty() ? *m_interface : *members.front();
     if (!shown.GetGeometry() || !shown.GetGeometry()->GetGeometry())
         return;
     const PkGePoint3d& foot = shown.GetPoint();

@@ -20,7 +20,6 @@ public:
     explicit QVxCompInterfaceNode(const TQuRef<KYxCompInterfaceConstraint>& interface);
 
     const TQuRef<KYxCompInterfaceConstraint>& GetInterface() const { return m_interface; } // empty for a result
-    const KYxCompInterfaceConstraint& GetShown() const; // of a composite its first member
     void Update(); // without its geometry it shows nothing, and is there all the same
     KYxInterfaceUtil::EConstraintType GetConstraintType() const { return m_type; }
 

@@ -9,7 +9,7 @@
 #include "WyKernel/UnitUtil.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Component/MassProperties.h"
-#include "ky/Part/SolidFeature.h"
+#include "ky/Part/BodyFeature.h"
 
 TQU_TRANSIENT_META_IMPL(QVxCOGNode, VOxDisplayListNode)
 TQU_TRANSIENT_META_IMPL(QVxCOGWorkplaneNode, VOxDisplayListNode)
@@ -150,7 +150,7 @@ std::wstring QVxCOGNode::GetCachedCGWithUnits(const PkGeMatrix3d& toScene) const
 bool QVxCOGNode::OnEvent(TQuEvent& event)
 {
     const KYxNode& node = static_cast<KYxNodeEvent&>(event).GetNode();
-    m_hasChanged |= dynamic_cast<const KYxBody*>(&node) || dynamic_cast<const KYxSolidFeature*>(&node);
+    m_hasChanged |= dynamic_cast<const KYxBody*>(&node) || dynamic_cast<const KYxBodyFeature*>(&node);
     return false;
 }
 

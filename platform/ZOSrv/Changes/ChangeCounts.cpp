@@ -221,12 +221,7 @@ bool ZOxDocumentChanges::HasTakenSaved(const std::vector<ZOxSceneDoc*>& saving) 
 
 bool ZOxDocumentChanges::HasPlacesToSave() const
 {
-    return s_needsPlaces && HasOtherPlaces();
-}
-
-bool ZOxDocumentChanges::HasOtherPlaces() const
-{
-    const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(m_document->GetTQuDb());
+    const TQuRef<KYxAssembly> assembly = s_needsPlaces ? KYxAssembly::Of(m_document->GetTQuDb()) : nullptr;
     return assembly && std::ranges::any_of(assembly->GetInstances(), [&](const auto& instance) {
                const auto saved = m_savedPlaces.find(instance->GetId());
                return saved != m_savedPlaces.end() && !instance->GetPosition().isEqualTo(saved->second);

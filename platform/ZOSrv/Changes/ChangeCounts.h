@@ -83,8 +83,7 @@ private:
 
     InstanceCounts CollectCounts() const;
     uint64_t CountComponentShapes() const;
-    void NoteFile();             // which is as the document is now
-    bool HasOtherPlaces() const; // than its file
+    void NoteFile(); // which is as the document is now
 
     ZOxSceneDoc* m_document;
     KYxBirths m_births;

@@ -98,7 +98,7 @@ bool ZEx3DAnnotation::AttachToWeld()
         if (!ZExAnchorGeometry(reference))
             reference = anchor;
     m_references = references;
-    m_relative = std::vector<PkGePoint3d>();
+    m_placesOnFaces = std::vector<KYxPlaceOnFace::Place>();
     m_places = std::vector<PkGeMatrix3d>();
     return true;
 }
@@ -189,17 +189,18 @@ bool ZEx3DAnnotation::FindPoints()
 {
     if (m_references->empty())
         return m_promoted ? FollowPromoted() : !m_state->NeedsGeometry();
-    std::vector<PkGePoint3d> points = m_points, relative = m_relative;
-    const bool hasPlaces = relative.size() == points.size(); // new ones don't
-    relative.resize(points.size());
+    std::vector<PkGePoint3d> points = m_points;
+    std::vector<KYxPlaceOnFace::Place> onFaces = m_placesOnFaces;
+    const bool hasPlaces = onFaces.size() == points.size(); // new ones don't
+    onFaces.resize(points.size());
     PkGePoint3d center = m_center;
     std::vector<ZExAnchorGeometry> anchors;
     std::vector<PkGeMatrix3d> places;
     for (size_t i = 0; i < points.size(); ++i) {
         const KYxWorkReference& reference = m_references.Get()[i];
         const ZExAnchorGeometry whole(reference);
-        const std::optional<PkGePoint3d> place = hasPlaces ? whole.GetRelative(points[i]) : std::nullopt;
-        const PkGePoint3d wanted = place ? whole.GetPoint(relative[i]) : points[i];
+        const std::optional<KYxPlaceOnFace::Place> place = hasPlaces ? whole.Follow(onFaces[i]) : std::nullopt;
+        const PkGePoint3d wanted = place ? whole.GetPoint(*place) : points[i];
         const ZExAnchorGeometry& geometry = anchors.emplace_back(reference, wanted);
         if (!geometry)
             return false;
@@ -208,8 +209,7 @@ bool ZEx3DAnnotation::FindPoints()
         constexpr double kSame = 1e-6; // or the point would wander, a little with each step
         if (const PkGePoint3d point = geometry.GetClosest(wanted); point.distanceTo(points[i]) > kSame)
             points[i] = point;
-        if (!place)
-            relative[i] = geometry.GetRelative(points[i]).value_or(PkGePoint3d());
+        onFaces[i] = place ? *place : geometry.GetPlace(points[i]).value_or(KYxPlaceOnFace::Place());
         points[i] = HoldToSeam(*m_state.Get(), points[i]);
         if (IsCutAway(reference, points[i]))
             return false;
@@ -222,7 +222,7 @@ bool ZEx3DAnnotation::FindPoints()
         if (const PkGeVector3d found = anchors[i].GetNormal(points[i], text); !found.isZeroLength())
             normal = found;
     m_points = std::move(points);
-    m_relative = std::move(relative);
+    m_placesOnFaces = std::move(onFaces);
     m_normal = normal;
     m_center = center;
     return true;
@@ -323,7 +323,7 @@ void ZEx3DAnnotation::TakeLayout(const ZEx3daLayout& layout)
 {
     if (layout.points != m_points.Get()) { // it was attached elsewhere
         m_points = layout.points;
-        m_relative = std::vector<PkGePoint3d>();
+        m_placesOnFaces = std::vector<KYxPlaceOnFace::Place>();
         m_places = std::vector<PkGeMatrix3d>();
     }
     m_normal = layout.normal;

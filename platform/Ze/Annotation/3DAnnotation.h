@@ -6,6 +6,7 @@
 #include "ky/Assembly/ComponentInstance.h"
 #include "ky/Component/NominalSizes.h"
 #include "ky/Part/Follower.h"
+#include "ky/Part/PlaceOnFace.h"
 #include "ky/WorkFeature/WorkReference.h"
 
 class KYxComponent;
@@ -96,13 +97,13 @@ private:
     TQuValue<TQuRef<ZExDraftingState>> m_state{this, {}, "state"};
     TQuValue<std::vector<KYxWorkReference>> m_references{this, {}, "references"};
     TQuValue<std::vector<PkGePoint3d>> m_points{this, {}, "points"};
-    TQuValue<std::vector<PkGePoint3d>> m_relative{this, {}, "placesOnFaces"}; // see KYxPlaceOnFace
-    TQuValue<std::vector<PkGeMatrix3d>> m_places{this, {}, "places"};         // of the components on which they lie
-    TQuValue<PkGePoint3d> m_center{this, {}, "center"};                       // of the circle to which it is attached
-    TQuValue<PkGeVector3d> m_normal{this, {}, "normal"};                      // of the face
-    TQuValue<PkGeVector3d> m_right{this, {}, "right"};                        // of a promoted dimension
-    TQuValue<int> m_kind{this, -1, "kind"};                                   // the same; −1: as its state says
-    TQuValue<PkGeVector3d> m_textOffset{this, {}, "textOffset"};              // from the middle of the points
+    TQuValue<std::vector<KYxPlaceOnFace::Place>> m_placesOnFaces{this, {}, "onFaces"};
+    TQuValue<std::vector<PkGeMatrix3d>> m_places{this, {}, "places"}; // of the components on which they lie
+    TQuValue<PkGePoint3d> m_center{this, {}, "center"};               // of the circle to which it is attached
+    TQuValue<PkGeVector3d> m_normal{this, {}, "normal"};              // of the face
+    TQuValue<PkGeVector3d> m_right{this, {}, "right"};                // of a promoted dimension
+    TQuValue<int> m_kind{this, -1, "kind"};                           // the same; −1: as its state says
+    TQuValue<PkGeVector3d> m_textOffset{this, {}, "textOffset"};      // from the middle of the points
     TQuValue<std::vector<PkGeVector3d>> m_vertexOffsets{this, {}, "vertexOffsets"}; // the same
     TQuValue<double> m_landing{this, 0, "landing"}, m_secondLanding{this, 0, "secondLanding"};
     TQuValue<TQuRef<KYxNode>> m_promoted{this, {}, "promoted"};

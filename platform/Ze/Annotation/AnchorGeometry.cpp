@@ -68,21 +68,21 @@ bool ZExAnchorGeometry::IsSurface() const
     return dynamic_cast<const PkGeSurface*>(m_form.get()) != nullptr;
 }
 
-KYxPlaceOnFace ZExAnchorGeometry::GetFrame() const
+std::optional<KYxPlaceOnFace> ZExAnchorGeometry::GetFrame() const
 {
-    return {*m_body, m_name};
+    return m_entity && (IsCurve() || IsSurface()) ? std::optional(KYxPlaceOnFace(*m_body, m_name)) : std::nullopt;
 }
 
-std::optional<PkGePoint3d> ZExAnchorGeometry::GetRelative(const PkGePoint3d& point) const
+std::optional<KYxPlaceOnFace::Place> ZExAnchorGeometry::GetPlace(const PkGePoint3d& point) const
 {
-    if (!m_entity || (!IsCurve() && !IsSurface()))
-        return std::nullopt;
-    return GetFrame().GetPlace(m_matrix.inverse() * point);
+    const std::optional<KYxPlaceOnFace> frame = GetFrame();
+    return frame ? std::optional(frame->GetPlace(m_matrix.inverse() * point)) : std::nullopt;
 }
 
-PkGePoint3d ZExAnchorGeometry::GetPoint(const PkGePoint3d& relative) const
+std::optional<KYxPlaceOnFace::Place> ZExAnchorGeometry::Follow(const KYxPlaceOnFace::Place& place) const
 {
-    return m_matrix * GetFrame().GetPoint(relative);
+    const std::optional<KYxPlaceOnFace> frame = GetFrame();
+    return frame ? std::optional(frame->Follow(place)) : std::nullopt;
 }
 
 PkGePoint3d ZExAnchorGeometry::GetClosest(const PkGePoint3d& point) const

@@ -22,10 +22,10 @@ public:
 
     const PkGeMatrix3d* GetComponentPlace() const { return m_isElsewhere ? &m_matrix : nullptr; } // in the assembly
 
-    // Where a point lies on the edge or face, and the point there (KYxPlaceOnFace). Nothing for geometry without
-    // bounds.
-    std::optional<PkGePoint3d> GetRelative(const PkGePoint3d& point) const;
-    PkGePoint3d GetPoint(const PkGePoint3d& relative) const;
+    // Where a point lies on the edge or face, and where that place is now. Nothing for geometry without bounds.
+    std::optional<KYxPlaceOnFace::Place> GetPlace(const PkGePoint3d& point) const;
+    std::optional<KYxPlaceOnFace::Place> Follow(const KYxPlaceOnFace::Place& place) const;
+    PkGePoint3d GetPoint(const KYxPlaceOnFace::Place& place) const { return m_matrix * place.GetPoint(); }
 
     PkGePoint3d GetClosest(const PkGePoint3d& point) const; // within its bounds
     // The point under the cursor: of a curve the nearest one, of a surface the first that the ray meets, or nothing.
@@ -38,7 +38,7 @@ public:
     std::optional<PkGePoint3d> GetCenter() const; // of a circle
 
 private:
-    KYxPlaceOnFace GetFrame() const;
+    std::optional<KYxPlaceOnFace> GetFrame() const;
 
     std::unique_ptr<PkGeEntity3d> m_form;
     TQuRef<KYxBody> m_body; // of which it is a piece, by that name

@@ -206,11 +206,8 @@ std::vector<KYxWorkReference> VOxAnalysisSetup::FindFaces() const
     std::vector<KYxWorkReference> faces;
     for (size_t i = 0; i < m_geometry->size(); ++i) {
         const KYxWorkReference& picked = m_geometry.Get()[i];
-        std::vector<VYxENTITY> pieces =
-            kyx::FindPickedOnBody(picked, {.corners = KYxPickTimes::Get(*this, i).corners}, nullptr);
-        if (!pieces.empty() && vyx::is_piece_of(pieces.front().GetId(), picked.entity)) // then also others of that name
-            pieces = vyx::find_pieces(vyx::find_owning_entity(pieces.front()), picked.entity);
-        for (const VYxENTITY& face : pieces)
+        const KYxPickTime time{.place = KYxPickTimes::Get(*this, i).place}; // faces as they are now
+        for (const VYxENTITY& face : kyx::FindPickedOnBody(picked, time, nullptr))
             faces.push_back({.node = picked.node, .entity = face.GetId()});
     }
     return faces;

@@ -22,14 +22,6 @@ std::vector<VYxENTITY> FindPieces(const TQuDatabase& database, const _GeomId& fa
         std::ranges::copy(vyx::find_pieces(body->GetGeometry(), vyx::get_whole(face)), std::back_inserter(pieces));
     return pieces;
 }
-
-// On the whole face; nothing without a part.
-std::optional<KYxPlaceOnFace> FindFrame(const TQuDatabase& database, const _GeomId& face)
-{
-    const TQuRef<KYxPart> part = KYxPart::Of(database);
-    return part && !part->GetBodies().empty() ? std::optional(KYxPlaceOnFace(*part->GetBodies().front(), face))
-                                              : std::nullopt;
-}
 } // namespace
 
 std::vector<_GeomId> KYxPiecePlaces::Note(TQuDatabase& database, const _GeomId& face)
@@ -42,16 +34,16 @@ std::vector<_GeomId> KYxPiecePlaces::Note(TQuDatabase& database, const _GeomId& 
     names.erase(names.begin());
     TQuRef<KYxPiecePlaces> all = database.MainSegment().FindHelper<KYxPiecePlaces>();
     if (all)
-        for (const auto& [name, corners] : all->m_corners)
+        for (const auto& [name, place] : all->m_places)
             if (vyx::get_whole(name) == vyx::get_whole(face) && !std::ranges::count(pieces, name, &VYxENTITY::GetId) &&
-                FindFrame(database, face)->FindWithin(corners, pieces) == std::vector{*piece})
+                kyx::FindAt(place, pieces) == std::vector{*piece})
                 names.push_back(name);
     if (pieces.size() > 1) {
         if (!all) {
             const TQuUnrecorded unrecorded; // undo takes away what is in it, and leaves the empty list
             all = TQuNew<KYxPiecePlaces>(database.MainSegment());
         }
-        all->m_corners.Set(face, FindFrame(database, face)->GetCorners(*piece));
+        all->m_places.Set(face, kyx::GetPlace(*piece, pieces));
     }
     return names;
 }
@@ -60,27 +52,20 @@ const _GeomId* KYxPiecePlaces::Find(const TQuDatabase& database, const std::vect
 {
     const TQuRef<KYxPiecePlaces> all = database.MainSegment().FindHelper<KYxPiecePlaces>();
     const std::vector<VYxENTITY> pieces = FindPieces(database, face);
-    const std::optional<KYxPlaceOnFace> frame = FindFrame(database, face);
-    const auto findThere = [&](const _GeomId& name) {
-        const std::vector<PkGePoint3d>* corners = all ? all->m_corners.Find(name) : nullptr;
-        const PkGePoint3d* place = all ? all->m_places.Find(name) : nullptr;
-        return frame && (corners || place) ? frame->FindWithin(corners ? *corners : std::vector{*place, *place}, pieces)
-                                           : std::vector<VYxENTITY>();
-    };
     const auto own = std::ranges::find(pieces, face, &VYxENTITY::GetId);
     const std::vector<_GeomId> parts =
         own == pieces.end() ? std::vector<_GeomId>() : YIxNameUtil::GetIds(VYxFACE(*own)); // it has that of the first
-    const _GeomId *named = nullptr, *placed = nullptr;
+    const _GeomId* found = nullptr;
     for (const _GeomId& name : names) { // of a piece of a piece it comes later
-        const bool isThere = std::ranges::count(pieces, name, &VYxENTITY::GetId) > 0;
-        const std::vector<VYxENTITY> there = isThere ? std::vector<VYxENTITY>() : findThere(name);
-        const auto isNamed = [&](const VYxENTITY& piece) { return vyx::is_piece_of(piece.GetId(), name); };
-        if (there.empty() || std::ranges::any_of(there, isNamed))
-            named = vyx::is_piece_of(face, name) ? &name : named;
-        else if (std::ranges::count(there, face, &VYxENTITY::GetId) && !std::ranges::count(parts, name) &&
-                 (!placed || vyx::is_piece_of(name, *placed)))
-            placed = &name;
+        if (name == face)
+            return &name;
+        const BBox* place = all ? all->m_places.Find(name) : nullptr;
+        const bool isElsewhere = std::ranges::count(pieces, name, &VYxENTITY::GetId) > 0;
+        if (place && !isElsewhere && !std::ranges::count(parts, name) &&
+            std::ranges::count(kyx::FindAt(*place, pieces), face, &VYxENTITY::GetId) &&
+            (!found || vyx::is_piece_of(name, *found)))
+            found = &name;
     }
     const bool isWhole = face.text.find('~') == std::string::npos;
-    return named ? named : placed ? placed : isWhole ? &names.front() : nullptr;
+    return found ? found : isWhole ? &names.front() : nullptr;
 }

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Vy-Qoj/Entity.h"
-#include "pkge232/Geometry3d.h"
+#include "pkge232/BBox.h"
 #include "tqu/Database.h"
 #include "tqu/Value.h"
 
@@ -25,8 +25,7 @@ public:
     static const _GeomId* Find(const TQuDatabase& database, const std::vector<_GeomId>& names, const _GeomId& face);
 
 private:
-    TQuOrderedMap<_GeomId, std::vector<PkGePoint3d>> m_corners{this, "corners"}; // see KYxPlaceOnFace
-    TQuOrderedMap<_GeomId, PkGePoint3d> m_places{this, "places"};                // older files have these instead
+    TQuOrderedMap<_GeomId, BBox> m_places{this, "boxes"}; // around them
 };
 
 namespace kyx {

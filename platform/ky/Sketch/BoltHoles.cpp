@@ -49,11 +49,6 @@ std::vector<Holes> FindMiddles(const DrawnHole& hole, int axis, const std::vecto
             row.push_back(&each);
     }
     std::ranges::sort(row, {}, [axis](const DrawnHole* each) { return each->middle[axis]; });
-    if (row.size() > 1) // of a cover's row no bore beside its middle
-        std::erase_if(middles, [&](const Holes& bore) {
-            const double reach = row.back()->middle[axis] - row.front()->middle[axis];
-            return std::abs(GetMiddle(bore)[axis] - GetMiddle(row)[axis]) > kyx::byEye::kMiddle * reach;
-        });
     if (row.size() > 2)
         middles.emplace_back(row.begin() + (row.size() - 1) / 2, row.begin() + row.size() / 2 + 1);
     return middles;
@@ -70,8 +65,7 @@ Holes FindAbout(const Holes& middle, const DrawnHole& first, int axis, const std
     for (const DrawnHole& each : all)
         if (each.IsLike(first) && std::abs(each.middle.distanceTo(place) - distance) < nearby)
             about.push_back(&each);
-    const bool isBeside = distance > middle[0]->size.x / 2; // also of the middle two, between which it lies
-    return about.size() > 1 && isBeside && std::abs(GetMiddle(about)[axis] - place[axis]) < nearby ? about : Holes();
+    return about.size() > 1 && std::abs(GetMiddle(about)[axis] - place[axis]) < nearby ? about : Holes();
 }
 } // namespace
 
@@ -133,8 +127,8 @@ std::vector<kyx::BoltHoles> kyx::FindBoltHoles(const std::vector<SketchOutline>&
 
 std::vector<kyx::BoltHoles::Wish> kyx::BoltHoles::FindWishes() const
 {
-    using Places = std::vector<std::pair<const Place*, double>>;   // each with its share in what is missing
-    constexpr double kAlike = 0.4, kBeside = 0.3, kInMiddle = 0.1; // a row that gets exact counts more
+    using Places = std::vector<std::pair<const Place*, double>>; // each with its share in what is missing
+    constexpr double kEven = 0.4, kInPlace = 0.3, kAsRow = 0.1;  // what it costs: a row that gets exact counts more
     std::vector<Wish> wishes;
     const auto add = [&](const Places& all, double cost, double off = 0) {
         std::vector<Variable> variables;
@@ -154,7 +148,7 @@ std::vector<kyx::BoltHoles::Wish> kyx::BoltHoles::FindWishes() const
     const double part = 1.0 / places.size();
     Places about;
     for (const Place& place : places) {
-        add({{&place, 1}}, kBeside * part);
+        add({{&place, 1}}, kInPlace * part);
         about.emplace_back(&place, part);
         Places alike; // as far from the middle, on either side
         for (const Place& other : places)
@@ -166,9 +160,9 @@ std::vector<kyx::BoltHoles::Wish> kyx::BoltHoles::FindWishes() const
             off += share * other->drawn;
         }
         for (const double each : {0.0, off})
-            add(alike, kAlike / 2, each);
+            add(alike, kEven / 2, each);
     }
-    add(about, kInMiddle);
+    add(about, kAsRow);
     return wishes;
 }
 

@@ -25,9 +25,15 @@ constexpr double kHoleCenter = 0.02;  // of a radius: two holes are about one ce
 constexpr double kSameSize = 0.1; // of a diagonal: pieces repeat each other
 
 // The middle of something
-constexpr double kMiddle = 0.02;      // of what is there
-constexpr double kPixels = 0.004;     // of all that is drawn, which the view shows then
-constexpr double kFacePixels = 0.002; // of the face, which is seen while something small is drawn on it
-constexpr double kBetween = 0.06;     // of what lies between two sides, for a hole
+constexpr double kMiddle = 0.03;  // of what is there, or of the room between two sides
+constexpr double kPixels = 0.004; // of all that is drawn, or of the face, which the view shows then
+
+// Walls: a thin one stays as it is, and takes what is behind it along
+constexpr double kThinWall = 1.0 / 3; // of the width of the hole beside it
+constexpr bool IsThin(double wall, double hole)
+{
+    return wall < kThinWall * hole;
+}
+constexpr double kThinAtBore = 4; // radii from its centre: a bore keeps its place between much thicker walls
 
 } // namespace kyx::byEye

@@ -39,11 +39,10 @@ std::vector<kyx::OpeningsInRow> kyx::FindOpeningRows(const std::vector<SketchOut
     std::vector<OpeningsInRow> rows;
     for (const DrawnHole& one : all)
         for (const int axis : {0, 1}) {
-            const auto isAtBore = [axis](const DrawnHole& each) { return each.outline->sides[0]->isAtBore[axis]; };
             const DrawnHole* next = nullptr;
             for (const DrawnHole& other : all) {
                 const double along = other.middle[1 - axis] - one.middle[1 - axis];
-                if (one.IsLike(other) && !isAtBore(one) && !isAtBore(other) && along > 0 &&
+                if (one.IsLike(other) && along > 0 &&
                     std::abs(other.middle[axis] - one.middle[axis]) < byEye::kRow * along &&
                     (!next || other.middle[1 - axis] < next->middle[1 - axis]))
                     next = &other;

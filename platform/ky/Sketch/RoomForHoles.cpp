@@ -16,8 +16,7 @@ using kyx::RoomPiece;
 using kyx::SketchOutline;
 using kyx::SketchWay;
 
-constexpr double kThinWall = 1.0 / 3; // of a hole: such a wall stays as it is
-constexpr double kLeastWall = 0.1;    // of a hole: that gets smaller before a wall gets thinner
+constexpr double kLeastWall = 0.1; // of a hole: that gets smaller before a wall gets thinner
 constexpr double kAnywhere = std::numeric_limits<double>::infinity();
 
 bool DoOverlap(const Range& one, const Range& other)
@@ -81,7 +80,7 @@ std::optional<std::vector<Range>> FindBounds(const std::vector<Push>& pushes, si
 Push FindPush(const HoleWall& wall, double thickest, double least)
 {
     const double width = wall.GetWidthOfHole();
-    const double kept = std::min({wall.GetDrawn(), kThinWall * width, std::max(thickest, least * width)});
+    const double kept = std::min({wall.GetDrawn(), kyx::byEye::kThinWall * width, std::max(thickest, least * width)});
     const bool isOfBore = (wall.before->IsSide() || wall.after->IsSide()) &&
                           (wall.before->outline.IsCircle() || wall.after->outline.IsCircle());
     const double missing = kept - wall.GetThickness();
@@ -140,17 +139,13 @@ Passage FindPassage(const RoomPiece& hole, const std::vector<RoomPiece>& pieces,
     const auto isInMiddle = [&](const RoomPiece& piece) {
         const SketchWay* bore = piece.outline.IsCircle() ? nullptr : piece.outline.FindBore(); // whatever its keyway
         const double off = (bore ? bore->middle[axis] : piece.drawn[axis].GetMiddle()) - drawn.GetMiddle();
-        return !piece.IsSide() && std::abs(off) < kyx::byEye::kBetween / 2 * drawn.GetSize();
+        return !piece.IsSide() && std::abs(off) < kyx::byEye::kMiddle * drawn.GetSize();
     };
     const bool isBore = isInMiddle(hole) && !hole.outline.FindMiddle(axis).empty();
     const double way = isBore ? now.GetMiddle() - drawn.GetMiddle() : std::clamp(0.0, least, most);
     if (!isBore && most - least > tolerance)
         return {way};
-    const auto stays = [&](const RoomPiece& piece) { // as a bore from which the sides have their distance
-        const double its = piece.now[axis].GetMiddle() - piece.drawn[axis].GetMiddle();
-        return piece.body == 0 && isInMiddle(piece) && std::abs(its - way) > tolerance;
-    };
-    return {way, isInMiddle(hole) && std::ranges::none_of(pieces, stays)};
+    return {way, isInMiddle(hole)};
 }
 
 struct DrawnPlace
@@ -174,7 +169,7 @@ std::vector<DrawnPlace> FindDrawnPlaces(const std::vector<RoomPiece>& pieces, in
         for (double Range::*end : {&Range::from, &Range::to})
             if (const double drawn = piece.placeDrawn[axis].*end; std::abs(drawn) < places[piece.body].fromOrigin)
                 places[piece.body] = {std::abs(drawn), drawn - piece.place[axis].*end,
-                                      piece.isInHub ? Passage() : FindPassage(piece, pieces, axis)};
+                                      FindPassage(piece, pieces, axis)};
     }
     return places;
 }
@@ -202,28 +197,16 @@ std::optional<std::vector<double>> FindWays(const std::vector<DrawnPlace>& place
     return ways;
 }
 
-// The round end of the outline in whose middle the hole was drawn, as a square for a spindle.
-const SketchWay* FindHub(const SketchOutline& hole, const SketchOutline& around, const SketchOutline::Box& drawn)
-{
-    const SketchWay* bore = hole.FindBore();
-    const PkGePoint3d middle = bore ? bore->middle : PkGePoint3d(drawn[0].GetMiddle(), drawn[1].GetMiddle(), 0);
-    return hole.IsCircle() ? nullptr : around.FindHub(middle);
-}
-
 // A bore is where its centre is, also with a keyway or flats, and a slot where those of its ends are. What was drawn in
-// the middle of its hub is measured from that, and grows to both sides. So it does at the origin.
-SketchOutline::Box FindPlace(const SketchOutline& hole, const SketchWay* hub, const SketchOutline::Box& drawn,
-                             const kyx::SketchValues& get)
+// the middle of its plate, about the origin, grows to both sides.
+SketchOutline::Box FindPlace(const SketchOutline& hole, const SketchOutline::Box& drawn, const kyx::SketchValues& get)
 {
     const SketchWay* bore = hole.FindBore();
     const auto find = [&](int axis) {
         const Range range = hole.GetRange(axis, get);
-        const bool isInMiddle =
-            hub || hole.IsRegular() || std::abs(drawn[axis].GetMiddle()) < kyx::byEye::kMiddle * drawn[axis].GetSize();
+        const bool isInMiddle = std::abs(drawn[axis].GetMiddle()) < kyx::byEye::kMiddle * drawn[axis].GetSize();
         const double in = isInMiddle ? range.GetSize() / 2 : hole.GetRadius(get);
-        const double origin = hub ? get(hub->center[axis]) : 0;
-        return bore ? Range{get(bore->center[axis]) - origin, get(bore->center[axis]) - origin}
-                    : Range{range.from + in - origin, range.to - in - origin};
+        return bore ? Range{get(bore->center[axis]), get(bore->center[axis])} : Range{range.from + in, range.to - in};
     };
     return {find(0), find(1)};
 }
@@ -233,9 +216,6 @@ bool AreFramesKept(const std::vector<RoomPiece>& pieces, const std::vector<HoleW
 {
     const std::set<const RoomPiece*> framed = kyx::FindFramed(pieces);
     return std::ranges::none_of(walls, [&](const HoleWall& wall) {
-        const int across = 1 - wall.axis;
-        if (!DoOverlap(wall.before->drawn[across], wall.after->drawn[across]))
-            return false; // there was none, as between a square in a hub and the arm beside that
         const double thickness = wall.GetThickness() + ways[wall.after->body] - ways[wall.before->body];
         return (framed.contains(wall.before) || framed.contains(wall.after)) &&
                std::abs(thickness - wall.GetDrawn()) > PkGeContext::gTol.equalPoint();
@@ -254,9 +234,8 @@ std::vector<kyx::RoomPiece> kyx::FindPieces(const SketchOutline& around, const s
     const auto add = [&](const SketchOutline& each) {
         const SketchWay& side = *each.sides[0];
         const SketchOutline::Box box = each.GetBox(drawn);
-        const SketchWay* hub = FindHub(each, around, box);
-        pieces.push_back({each, box, each.GetBox(now), FindPlace(each, hub, box, drawn), FindPlace(each, hub, box, now),
-                          hub != nullptr, each.GetRadius(drawn), falls(side, drawn), falls(side, now)});
+        pieces.push_back({each, box, each.GetBox(now), FindPlace(each, box, drawn), FindPlace(each, box, now),
+                          each.GetRadius(drawn), falls(side, drawn), falls(side, now)});
     };
     for (const SketchWay* side : around.sides)
         if (side->kind == SketchWay::Kind::Line)
@@ -284,16 +263,14 @@ double kyx::HoleWall::GetWidthOfHole() const
 
 bool kyx::HoleWall::IsThin() const
 {
-    return GetDrawn() < kThinWall * GetWidthOfHole();
+    return byEye::IsThin(GetDrawn(), GetWidthOfHole());
 }
 
-std::vector<kyx::HoleWall> kyx::FindWallsAlong(const std::vector<RoomPiece>& pieces, int axis, bool asDrawn)
+std::vector<kyx::HoleWall> kyx::FindWallsAlong(const std::vector<RoomPiece>& pieces, int axis)
 {
     const int across = 1 - axis;
     const auto isBefore = [=](const RoomPiece& one, const RoomPiece& other) {
-        return one.drawn[axis].to < other.drawn[axis].from &&
-               (DoOverlap(one.drawn[across], other.drawn[across]) ||
-                (!asDrawn && DoOverlap(one.now[across], other.now[across])));
+        return one.drawn[axis].to < other.drawn[axis].from && DoOverlap(one.drawn[across], other.drawn[across]);
     };
     std::vector<HoleWall> walls;
     for (const RoomPiece& before : pieces)
@@ -315,16 +292,16 @@ std::set<const RoomPiece*> kyx::FindFramed(const std::vector<RoomPiece>& pieces)
         if (!piece.IsSide())
             framed.insert(&piece);
     for (const int axis : {0, 1})
-        for (const HoleWall& wall : FindWallsAlong(pieces, axis, true))
+        for (const HoleWall& wall : FindWallsAlong(pieces, axis))
             for (const RoomPiece* hole : {wall.before, wall.after})
-                if (wall.GetDrawn() > kThinWall * std::min(hole->drawn[0].GetSize(), hole->drawn[1].GetSize()))
+                if (!byEye::IsThin(wall.GetDrawn(), std::min(hole->drawn[0].GetSize(), hole->drawn[1].GetSize())))
                     framed.erase(hole);
     return framed;
 }
 
 std::optional<std::vector<double>> kyx::FindRoom(const std::vector<RoomPiece>& pieces, int axis, bool keepsFrames)
 {
-    const std::vector<HoleWall> walls = FindWallsAlong(pieces, axis, false);
+    const std::vector<HoleWall> walls = FindWallsAlong(pieces, axis);
     const auto isBroken = [](const HoleWall& wall) { // for good, since both go the same way
         return wall.before->body == wall.after->body && wall.GetThickness() < 0;
     };
@@ -352,7 +329,7 @@ std::vector<kyx::WallAtRound> kyx::FindWallsAtRounds(const SketchOutline& around
     std::erase_if(pieces, [](const RoomPiece& piece) { return piece.IsSide() && !IsUpright(*piece.outline.sides[0]); });
     std::vector<WallAtRound> found;
     for (const int axis : {0, 1})
-        for (const HoleWall& wall : FindWallsAlong(pieces, axis, true)) {
+        for (const HoleWall& wall : FindWallsAlong(pieces, axis)) {
             const SketchEnd before = wall.before->outline.FindEnd(axis, 1, drawn);
             const SketchEnd after = wall.after->outline.FindEnd(axis, -1, drawn);
             if (before.variables.size() > 1 || after.variables.size() > 1)

@@ -20,7 +20,6 @@ struct RoomPiece
     SketchOutline outline; // of the hole, or only that side
     SketchOutline::Box drawn, now;
     SketchOutline::Box placeDrawn, place; // of a hole: what says where it is, however large it gets
-    bool isInHub;                         // from whose centre that is measured
     double radiusDrawn;                   // of a round one, or its round ends
     bool fallsDrawn, falls;               // a slanted side, along the first axis
     size_t body = 0;                      // those of one move together, those of the first don't
@@ -48,8 +47,7 @@ struct HoleWall // between neighbours along an axis
     double GetWidthOfHole() const; // of the narrower one
     bool IsThin() const;
 };
-// Also those between holes that lay apart and now lie in one row, unless it is asked for them as drawn.
-std::vector<HoleWall> FindWallsAlong(const std::vector<RoomPiece>& pieces, int axis, bool asDrawn);
+std::vector<HoleWall> FindWallsAlong(const std::vector<RoomPiece>& pieces, int axis);
 
 // The holes that have thin walls all around, as windows and the compartments of a cupboard.
 std::set<const RoomPiece*> FindFramed(const std::vector<RoomPiece>& pieces);

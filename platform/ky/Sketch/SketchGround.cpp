@@ -334,8 +334,7 @@ _GeomId Holders::FindFor(const BBox& outline, const BBox& all) const
 const Bore* Holders::FindBore(const BBox& drawn) const
 {
     // The bore was drawn by eye too.
-    const double nearby =
-        std::max(kyx::byEye::kMiddle * drawn.Diagonal(), 2 * kyx::byEye::kFacePixels * m_room.Diagonal());
+    const double nearby = std::max(kyx::byEye::kMiddle * drawn.Diagonal(), kyx::byEye::kPixels * m_room.Diagonal());
     const auto bore = std::ranges::find_if(m_bores, [&](const Bore& each) {
         return each.middle.distanceTo(drawn.Center()) < std::max(nearby, kyx::byEye::kHoleCenter * each.radius);
     });
@@ -447,16 +446,28 @@ std::vector<PkGePoint3d> kyx::FindCorners(const KYxPlanarSketch& sketch)
 
 KYxSketchBorders::KYxSketchBorders() = default;
 
+// Of something in the sketch: the round end in whose middle it was drawn got another outline, or the bore is gone.
+bool KYxSketchBorders::HasLostHolder(const KYxPlanarSketch& sketch)
+{
+    const auto isGone = [&](const _GeomId& holder) {
+        const Maker maker = FindMaker(sketch, holder);
+        return maker.made && maker.FindSide(holder).reach.IsEmpty();
+    };
+    return (IsAroundBore(sketch) && isGone(HolderOf(sketch))) ||
+           std::ranges::any_of(OutlinesOf(sketch), isGone, &Outline::holder);
+}
+
 void KYxSketchBorders::Note(KYxPlanarSketch& sketch)
 {
-    if (!kyx::SketchShape::IsRedrawn(sketch))
+    const bool isRedrawn = kyx::SketchShape::IsRedrawn(sketch); // or it has only lost what it belonged to
+    if (!isRedrawn && !HasLostHolder(sketch))
         return;
     if (TQuRefCast<KYxPlane>(sketch.GetGround().node))
         return Set(sketch, FindAtWalls(sketch), {}, {});
     const std::vector<VYxENTITY> grounds = FindGrounds(sketch);
     const BBox reach = GetReach(grounds);
-    const Borders borders = FindAtEdges(sketch, grounds);
-    const bool isAsDrawn = KYxSketchRest::Of(sketch).empty();
+    const Borders borders = isRedrawn ? FindAtEdges(sketch, grounds) : Of(sketch);
+    const bool isAsDrawn = isRedrawn && KYxSketchRest::Of(sketch).empty();
     const bool isOnBoss = std::ranges::all_of(sketch.GetGeometries(), [&](const TQuRef<KYxGeometry2>& geometry) {
         const auto point = TQuRefCast<KYxPoint2>(geometry);
         return !point || borders.contains(point->GetNodeId()) || reach.Contains(sketch.ToPart(point->GetPosition()));
@@ -476,7 +487,7 @@ void KYxSketchBorders::Note(KYxPlanarSketch& sketch)
         goesAsOne && holder == HolderOf(sketch) && !boss.IsEmpty() && now.side != boss.side;
     const BBox ground = isAsDrawn ? reach.TransformedBy(sketch.GetTransform().inverse()) : GroundOf(sketch);
     Set(sketch, borders, ground, hasChanged ? boss : now, holder != face ? holder : _GeomId(), outlines,
-        FindRoots(sketch, grounds));
+        isRedrawn ? FindRoots(sketch, grounds) : RootsOf(sketch));
 }
 
 KYxSketchBorders::Borders KYxSketchBorders::FindAtEdges(const KYxPlanarSketch& sketch,
@@ -531,7 +542,7 @@ KYxSketchBorders::Roots KYxSketchBorders::FindRoots(const KYxPlanarSketch& sketc
 {
     const std::vector<Wall> walls = grounds.empty() ? std::vector<Wall>() : FindWalls(sketch);
     const LinesOver lines(sketch);
-    const double nearby = kyx::byEye::kFacePixels * GetReach(grounds).Diagonal();
+    const double nearby = kyx::byEye::kPixels * GetReach(grounds).Diagonal();
     const Roots before = RootsOf(sketch);
     Roots roots;
     for (const Points& outline : DivideByOutlines(sketch)) {

@@ -99,7 +99,7 @@ private:
     // Curves that hang together, when they don't all belong to one face or bore.
     struct Outline
     {
-        _GeomId holder; // their face, or the wall of their bore; empty in older files: they stay
+        _GeomId holder; // their face, or the wall of their bore
         Boss boss;
         std::vector<uint32_t> points;
         PkGePoint3d gone; // how far along the axes of the sketch, with the face since it was drawn
@@ -121,6 +121,7 @@ private:
     static Boss BossOf(const KYxPlanarSketch& sketch);
     static _GeomId HolderOf(const KYxPlanarSketch& sketch); // to which all of it belongs
     static bool IsAroundBore(const KYxPlanarSketch& sketch);
+    static bool HasLostHolder(const KYxPlanarSketch& sketch);
     static std::vector<Outline> OutlinesOf(const KYxPlanarSketch& sketch);
     static std::vector<Border> FindKept(const std::vector<Border>& known, const KYxPoint2& point,
                                         const KYxPlanarSketch& sketch);
@@ -139,7 +140,7 @@ private:
 
     TQuValue<Borders> m_borders{this, {}, "borders"};
     TQuValue<Roots> m_roots{this, {}, "roots"};
-    // In the coordinates of the sketch, when it got the shape as drawn. Older files don't tell it.
+    // In the coordinates of the sketch, when it got the shape as drawn.
     TQuValue<PkGePoint3d> m_groundFrom{this, BBox().Min(), "groundFrom"};
     TQuValue<PkGePoint3d> m_groundTo{this, BBox().Max(), "groundTo"};
     TQuValue<Boss> m_boss{this, {}, "side"};    // while all of the sketch is on it; empty: it stays

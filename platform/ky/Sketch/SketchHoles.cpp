@@ -277,7 +277,6 @@ bool kyx::DrawnHole::IsInRoundEnd() const
 bool kyx::DrawnHole::IsLike(const DrawnHole& other) const
 {
     return around == other.around && IsInRoundEnd() == other.IsInRoundEnd() &&
-           outline->sides.size() == other.outline->sides.size() &&
            (size - other.size).length() < byEye::kSameSize * size.length();
 }
 

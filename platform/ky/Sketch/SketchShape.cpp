@@ -4,7 +4,6 @@
 #include "tqu/ValueImpl.h"
 
 #include <cmath>
-#include <limits>
 
 TQU_HELPER_META_IMPL(KYxSketchRest, KYxAttribute)
 
@@ -111,9 +110,8 @@ SketchRest SketchShape::FindRest(const SketchSystem& solved) const
     const SketchRest places = solved.GetPlaces();
     SketchRest rest = solved.FindPlacesIn(before);
     constexpr int kMostTries = 30;
-    constexpr double kSame = 1e-6, kNearer = 0.99;
+    constexpr double kSame = 1e-6;
     const auto limit = [&](SketchSystem& system) { system.TakeLimits(solved); }; // or it is led elsewhere
-    double part = 1, last = std::numeric_limits<double>::max();
     for (int i = 0; i < kMostTries; ++i) {
         const std::optional<SketchSystem> led = Lead(rest, limit);
         if (!led)
@@ -125,16 +123,11 @@ SketchRest SketchShape::FindRest(const SketchSystem& solved) const
                 numbers[each] = places.at(geometry)[each] - numbers[each];
                 off = std::max(off, std::abs(numbers[each]));
             }
-        if (off < kSame) { // from what a hand has turned over no value leads back, nor to a side that is drawn anew
-            const bool isByHand = i > 0 || !led->BeginsAtRest();
-            return led->LeansAtRest() || (isByHand && led->IsTurnedOver()) ? SketchRest() : rest;
-        }
-        if (off > last * kNearer) // what is moved goes farther than its place in the shape
-            part /= 2;
-        last = off;
+        if (off < kSame) // no value leads to a side that is drawn anew
+            return led->LeansAtRest() ? SketchRest() : rest;
         for (const auto& [geometry, numbers] : missing)
             for (size_t each = 0; each < numbers.size(); ++each)
-                rest[geometry][each] += part * numbers[each];
+                rest[geometry][each] += numbers[each];
     }
     return {}; // the shape that it has now
 }

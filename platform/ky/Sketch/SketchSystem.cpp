@@ -185,18 +185,20 @@ void SketchSystem::KeepWay(const KYxGeometry3& from, const KYxGeometry3& to)
         m_ways.push_back(Between(start, *end));
 }
 
-// From the centre of a round end to a corner of its own outline there is none to keep: the sides stay even about it.
+// From the centre of a round end to a corner there is none to keep: the sides stay even about it.
 void SketchSystem::KeepWay(const KYxPoint2& from, const KYxPoint2& to, size_t axis)
 {
     const Variable start = Of(from)[axis], end = Of(to)[axis], zero = GetZero();
-    const auto holds = [](const std::vector<Variable>& places, Variable each) {
-        return std::ranges::find(places, each) != places.end();
+    const auto leads = [&](Variable center, Variable corner) {
+        const auto isCenter = [&](const SketchWay& way) {
+            return way.kind == SketchWay::Kind::Arc && way.center[axis] == center;
+        };
+        const auto endsThere = [&](const SketchWay& way) {
+            return way.kind != SketchWay::Kind::Circle && (way.ends[axis] == corner || way.ends[3 + axis] == corner);
+        };
+        return std::ranges::any_of(m_ways, isCenter) && std::ranges::any_of(m_ways, endsThere);
     };
-    const auto isFromRoundEnd = [&](const Outline& outline) {
-        const std::vector<Variable> corners = outline.GetCoordinates(axis), places = outline.GetPlaces(axis);
-        return holds(places, start) && holds(places, end) && holds(corners, start) != holds(corners, end);
-    };
-    if (std::ranges::any_of(FindRings(m_ways), isFromRoundEnd))
+    if (leads(start, end) || leads(end, start))
         return;
     constexpr double kLeast = 0.01; // a level row is held no more than one that is nearly so
     m_ways.push_back({.ends = {start, zero, zero, end, zero, zero},
@@ -306,24 +308,6 @@ bool SketchSystem::HasShape(const EquationSolver* part) const
            std::ranges::all_of(m_limits, isKept);
 }
 
-bool SketchSystem::IsTurnedOver() const
-{
-    const auto hadVanished = [this](Variable radius) {
-        return GetValueAtRest(radius) < PkGeContext::gTol.equalPoint();
-    };
-    const auto runsBack = [this](const auto& ends) {
-        double length = 0, alike = 0; // squares
-        for (const auto& [start, end] : ends) {
-            const double now = GetValue(end) - GetValue(start);
-            length += now * now;
-            alike += now * (GetValueAtRest(end) - GetValueAtRest(start));
-        }
-        constexpr double kNothing = 1e-6;
-        return alike <= kNothing * length;
-    };
-    return std::ranges::any_of(m_radii, hadVanished) || std::ranges::any_of(m_ends, runsBack);
-}
-
 bool SketchSystem::LeansAtRest() const
 {
     return std::ranges::any_of(m_ways, [this](const SketchWay& way) {
@@ -331,25 +315,6 @@ bool SketchSystem::LeansAtRest() const
             return std::abs(GetValue(way.ends[3 + axis]) - GetValue(way.ends[axis])) < PkGeContext::gTol.equalPoint();
         };
         return way.kind == SketchWay::Kind::Line && isSame(0) != isSame(1) && !IsUpright(way);
-    });
-}
-
-bool SketchSystem::KeepsBends(const EquationSolver& part) const
-{
-    return std::ranges::all_of(SketchRounds(m_ways).GetBends(), [&](const SketchBend& bend) {
-        return part.IsFixed(bend.joint) || bend.IsKept(GetValues(bend.variables).data());
-    });
-}
-
-size_t SketchSystem::CountLeaning() const
-{
-    const double tolerance = PkGeContext::gTol.equalPoint();
-    return std::ranges::count_if(m_ways, [&](const SketchWay& way) {
-        const auto leans = [&](int axis) {
-            return std::abs(way.end[axis] - way.start[axis]) < tolerance &&
-                   std::abs(GetValue(way.ends[3 + axis]) - GetValue(way.ends[axis])) > tolerance;
-        };
-        return way.kind == SketchWay::Kind::Line && (leans(0) || leans(1));
     });
 }
 
@@ -414,19 +379,16 @@ bool SketchSystem::SolvePart(const EquationSolver& part)
         return true;
     if (!SolveOnLines(part, {}, {}))
         return false;
-    // Values that turn a side needn't lead it off its lines.
+    // Values that turn a side needn't lead it off its lines: a gusset between walls that lean.
     const std::vector<double> alone = GetValues();
-    const size_t turned = CountTurned(*this, even);
-    const auto solveAsEven = [&](const PointsOnLines& lines) {
-        return SolveOnLines(part, lines, {}) && CountTurned(*this, even) <= turned;
-    };
-    if (turned == 0 || std::ranges::none_of(choices, solveAsEven))
+    const auto solveLoose = [&](const PointsOnLines& lines) { return SolveOnLines(part, lines, {}); };
+    if (CountTurned(*this, even) == 0 || std::ranges::none_of(choices, solveLoose))
         SetValues(alone);
     return true;
 }
 
-// All lines, those of one direction with what was drawn in corners, and without. What stands on something level rather
-// stays on that. What may give way does so first.
+// All lines, those of one direction with what was drawn in corners, and without: a gusset that gets lower than its wall
+// stays on the foot. What stands on something level rather stays on that. What may give way does so first.
 std::vector<SketchSystem::PointsOnLines> SketchSystem::ChooseLines(const EquationSolver& part) const
 {
     const auto areParallel = [](const PointOnLine* one, const PointOnLine* other) {
@@ -484,7 +446,7 @@ static void Hold(EquationSolver& part, EquationSolver::Variable each, double pla
 }
 
 // What needn't move stays where it is, above all on an axis, and radii stay. Round ends stay about their bores.
-void SketchSystem::HoldPlaces(EquationSolver& part, int rank) const
+void SketchSystem::HoldPlaces(EquationSolver& part) const
 {
     constexpr double kRather = 10;
     const double tolerance = PkGeContext::gTol.equalPoint();
@@ -496,19 +458,8 @@ void SketchSystem::HoldPlaces(EquationSolver& part, int rank) const
                 held.insert(bore.center.begin(), bore.center.end());
     for (Variable each = 0; each < CountVariables(); ++each) {
         const double place = GetValue(each);
-        Hold(part, each, place, rank, std::abs(place) < tolerance || held.contains(each) ? kRather : 1);
+        Hold(part, each, place, kBelowShapes, std::abs(place) < tolerance || held.contains(each) ? kRather : 1);
     }
-}
-
-// A notch that is held at its edge gets another depth rather than moving what it is measured from. Holes give way where
-// their outline has no room for them.
-void SketchSystem::HoldAtOrigin(EquationSolver& part) const
-{
-    const auto needsRoom = [&](const SketchWay& way) { return way.holdsHoles && !part.IsFixed(way.StartsAt()); };
-    if (std::ranges::any_of(m_ways, needsRoom))
-        return;
-    for (const Variable each : m_atOrigin)
-        Hold(part, each, 0, kAboveLengths, 1);
 }
 
 static double MeasureWay(const EquationSolver& from, const EquationSolver& to) // of what goes farthest
@@ -535,20 +486,20 @@ bool SketchSystem::SolveInPlace(const EquationSolver& part, const EquationSolver
     constexpr double kCaution = 1e-4; // a constraint often follows from others, but for the last digits
     constexpr double kFarthest = 2;   // times as far as it has to
     EquationSolver held = bound, shaped = bound, nearest = bound;
-    HoldPlaces(held, kBelowShapes);
+    HoldPlaces(held);
     const bool isHeld = held.SolveByWishes(kCaution);
     const double way = MeasureWay(bound, held);
     if (isHeld && way < byEye::kBound * MeasureSize(part) && Take(part, held))
         return true;
     AddWishes(shaped, m_ways, m_rows, 0);
-    HoldPlaces(shaped, kBelowShapes);
+    HoldPlaces(shaped);
     const bool isShaped = shaped.SolveByWishes(kCaution) && (!isHeld || MeasureWay(bound, shaped) <= kFarthest * way);
     return (isShaped && Take(part, shaped)) || (isHeld && Take(part, held)) ||
            (nearest.Solve(kCaution) && Take(part, nearest));
 }
 
-// A side that has to lean would get short, since it leans less far then. It keeps its length instead, but only where
-// sides may bend: the user is told there.
+// A side that has to lean, as the wall of a tube whose corners are held about one centre, would get short, since it
+// leans less far then. It keeps its length instead, but only where sides may bend: the user is told there.
 bool SketchSystem::SolveShape(EquationSolver& shaped) const
 {
     EquationSolver leaning = shaped;
@@ -571,10 +522,10 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const PointsOnLines&
     HoldDirections(solver, held);
     if (m_isBound)
         return SolveInPlace(part, solver);
-    if (!lines.empty())
-        HoldAtOrigin(solver);
-    // As few lengths as possible change. But a hair that two sides differ by mustn't send their corner miles away, only
-    // to where a hand has meant it. Where that fails what needn't move stays.
+    if (!lines.empty()) // a notch at its edge gets deeper rather than moving the bore from which it is measured
+        for (const Variable each : m_atOrigin)
+            Hold(solver, each, 0, kAboveLengths, 1);
+    // A hair that two sides differ by mustn't send their corner miles away, only to where a hand has meant it.
     constexpr double kFarthest = 50; // times as far as it has to
     EquationSolver nearest = solver;
     const bool canSolve = nearest.Solve();
@@ -594,14 +545,13 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const PointsOnLines&
         AnchorLoose(shaped);
         loose = shaped;
         AddReach(shaped, m_ways);
-        if (failures > 0 && canSolve && way < hair)
-            HoldPlaces(shaped, kAboveLengths);
-        if (SolveShape(shaped) && isNear(shaped) && Take(part, shaped) && (m_mayBend || KeepsBends(part)))
+        if (SolveShape(shaped) && isNear(shaped) && Take(part, shaped))
             break;
     }
-    const bool mayBend = m_mayBend || !held.empty();
-    if (failures == kMostFailures && !(mayBend && canSolve && Take(part, nearest)))
-        return false;
+    if (failures == kMostFailures) {
+        if ((!m_mayBend && held.empty()) || !canSolve || !Take(part, nearest))
+            return false;
+    }
     KeepPlace(shaped);
     loose.SetValues(shaped.GetValues());
     if (!m_ways.empty()) // no hand leads it elsewhere

@@ -49,7 +49,6 @@ public:
     {
     }
 
-    bool BeginsAtRest() const { return m_beginsAtRest; }
     double GetValueAtRest(Variable variable) const { return m_rests[variable]; }
     SketchValues AtRest() const
     {
@@ -131,8 +130,7 @@ public:
     // No radius, line or arc has vanished, and all limits are kept: of all, or of what can move in a part.
     bool HasShape(const EquationSolver* part = nullptr) const;
     const std::vector<SketchWay>& GetWays() const { return m_ways; }
-    bool IsTurnedOver() const; // a line or an arc runs back from where it ran at rest, or had vanished there
-    bool LeansAtRest() const;  // a side that is level or upright now
+    bool LeansAtRest() const; // a side that is level or upright now
     // Solves the equations so that it has one: by wishes, or else by the smallest change. What has nothing to do
     // with each other has no say there.
     bool FindShape();
@@ -157,15 +155,16 @@ private:
     using Outline = SketchOutline;
     using Hole = SketchHole;
     bool IsKept(const Hole& bore, std::optional<int> axis = {}) const; // or only along that one
-    void Mark(const Outline& outline, bool SketchWay::*mark);
+    void Mark(const Outline& outline, bool SketchWay::*mark, bool isSo = true);
     // All that has to go along with the hole when that moves along the axis; empty when it can't.
     std::set<Variable> FindBody(const Hole& hole, const std::vector<Hole>& holes, int axis) const;
-    std::set<Variable> FindLooseBody(const Hole& hole, const std::vector<Hole>& holes, int axis) const;
     // These also ask the outlines in no other one.
     void GoWithRows(const std::vector<Hole>& holes, const std::vector<double>& before);
     void MarkUnframed(const std::vector<Hole>& holes);
     bool MakeRoom(const Outline& around, const std::vector<Hole>& holes, int axis, bool keepsFrames);
     bool SolveWithWalls(const std::vector<Hole>& holes);
+    using FullOutlines = std::array<std::set<const Outline*>, 2>; // along each axis: their holes have no room there
+    bool LetShrink(const std::vector<Hole>& holes, const FullOutlines& full, const std::vector<double>& apart);
     void MakeRoomForOpenings(const std::vector<Hole>& holes, const std::vector<double>& before);
     void StayAround(const std::vector<Hole>& bores, const std::vector<double>& places,
                     const std::vector<double>& before);
@@ -184,7 +183,6 @@ private:
     void PutBackTogether(const std::vector<Hole>& bores, const std::vector<double>& places);
     double MeasureOffBores() const;                        // how far bolt holes are from their places, or uneven
     EquationSolver FreeRowOf(const SketchWay& hole) const; // only it can move, and the holes in a row with it
-    bool HasWalls(const Hole& bore) const;                 // however thin
     void PutRowBack(const Hole& bore);
     bool PutBetweenSlants(const Hole& hole);                    // false when it isn't there
     bool SolveParts(std::vector<std::vector<Variable>> groups); // variables of one group belong together
@@ -194,13 +192,10 @@ private:
     std::vector<PointsOnLines> ChooseLines(const EquationSolver& part) const; // the best choice first
     bool SolveOnLines(const EquationSolver& part, const PointsOnLines& lines,
                       const std::vector<SketchWay>& held); // these keep their direction
-    void HoldPlaces(EquationSolver& part, int rank) const;
-    void HoldAtOrigin(EquationSolver& part) const;
+    void HoldPlaces(EquationSolver& part) const;
     double MeasureSize(const EquationSolver& part) const;                       // of its curves, as drawn
     bool SolveInPlace(const EquationSolver& part, const EquationSolver& bound); // that part with all that binds it
     bool Take(const EquationSolver& part, const EquationSolver& solved);
-    bool KeepsBends(const EquationSolver& part) const; // all arcs are as tangent as they were drawn
-    size_t CountLeaning() const;                       // of the sides that were drawn upright or level
     struct RoundPlaces
     {
         std::set<Variable> passed;  // coordinates of what is where the centres of its round ends are
@@ -212,18 +207,17 @@ private:
     std::vector<EquationSolver> DivideAlong(int axis, const EquationSolver& part) const;
     std::vector<Variable> FindStayingRow(const SketchWay& bore, int axis) const;
     std::optional<Variable> FindBoreOfBolts(const EquationSolver& part, int axis) const;
-    std::optional<Variable> FindStayingEye(const EquationSolver& part, int axis) const;
     void AnchorLoose(EquationSolver& part) const;
     void KeepPlace(const EquationSolver& part);
     void KeepPlaceAlong(int axis, const EquationSolver& part);
-    bool TakeBack(const std::vector<Variable>& coordinates, const EquationSolver& part); // false without room there
+    void TakeBack(const std::vector<Variable>& coordinates, const EquationSolver& part); // if it has room there
     void TakeBackLoose(const EquationSolver& part);
     static BBox GetReach(const std::vector<const SketchWay*>& sides); // of their ends, as drawn
     BBox FindRow(const BBox& piece) const;
     // To where they were drawn, in a part of that size that lies so far from the middle of its row.
     double FindWayBack(const std::vector<Variable>& coordinates, int axis, double size, double toMiddle) const;
     Variable FindStaying(Variable nearest, const std::vector<Variable>& coordinates, int axis) const;
-    std::optional<double> FindWayOfRow(const std::vector<Variable>& coordinates, int axis, bool isBody) const;
+    double FindWayOfRow(const std::vector<Variable>& coordinates, int axis) const;
     bool IsInMiddleOfGround(const Range& drawn, int axis, double nearby) const;
     struct Rim // of holes
     {

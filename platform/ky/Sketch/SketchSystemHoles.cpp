@@ -1,11 +1,19 @@
-// How holes have room in their outlines, in the order of FindShape. First everything is solved as it hangs together
-// (ky/Sketch/SketchWishes.h). Then each pass looks after what that has left, and takes back what doesn't fit:
-// 1. MakeRoomForBores: round holes that aren't between their walls as they were are solved together with what lies
-//    around them. Those that needn't have moved go back.
-// 2. GoWithRows: openings go along with the one of their row that has gone farthest.
-// 3. MakeRoomForOpenings: what is still in the way of something else moves as a whole, or is solved together with its
-//    outline where that is full (ky/Sketch/RoomForHoles.h).
-// 4. GoWithMiddle: what was drawn about the middle of a face goes along with that when some of it does.
+// How holes have room in their outlines. Behind each pass stands an ordinary sketch that needs it. FindShape runs them
+// in this order:
+// 1. HoldInRoundEnds ties a bore to the round end in which it lies: a lever drawn by eye.
+// 2. SolveParts solves what hangs together, by the wishes (ky/Sketch/SketchWishes.h). All that follows only looks after
+//    what this has left, and takes back what doesn't fit.
+// 3. MakeRoomForBores solves round holes that have lost their walls together with what lies around them: a plate that
+//    gets lower than its bores are high. After that
+//    - StayAround keeps the outline at its bores: the lug of a lever when the arm with the jaw gets longer;
+//    - PutBetweenSlants leads bores across with both sides: a tapered strap;
+//    - PutBack takes those back that have gone along for nothing: a plate that gets longer.
+// 4. GoWithRows takes openings along with the one of their row that has gone farthest: a grille with one slot put
+// higher.
+// 5. MakeRoomForOpenings moves what is in the way of something else as a whole, or solves it together with its outline
+//    where that is full (ky/Sketch/RoomForHoles.h): the windows of a cover, the compartments of a cupboard.
+// 6. GoWithMiddle takes all along that was drawn about the middle of a face when some of it goes: screw holes about the
+//    pocket of a lid.
 // A bore keeps much thicker walls than slots and pockets, and its place between two sides.
 #include "ky/Groups.h"
 #include "ky/Sketch/ByEye.h"
@@ -26,32 +34,25 @@ static bool IsSame(double one, double other)
     return std::abs(one - other) < PkGeContext::gTol.equalPoint();
 }
 
-// The two nearest slanted ones that face each other.
+// Two slanted ones that face each other.
 static std::optional<std::pair<SketchWall, SketchWall>> FindSlants(const std::vector<SketchWall>& walls)
 {
-    std::optional<std::pair<SketchWall, SketchWall>> nearest;
     for (const SketchWall& one : walls)
         for (const SketchWall& other : walls)
-            if (&one < &other && one.Faces(other) && !IsUpright(*one.side) && !IsUpright(*other.side) &&
-                (!nearest || one.distance + other.distance < nearest->first.distance + nearest->second.distance))
-                nearest = {one, other};
-    return nearest;
+            if (&one < &other && one.Faces(other) && !IsUpright(*one.side) && !IsUpright(*other.side))
+                return std::pair(one, other);
+    return {};
 }
 
-// It is still in its outline, has its walls, and lies between them where it did. What lies behind a wall is none.
+// It is still in its outline, has its walls, and lies between them where it did.
 bool SketchSystem::IsKept(const Hole& bore, std::optional<int> axis) const
 {
     if (!bore.IsWithin(Now()) || bore.outline->Crosses(*bore.around, Now(), Now()))
         return false;
     const double tolerance = PkGeContext::gTol.equalPoint();
-    const std::vector<SketchWall> all = FindWalls(*bore.outline->sides[0], bore.around->sides);
-    std::vector<SketchWall> walls = all;
+    std::vector<SketchWall> walls = FindWalls(*bore.outline->sides[0], bore.around->sides);
     std::erase_if(walls, [&](const SketchWall& wall) {
-        const auto hides = [&](const SketchWall& other) { // a lug's side the end of its lever
-            return other.distance < wall.distance - tolerance && other.across.isCodirectionalTo(wall.across);
-        };
-        return std::ranges::any_of(all, hides) ||
-               (axis && std::abs(*axis == 0 ? wall.across.x : wall.across.y) < tolerance);
+        return axis && std::abs(*axis == 0 ? wall.across.x : wall.across.y) < tolerance;
     });
     const auto getMissing = [&](const SketchWall& wall) {
         return wall.distance - wall.GetDistance(GetValues(wall.ends).data());
@@ -70,10 +71,10 @@ bool SketchSystem::IsKept(const Hole& bore, std::optional<int> axis) const
     });
 }
 
-void SketchSystem::Mark(const Outline& outline, bool SketchWay::*mark)
+void SketchSystem::Mark(const Outline& outline, bool SketchWay::*mark, bool isSo)
 {
     for (const SketchWay* side : outline.sides)
-        m_ways[side - m_ways.data()].*mark = true;
+        m_ways[side - m_ways.data()].*mark = isSo;
 }
 
 std::set<SketchSystem::Variable> SketchSystem::FindBody(const Hole& hole, const std::vector<Hole>& holes,
@@ -105,7 +106,8 @@ std::set<SketchSystem::Variable> SketchSystem::FindBody(const Hole& hole, const 
                 (other.around == hole.around && std::ranges::any_of(other.outline->GetPlaces(axis), isBound)))
                 add(*other.outline);
         if (bound.empty() && count == added.size())
-            return body;
+            return std::ranges::any_of(body, [this](Variable each) { return IsFixed(each); }) ? std::set<Variable>()
+                                                                                              : body;
     }
     return {};
 }
@@ -118,7 +120,8 @@ static std::set<const SketchOutline*> FindArounds(const std::vector<SketchHole>&
     return arounds;
 }
 
-// What only lies in its plate doesn't grow with that. A hexagon for a nut has to grow as a whole, though.
+// What only lies in its plate doesn't grow with that, as a slot in a board, but for a hexagon: with a value across its
+// flats that grows as a whole.
 void SketchSystem::MarkUnframed(const std::vector<Hole>& holes)
 {
     for (const Outline* around : FindArounds(holes)) {
@@ -130,18 +133,7 @@ void SketchSystem::MarkUnframed(const std::vector<Hole>& holes)
     }
 }
 
-std::set<SketchSystem::Variable> SketchSystem::FindLooseBody(const Hole& hole, const std::vector<Hole>& holes,
-                                                             int axis) const
-{
-    std::set<Variable> body = FindBody(hole, holes, axis);
-    const auto isHeld = [&](Variable each) {
-        return IsFixed(each) ||
-               std::ranges::any_of(m_lines, [&](const auto& held) { return held.point[axis] == each; });
-    };
-    return std::ranges::any_of(body, isHeld) ? std::set<Variable>() : body;
-}
-
-// What has gone takes its row along, and what has a value of its own above all.
+// What has gone takes its row along, as a window that is put higher, and what has a value of its own above all.
 void SketchSystem::GoWithRows(const std::vector<Hole>& holes, const std::vector<double>& before)
 {
     const auto findBody = [&](Variable place, int axis) {
@@ -149,7 +141,7 @@ void SketchSystem::GoWithRows(const std::vector<Hole>& holes, const std::vector<
             const std::vector<Variable> places = each.outline->GetPlaces(axis);
             return std::ranges::find(places, place) != places.end();
         });
-        return FindLooseBody(*hole, holes, axis);
+        return FindBody(*hole, holes, axis);
     };
     const auto getWay = [&](Variable each) { return std::abs(GetValue(each) - before[each]); };
     bool hasGone = true;
@@ -177,7 +169,7 @@ bool SketchSystem::MakeRoom(const Outline& around, const std::vector<Hole>& hole
     for (RoomPiece& piece : pieces) {
         if (piece.IsSide())
             continue;
-        std::set<Variable> body = FindLooseBody({&piece.outline, &around}, holes, axis);
+        std::set<Variable> body = FindBody({&piece.outline, &around}, holes, axis);
         if (body.empty())
             continue;
         const auto isSame = [&](const auto& other) { return other.contains(*body.begin()); };
@@ -192,7 +184,7 @@ bool SketchSystem::MakeRoom(const Outline& around, const std::vector<Hole>& hole
     return ways.has_value();
 }
 
-// False also where one is still outside, or sides lean.
+// False also where one is still outside.
 bool SketchSystem::SolveWithWalls(const std::vector<Hole>& holes)
 {
     for (const Outline* around : FindArounds(holes))
@@ -200,13 +192,30 @@ bool SketchSystem::SolveWithWalls(const std::vector<Hole>& holes)
     const bool isSolved = SolveTogether(holes);
     m_walls.clear();
     const auto isInside = [this](const Hole& hole) { return hole.outline->IsCircle() || hole.IsWithin(Now()); };
-    return isSolved && CountLeaning() == 0 && std::ranges::all_of(holes, isInside);
+    return isSolved && std::ranges::all_of(holes, isInside);
+}
+
+// A plate whose height has a value can't get higher for its windows: then they get lower rather than their walls
+// thinner. False when there are none of these.
+bool SketchSystem::LetShrink(const std::vector<Hole>& holes, const FullOutlines& full, const std::vector<double>& apart)
+{
+    bool hasShrinking = false;
+    for (const Hole& hole : holes)
+        for (const int axis : {0, 1}) {
+            const double size = hole.around->GetRange(axis, [&](Variable each) { return apart[each]; }).GetSize();
+            const bool hasGrown = hole.around->GetRange(axis, Now()).GetSize() > size + PkGeContext::gTol.equalPoint();
+            if (full[axis].contains(hole.around) && !hasGrown && !hole.outline->FindBore()) {
+                Mark(*hole.outline, &SketchWay::keepsSize, false);
+                hasShrinking = true;
+            }
+        }
+    return hasShrinking;
 }
 
 // Where they have none apart, they are solved together with the outline around them.
 void SketchSystem::MakeRoomForOpenings(const std::vector<Hole>& holes, const std::vector<double>& before)
 {
-    std::array<std::set<const Outline*>, 2> full; // along each axis
+    FullOutlines full;
     for (const Outline* around : FindArounds(holes))
         for (const int axis : {0, 1})
             if (!MakeRoom(*around, holes, axis, true))
@@ -217,10 +226,15 @@ void SketchSystem::MakeRoomForOpenings(const std::vector<Hole>& holes, const std
     if (together.empty())
         return;
     const std::vector<double> apart = GetValues();
-    SetValues(before);
-    if (!SolveWithWalls(together))
-        SetValues(apart);
-    for (const int axis : {0, 1}) { // along one where all have room they stay
+    const auto solve = [&] {
+        SetValues(before);
+        if (!SolveWithWalls(together))
+            SetValues(apart);
+    };
+    solve();
+    if (LetShrink(together, full, apart))
+        solve();
+    for (const int axis : {0, 1}) { // beside a window that gets lower a bore doesn't go to the side
         const std::vector<double> solved = GetValues();
         for (const auto& [geometry, numbers] : m_numbers)
             if (numbers.count > 1 && full[axis].empty())
@@ -229,13 +243,13 @@ void SketchSystem::MakeRoomForOpenings(const std::vector<Hole>& holes, const std
             SetValues(solved);
     }
     for (const Outline* around : FindArounds(together))
-        for (const int axis : {0, 1, 0, 1})
+        for (const int axis : {0, 1})
             MakeRoom(*around, holes, axis, !full[axis].contains(around));
 }
 
 // Solves the outline again around the bores in these places: the lug of a lever may have gone off with its jaw. That
-// counts when all bores are kept then, and either weren't before, or nothing moves that stayed there, nor do more sides
-// change: a notch isn't cut less deep for a bore below it.
+// counts when all bores are kept then, and either weren't before, or nothing moves that stayed there, as the foot of a
+// T whose head has bores, nor do more sides change: a notch isn't cut less deep for a bore below it.
 void SketchSystem::StayAround(const std::vector<Hole>& bores, const std::vector<double>& places,
                               const std::vector<double>& before)
 {
@@ -329,15 +343,10 @@ bool SketchSystem::FindShape()
     HoldInRoundEnds(all);
     for (const Hole& hole : all)
         Mark(*hole.outline, &SketchWay::isWithin);
-    std::vector<Hole> bores, direct; // not in a hole of a hole. A curved slot has its place from its pivot
+    std::vector<Hole> bores, openings; // a curved slot has its place from its pivot
     std::ranges::copy_if(all, std::back_inserter(bores), [](const Hole& hole) { return hole.outline->IsCircle(); });
-    std::ranges::copy_if(all, std::back_inserter(direct), [&](const Hole& hole) {
-        return !hole.outline->IsCurvedSlot() && std::ranges::none_of(all, [&](const Hole& between) {
-            return between.around == hole.around && std::ranges::any_of(all, [&](const Hole& inner) {
-                       return inner.outline == hole.outline && inner.around == between.outline;
-                   });
-        });
-    });
+    std::ranges::copy_if(all, std::back_inserter(openings),
+                         [](const Hole& hole) { return !hole.outline->IsCurvedSlot(); });
     m_boltHoles = FindBoltHoles(outlines, all, AtRest());
     for (BoltHoles& each : m_boltHoles) {
         for (const Outline* bore : std::exchange(each.bores, {})) // outlines are only there for now
@@ -350,7 +359,7 @@ bool SketchSystem::FindShape()
         }
     }
     m_openingRows = FindOpeningRows(outlines, all, AtRest());
-    MarkUnframed(direct);
+    MarkUnframed(openings);
     const std::vector<double> before = GetValues();
     if (!SolveParts({}))
         return false;
@@ -362,7 +371,7 @@ bool SketchSystem::FindShape()
         if (std::ranges::find(all, &outline, &Hole::outline) == all.end())
             everything.push_back({&outline, nullptr});
     GoWithRows(everything, before);
-    MakeRoomForOpenings(direct, before);
+    MakeRoomForOpenings(openings, before);
     GoWithMiddle(everything);
     return true;
 }
@@ -386,12 +395,12 @@ void SketchSystem::PutBack(const std::vector<Hole>& bores, int axis, const std::
         const Variable center = bore.outline->sides[0]->center[axis];
         SetValue(center, places[center]);
     }
-    if (!IsSolved() || !IsOnLines() || FindLevelRows().size() < rows || !std::ranges::all_of(bores, isKept) ||
+    if (!IsSolved() || FindLevelRows().size() < rows || !std::ranges::all_of(bores, isKept) ||
         MeasureOffBores() > off + PkGeContext::gTol.equalPoint())
         SetValues(before);
 }
 
-// Those that went together stay together, and a bore in its round end.
+// Those that went together stay together, as bolt holes at their distance, and a bore in its round end.
 void SketchSystem::PutBackTogether(const std::vector<Hole>& bores, const std::vector<double>& places)
 {
     for (const int axis : {0, 1}) {
@@ -440,29 +449,21 @@ EquationSolver SketchSystem::FreeRowOf(const SketchWay& hole) const
     return freed;
 }
 
-bool SketchSystem::HasWalls(const Hole& bore) const
-{
-    const std::vector<SketchWall> walls = FindWalls(*bore.outline->sides[0], bore.around->sides);
-    const auto isBroken = [&](const SketchWall& wall) { return wall.GetThickness(GetValues(wall.ends).data()) <= 0; };
-    return bore.IsWithin(Now()) && std::ranges::none_of(walls, isBroken);
-}
-
-// Slanted sides that get longer don't lift a row, nor a bore off the origin.
+// Slanted sides that get longer don't lift a row, nor a bore off the origin, as the pivot of a rocker.
 void SketchSystem::PutRowBack(const Hole& bore)
 {
     for (const int axis : {0, 1}) {
         const std::vector<double> before = GetValues();
-        const bool hadWalls = HasWalls(bore);
         const std::vector<Variable> row = FindStayingRow(*bore.outline->sides[0], axis);
         for (const Variable each : row)
             SetValue(each, before[each] + GetValueAtRest(row[0]) - before[row[0]]);
-        if (!IsSolved() || !IsOnLines() || (hadWalls && !HasWalls(bore)))
+        if (!IsSolved())
             SetValues(before);
     }
 }
 
-// Their distances lead it across them. For a little of that it would slide far along them: there its place counts,
-// unless a value says another one.
+// Of a tapered strap: their distances lead the bore across them. For a little of that it would slide far along them:
+// there its place counts, unless a value says another one.
 bool SketchSystem::PutBetweenSlants(const Hole& hole)
 {
     const SketchWay& circle = *hole.outline->sides[0];
@@ -491,7 +492,7 @@ bool SketchSystem::PutBetweenSlants(const Hole& hole)
         SetValues(inPlace.GetValues());
     else if (across.Solve())
         SetValues(across.GetValues());
-    if (!HasWalls(hole))
+    if (!hole.IsWithin(Now()))
         SetValues(before);
     PutRowBack(hole);
     return true;

@@ -1,4 +1,10 @@
-// Where the parts of a sketch stay that nothing says.
+// Where the parts of a sketch stay that nothing says. KeepPlaceAlong asks along each axis, and the first answer counts:
+// 1. FindHub: screw holes around a bore of an earlier step stay with that.
+// 2. A bore that was drawn at the origin stays there: a flange, a pivot.
+// 3. FindBoreOfBolts: screw holes on a face stay about the bore between them.
+// 4. FindRoundPlaces: a curved slot stays about its pivot.
+// 5. FindWayBack: what was drawn in the middle of its face, or about the origin, grows to both sides, and anything else
+//    from the side that is nearest to the origin, as a plate does. A slot is where its centre line is.
 #include "ky/Groups.h"
 #include "ky/Sketch/ByEye.h"
 #include "ky/Sketch/SketchRounds.h"
@@ -23,7 +29,7 @@ kyx::Range GetSpan(const BBox& box, int axis)
 
 namespace kyx {
 
-// Holes around a bore are where that is: several distances begin there, or end.
+// Screw holes around a bore are where that is: several distances begin there, or end.
 std::optional<SketchSystem::Variable> SketchSystem::FindHub(const EquationSolver& part, int axis) const
 {
     std::map<std::pair<Variable, bool>, int> distances;
@@ -43,7 +49,7 @@ std::optional<SketchSystem::Variable> SketchSystem::FindHub(const EquationSolver
     return most == distances.end() || most->second < 2 ? std::nullopt : std::optional(most->first.first);
 }
 
-// Of all outlines that are as large as the piece.
+// Of all outlines that are as large as the piece, as pockets in a row.
 BBox SketchSystem::FindRow(const BBox& piece) const
 {
     BBox row = piece;
@@ -56,6 +62,7 @@ BBox SketchSystem::FindRow(const BBox& piece) const
     return row;
 }
 
+// The flanks of a lever or a cam, and the shank of a rod end, are where its round ends are.
 SketchSystem::RoundPlaces SketchSystem::FindRoundPlaces(const EquationSolver& part) const
 {
     const SketchRounds rounds(m_ways);
@@ -65,9 +72,8 @@ SketchSystem::RoundPlaces SketchSystem::FindRoundPlaces(const EquationSolver& pa
     for (const SketchWay& way : m_ways) {
         if (part.IsFixed(way.ends[0]))
             continue;
-        const bool isFlank = rounds.FindSpan(way).has_value();
         if (way.kind == SketchWay::Kind::Line)
-            isRound = isRound && isFlank;
+            isRound = isRound && rounds.FindSpan(way);
         if (rounds.FindEye(way, false) || rounds.FindEye(way, true)) { // a shank gets wider to both sides
             const PkGeVector3d along = way.GetWay();
             const int across = std::abs(along.x) > std::abs(along.y);
@@ -75,25 +81,14 @@ SketchSystem::RoundPlaces SketchSystem::FindRoundPlaces(const EquationSolver& pa
         }
         if (way.kind != SketchWay::Kind::Arc)
             continue;
-        if (!way.IsHalfRound() && !rounds.HasPlace(way)) {
-            if (rounds.IsRounded(way)) // it only rounds a corner off, and the sides have their own places
-                places.passed.insert(way.center.begin(), way.center.end());
-            else
-                arcs.push_back(&way);
-            continue;
-        }
-        places.passed.insert({way.ends[0], way.ends[1], way.ends[3], way.ends[4]});
-        if (isFlank)
-            places.passed.insert(way.center.begin(), way.center.end());
-        else
-            arcs.push_back(&way);
+        arcs.push_back(&way);
+        if (way.IsHalfRound() || rounds.HasPlace(way))
+            places.passed.insert({way.ends[0], way.ends[1], way.ends[3], way.ends[4]});
     }
     for (const SketchBend& bend : rounds.GetBends()) {
         const PkGeVector3d along = bend.other->end - bend.other->start;
         const int axis = std::abs(along.y) > std::abs(along.x);
         places.passed.insert(bend.joint + axis);
-        if (bend.other->kind == SketchWay::Kind::Arc)
-            places.passed.insert(bend.joint + 1 - axis);
     }
     const auto countAbout = [&](const SketchWay* arc) {
         return std::ranges::count_if(arcs, [&](const SketchWay* other) { return arc->HasCenterOf(*other); });
@@ -116,7 +111,8 @@ std::vector<SketchSystem::Variable> SketchSystem::FindCoordinates(int axis, cons
     return coordinates;
 }
 
-// Outlines that a dimension only joins to others along the other axis are by themselves along this one.
+// Outlines that a dimension only joins to others along the other axis are by themselves along this one, as two windows
+// whose heights differ by a value.
 std::vector<EquationSolver> SketchSystem::DivideAlong(int axis, const EquationSolver& part) const
 {
     std::vector<EquationSolver> pieces{part};
@@ -151,9 +147,7 @@ void SketchSystem::AnchorLoose(EquationSolver& part) const
         }
 }
 
-// Nothing says where a part is that hangs on nothing. A bore that was drawn at the origin stays there, and what was
-// drawn about that, or about the middle of its face. Anything else grows from the side nearest to the origin, as a
-// plate does. Equal pieces all do what one in the middle of their row would: so they keep their spacing.
+// Equal pieces all do what one in the middle of their row would: so they keep their spacing.
 void SketchSystem::KeepPlace(const EquationSolver& part)
 {
     for (const int axis : {0, 1, 2})
@@ -199,20 +193,6 @@ std::optional<SketchSystem::Variable> SketchSystem::FindBoreOfBolts(const Equati
     return {};
 }
 
-// A bore in its round end, whose row stays at its height.
-std::optional<SketchSystem::Variable> SketchSystem::FindStayingEye(const EquationSolver& part, int axis) const
-{
-    const SketchRounds rounds(m_ways);
-    const auto isInRoundEnd = [&](const SketchWay& bore) {
-        return std::ranges::any_of(m_ways, [&](const SketchWay& way) { return rounds.IsEndAround(bore, way); });
-    };
-    for (const SketchWay& bore : m_ways)
-        if (axis < 2 && bore.kind == SketchWay::Kind::Circle && !part.IsFixed(bore.center[axis]) &&
-            isInRoundEnd(bore) && !FindStayingRow(bore, axis).empty())
-            return bore.center[axis];
-    return {};
-}
-
 void SketchSystem::KeepPlaceAlong(int axis, const EquationSolver& part)
 {
     const std::vector<Variable> coordinates =
@@ -228,11 +208,8 @@ void SketchSystem::KeepPlaceAlong(int axis, const EquationSolver& part)
     std::vector<Variable> places = coordinates; // a slot is where its centre line is, however wide it gets
     std::set<Variable> corners, within;         // these only count in a part of their own
     for (const SketchWay& way : m_ways)
-        if ((way.kind == SketchWay::Kind::Line || way.kind == SketchWay::Kind::Arc) && !part.IsFixed(way.ends[0])) {
+        if ((way.kind == SketchWay::Kind::Line || way.kind == SketchWay::Kind::Arc) && !part.IsFixed(way.ends[0]))
             (way.isWithin ? within : corners).insert({way.ends[axis], way.ends[3 + axis]});
-            if (way.isWithin && way.IsHalfRoundByEye() && axis < 2) // a bore's counts, also with a keyway
-                within.insert(way.center[axis]);
-        }
     std::erase_if(places, [&](Variable each) {
         return rounds.passed.contains(each) || (!corners.empty() && within.contains(each));
     });
@@ -243,8 +220,6 @@ void SketchSystem::KeepPlaceAlong(int axis, const EquationSolver& part)
         places = {*bore};
     else if (const std::optional<Variable> bolted = FindBoreOfBolts(part, axis))
         places = {*bolted};
-    else if (const std::optional<Variable> eye = FindStayingEye(part, axis))
-        places = {*eye};
     else if (rounds.pivot && axis < 2)
         places = {(*rounds.pivot)[axis]};
     if (places.empty())
@@ -262,15 +237,13 @@ void SketchSystem::KeepPlaceAlong(int axis, const EquationSolver& part)
         move(-way);
 }
 
-bool SketchSystem::TakeBack(const std::vector<Variable>& coordinates, const EquationSolver& part)
+void SketchSystem::TakeBack(const std::vector<Variable>& coordinates, const EquationSolver& part)
 {
     const std::vector<double> before = GetValues();
     for (const Variable each : coordinates)
         SetValue(each, GetValueAtRest(each));
-    const bool hasRoom = HasShape(&part);
-    if (!hasRoom)
+    if (!HasShape(&part))
         SetValues(before);
-    return hasRoom;
 }
 
 // What could be anywhere along an axis beside the rest is there where it was drawn, unless it has gone along with its
@@ -298,7 +271,7 @@ void SketchSystem::TakeBackLoose(const EquationSolver& part)
             std::transform(first, end, std::back_inserter(together), [](const auto& each) { return each.second; });
             const bool isAway =
                 first->first != 0 && std::abs(FindWayBack(together, axis, 0, 0)) > PkGeContext::gTol.equalPoint();
-            if (isAway && part.AreLoose(together) && !TakeBack(together, part)) {
+            if (isAway) {
                 std::map<size_t, std::vector<Variable>> alone;
                 for (const Variable each : together)
                     alone[pieces.Find(each)].push_back(each);
@@ -316,9 +289,8 @@ double SketchSystem::FindWayBack(const std::vector<Variable>& coordinates, int a
     const auto atRest = [&](Variable each) { return GetValueAtRest(each) + toMiddle; };
     const Range drawn = GetSpan(coordinates, atRest),
                 now = GetSpan(coordinates, [&](Variable each) { return GetValue(each) + toMiddle; });
-    if (drawn.GetSize() < PkGeContext::gTol.equalPoint()) // in a row, which has no middle there
-        if (const std::optional<double> way = FindWayOfRow(coordinates, axis, size > 0))
-            return *way;
+    if (size == 0 && drawn.GetSize() < PkGeContext::gTol.equalPoint()) // a row has no middle there
+        return FindWayOfRow(coordinates, axis);
     const double nearby =
         std::max({byEye::kMiddle * drawn.GetSize(), byEye::kPixels * size, PkGeContext::gTol.equalPoint()});
     if (IsInMiddleOfGround(drawn, axis, nearby))
@@ -353,7 +325,7 @@ SketchSystem::Variable SketchSystem::FindStaying(Variable nearest, const std::ve
         isCorner = isCorner || endsThere;
         if (!IsUpright(way))
             continue;
-        if (endsThere && std::abs(way.end[axis] - way.start[axis]) < std::abs(way.end[1 - axis] - way.start[1 - axis]))
+        if (endsThere)
             return nearest;
         corners.insert(corners.end(), ends.begin(), ends.end());
     }
@@ -363,33 +335,17 @@ SketchSystem::Variable SketchSystem::FindStaying(Variable nearest, const std::ve
     return isCorner && !corners.empty() ? *std::ranges::min_element(corners, {}, getDistance) : nearest;
 }
 
-// Where a row spreads across itself most of it stays. Of two it is what is nearer to the origin, or of bores what was
-// drawn first. A body that lies about the origin turns there.
-std::optional<double> SketchSystem::FindWayOfRow(const std::vector<Variable>& coordinates, int axis, bool isBody) const
+// Of holes in a row that spreads across itself stays the one that is nearest to the origin, or that was drawn first.
+double SketchSystem::FindWayOfRow(const std::vector<Variable>& coordinates, int axis) const
 {
-    struct Place
-    {
-        double way, distance; // to where it was drawn, and from there to the origin
-        size_t companions = 0;
+    const auto isNearer = [&](Variable one, Variable other) {
+        const auto getDistance = [&](Variable each) {
+            return std::hypot(GetValueAtRest(each - axis), GetValueAtRest(each - axis + 1));
+        };
+        return getDistance(one) < (1 - byEye::kMiddle) * getDistance(other);
     };
-    const auto goTogether = [](const Place& one, const Place& other) {
-        return std::abs(one.way - other.way) < PkGeContext::gTol.equalPoint();
-    };
-    const auto staysRather = [](const Place& one, const Place& other) {
-        return one.companions > other.companions ||
-               (one.companions == other.companions && one.distance < (1 - byEye::kMiddle) * other.distance);
-    };
-    std::vector<Place> places;
-    for (const Variable each : coordinates) {
-        const Variable x = each - axis;
-        places.push_back({GetValueAtRest(each) - GetValue(each), std::hypot(GetValueAtRest(x), GetValueAtRest(x + 1))});
-    }
-    for (Place& place : places)
-        place.companions = std::ranges::count_if(places, [&](const Place& each) { return goTogether(each, place); });
-    const Place& first = *std::ranges::min_element(places, staysRather);
-    const bool isClear = std::ranges::all_of(
-        places, [&](const Place& each) { return goTogether(each, first) || staysRather(first, each); });
-    return isClear || !isBody ? std::optional(first.way) : std::nullopt;
+    const Variable staying = *std::ranges::min_element(coordinates, isNearer);
+    return GetValueAtRest(staying) - GetValue(staying);
 }
 
 bool SketchSystem::IsInMiddleOfGround(const Range& drawn, int axis, double nearby) const
@@ -399,7 +355,7 @@ bool SketchSystem::IsInMiddleOfGround(const Range& drawn, int axis, double nearb
     const BBox& ground = m_ground.first;
     return drawn.from - ground.Min()[axis] > PkGeContext::gTol.equalPoint() &&
            std::abs(drawn.GetMiddle() - m_boreInGround.value_or(ground.Center())[axis]) <
-               std::max(nearby, byEye::kFacePixels * ground.Diagonal());
+               std::max(nearby, byEye::kPixels * ground.Diagonal());
 }
 
 SketchSystem::Rim SketchSystem::FindRim(const std::vector<Variable>& places, int axis) const
@@ -423,40 +379,35 @@ SketchSystem::Rim SketchSystem::FindRim(const std::vector<Variable>& places, int
 double SketchSystem::FindWayInGround(const Rim& rim, const Range& drawn, const Range& now, int axis,
                                      double nearby) const
 {
-    constexpr double kThin = 0.25; // of the hole beside it
     const Range groundDrawn = GetSpan(m_ground.first, axis), ground = GetSpan(m_ground.second, axis);
     const auto getWall = [&](const Range& own, const Range& room) { // the thinner one
         return std::min(own.from - room.from, room.to - own.to) - rim.beyond;
     };
-    const auto isThin = [&](const Range& own, const Range& room) {
-        return getWall(own, room) < kThin * std::min(rim.width, drawn.GetSize());
-    };
     const double back = drawn.GetMiddle() - now.GetMiddle(), roomGrowth = ground.GetSize() - groundDrawn.GetSize();
     const double growth = now.GetSize() - drawn.GetSize();
     const Range there{now.from + back, now.to + back};
+    const bool isThin = byEye::IsThin(getWall(there, ground), std::min(rim.width, drawn.GetSize()));
     const double tolerance = PkGeContext::gTol.equalPoint();
     if (std::abs(growth) < tolerance && getWall(there, ground) > getWall(drawn, groundDrawn) - tolerance)
         return back; // with its old size it has as much room as it had
     const bool growsAlike = std::abs(roomGrowth - growth) < std::min(nearby, std::abs(roomGrowth) / 2);
-    const bool goesAlong = growsAlike || (!m_boreInGround && (isThin(drawn, groundDrawn) || isThin(there, ground)));
+    const bool goesAlong = growsAlike || (!m_boreInGround && isThin);
     const double way = back + (goesAlong ? ground.GetMiddle() - groundDrawn.GetMiddle() : 0);
     // Drawn a little beside the middle it would break through a thin wall: then the middle is meant.
     const bool isLeaving =
         !m_boreInGround && getWall({now.from + way, now.to + way}, ground) < -PkGeContext::gTol.equalPoint();
-    return isLeaving && now.GetSize() < ground.GetSize() ? ground.GetMiddle() - now.GetMiddle() : way;
+    return isLeaving ? ground.GetMiddle() - now.GetMiddle() : way;
 }
 
 // What was drawn about the middle of the face stays about one: when some of it goes along with that, all does.
 void SketchSystem::GoWithMiddle(const std::vector<Hole>& holes)
 {
-    const auto isHeld = [&](Variable each) {
-        return IsFixed(each) || std::ranges::find(m_atOrigin, each) != m_atOrigin.end();
-    };
+    const auto isHeld = [&](Variable each) { return std::ranges::find(m_atOrigin, each) != m_atOrigin.end(); };
     for (const int axis : {0, 1}) {
         const double way = HasGround() ? m_ground.second.Center()[axis] - m_ground.first.Center()[axis] : 0;
         if (std::abs(way) < PkGeContext::gTol.equalPoint())
             continue;
-        const double nearby = byEye::kBetween / 2 * GetSpan(m_ground.first, axis).GetSize();
+        const double nearby = byEye::kMiddle * GetSpan(m_ground.first, axis).GetSize();
         std::set<std::set<Variable>> staying;
         bool goesAlong = false;
         for (const Hole& hole : holes) {

@@ -62,7 +62,7 @@ std::vector<kyx::SketchWall> kyx::FindWalls(const SketchWay& hole, const std::ve
         wall.isAtBore = wall.side->kind == SketchWay::Kind::Line && // a round end keeps its wall
                         (hole.isAtBore[0] || std::abs(wall.across.x) < byEye::kAlike) &&
                         (hole.isAtBore[1] || std::abs(wall.across.y) < byEye::kAlike);
-        wall.isThin = wall.distance < 4 * radius && !IsAlone(*wall.side, sides);
+        wall.isThin = wall.distance < byEye::kThinAtBore * radius && !IsAlone(*wall.side, sides);
     }
     return walls;
 }
@@ -93,5 +93,5 @@ bool kyx::SketchWall::Faces(const SketchWall& other) const
 bool kyx::SketchWall::IsOpposite(const SketchWall& other) const
 {
     return across.dotProduct(other.across) < byEye::kFacing &&
-           std::abs(other.distance - distance) < byEye::kBetween * (other.distance + distance);
+           std::abs(other.distance - distance) / 2 < byEye::kMiddle * (other.distance + distance);
 }

@@ -140,8 +140,8 @@ private:
     bool LeavesShank(const SketchWay& way) const;
     void AddDirection(const SketchWay& way);
     void AddAngle(const SketchWay& way, const SketchWay& arm);
-    void AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure, double importance = 1,
-                   Rank rank = Length);
+    void AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure, double importance,
+                   Rank rank, double least); // so much of it stays
 
     EquationSolver& m_solver;
     const std::vector<SketchWay>& m_ways;
@@ -217,11 +217,10 @@ EquationSolver::Variable SketchWishes::FindTurn(const PkGePoint3d& one, const Pk
 }
 
 void SketchWishes::AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure,
-                             double importance, Rank rank)
+                             double importance, Rank rank, double least)
 {
     const auto against = [&](double value) { return [=](const double* v) { return measure(v) - value; }; };
     m_solver.AddWish(ends, against(length), rank, importance / length);
-    const double least = std::min(kLeast * kLeast, m_least); // sheet is drawn much too thick
     m_solver.AddWish(ends, against(least * length), Order, 1, true);
 }
 
@@ -243,7 +242,7 @@ void SketchWishes::AddWay(const SketchWay& way)
     const double importance = givesWay || arm ? kWeak : 1;
     const auto addLength = [&](const SketchWay& each) {
         const auto [variables, measure, length] = m_rounds.FindLength(each);
-        AddLength(variables, length, measure, importance * GetReach(each), way.keepsSize ? Level : Length);
+        AddLength(variables, length, measure, importance * GetReach(each), way.keepsSize ? Level : Length, m_least);
     };
     const std::optional<SketchWay> span = m_rounds.FindSpan(way);
     if (isArc) {
@@ -527,13 +526,17 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
             const Facing before = FindFacing(*side, -out, sides), beyond = FindFacing(*other, out, sides);
             const bool isWide = (before.side && before.gap < gap) || (beyond.side && beyond.gap < gap) ||
                                 side->keepsSize != other->keepsSize;
-            const SketchWay to = RunsAlike(*side, *other) ? *other : Reverse(*other); // where an arm begins
+            const bool isArm = !RunsAlike(*side, *other) && BoundWeb(*side, *other, m_pointers);
+            const SketchWay to = isArm ? Reverse(*other) : *other; // it is measured at its foot
+            // Sheet is drawn much too thick.
+            const double least = side->isWithin == other->isWithin ? std::min(kLeast * kLeast, m_least) : m_least;
             AddLength(
                 InStrip(*side, JoinEnds(*side, to)), (to.start - side->start).dotProduct(out),
                 [out](const double* v) { return BetweenInStrip(v).dotProduct(out); },
                 isWide                                      ? kWeak
                 : std::ranges::any_of(m_ways, leansBetween) ? kHeight
-                                                            : 1);
+                                                            : 1,
+                Length, least);
             const auto holdsOne = [&, other = other](const kyx::SketchOutline& outline) {
                 return std::ranges::count(outline.sides, side) != std::ranges::count(outline.sides, other);
             };

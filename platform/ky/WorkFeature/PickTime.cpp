@@ -18,31 +18,27 @@ KYxPickTimes::KYxPickTimes() = default;
 void KYxPickTimes::Note(const KYxNode& owner, std::span<const KYxWorkReference> picks,
                         std::span<const KYxWorkReference> known)
 {
-    std::vector<uint32_t> firstLater;
-    std::vector<PkGePoint3d> corners;
+    std::vector<KYxPickTime> times;
     for (size_t i = 0; i < picks.size(); ++i) {
         const KYxWorkReference& pick = picks[i];
         const auto elsewhere = TQuRefCast<KYxOccurrenceNode>(pick.node);
         const auto body = TQuRefCast<KYxBody>(elsewhere ? elsewhere->GetNode() : pick.node);
-        KYxPickTime time;
+        const auto* before = elsewhere ? nullptr : dynamic_cast<const KYxFeature*>(&owner);
         if (i < known.size() && known[i] == pick)
-            time = Get(owner, i);
+            times.push_back(Get(owner, i));
         else if (body) {
-            time.firstLater = body->GetSegment()->GetNextId();
-            const auto* before = elsewhere ? nullptr : dynamic_cast<const KYxFeature*>(&owner);
-            time.corners = KYxPlaceOnFace(*body, pick.entity).GetCorners(body->FindEntity(pick.entity, before));
-        }
-        time.corners.resize(2);
-        firstLater.push_back(time.firstLater);
-        std::ranges::copy(time.corners, std::back_inserter(corners));
+            const VYxENTITY piece = body->FindEntity(pick.entity, before);
+            const auto all = vyx::find_pieces(vyx::find_owning_entity(piece), vyx::get_whole(pick.entity));
+            times.push_back({body->GetSegment()->GetNextId(), kyx::GetPlace(piece, all)});
+        } else
+            times.emplace_back();
     }
-    TQuRef<KYxPickTimes> times = TQu::FindAttribute<KYxPickTimes>(owner);
-    if (!times && std::ranges::count(firstLater, 0u) == std::ssize(firstLater))
+    TQuRef<KYxPickTimes> all = TQu::FindAttribute<KYxPickTimes>(owner);
+    if (!all && std::ranges::count(times, KYxPickTime()) == std::ssize(times))
         return;
-    if (!times)
-        times = KYxNewAttribute<KYxPickTimes>(const_cast<KYxNode&>(owner), *owner.GetSegment());
-    times->m_firstLater = firstLater;
-    times->m_corners = corners;
+    if (!all)
+        all = KYxNewAttribute<KYxPickTimes>(const_cast<KYxNode&>(owner), *owner.GetSegment());
+    all->m_times = times;
 }
 
 bool KYxPickTimes::GetGeometry(const KYxFeature& owner, size_t pick, const KYxWorkReference& reference,
@@ -54,15 +50,8 @@ bool KYxPickTimes::GetGeometry(const KYxFeature& owner, size_t pick, const KYxWo
 
 KYxPickTime KYxPickTimes::Get(const KYxNode& owner, size_t pick)
 {
-    KYxPickTime time;
-    const auto times = TQu::FindAttribute<KYxPickTimes>(owner);
-    if (times && pick < times->m_firstLater->size())
-        time.firstLater = times->m_firstLater.Get()[pick];
-    if (times && 2 * pick + 1 < times->m_corners->size())
-        time.corners = {times->m_corners.Get()[2 * pick], times->m_corners.Get()[2 * pick + 1]};
-    if (!time.corners.empty() && time.corners.front() == time.corners.back()) // known from an older file
-        time.corners.clear();
-    return time;
+    const auto all = TQu::FindAttribute<KYxPickTimes>(owner);
+    return all && pick < all->m_times->size() ? all->m_times.Get()[pick] : KYxPickTime();
 }
 
 std::vector<VYxENTITY> kyx::FindPickedOnBody(const KYxWorkReference& pick, const KYxPickTime& time,
@@ -73,14 +62,12 @@ std::vector<VYxENTITY> kyx::FindPickedOnBody(const KYxWorkReference& pick, const
         const VYxENTITY found = body ? body->FindEntity(pick.entity, end, &body) : VYxENTITY();
         if (found && found.GetId() == pick.entity)
             return std::vector{found};
-        const std::vector<VYxENTITY> pieces = vyx::find_pieces(vyx::find_owning_entity(found), pick.entity);
-        if (pieces.size() < 2 || time.corners.empty() || pick.entity == vyx::get_whole(pick.entity))
-            return pieces;
-        // Other cuts, or their order, may have given its name to others, or to none.
-        return KYxPlaceOnFace(*body, pick.entity).FindWithin(time.corners, pieces);
+        const VYxBODY shape = vyx::find_owning_entity(found);
+        return time.place.IsEmpty() ? vyx::find_pieces(shape, pick.entity)
+                                    : kyx::FindAt(time.place, vyx::find_pieces(shape, vyx::get_whole(pick.entity)));
     };
     std::vector<VYxENTITY> present = find(before);
-    if (present.empty() || !time.firstLater)
+    if (!body || !time.firstLater)
         return present;
     // Also those after which only pieces of it are called.
     std::string name = pick.entity.text;

@@ -4,14 +4,21 @@
 
 #include "ky/Part/Feature.h"
 #include "ky/WorkFeature/WorkReference.h"
+#include "pkge232/BBox.h"
 
 #include <span>
 
 struct KYxPickTime
 {
-    uint32_t firstLater = 0;            // from this number on the steps of the component came later; 0: nobody knows
-    std::vector<PkGePoint3d> corners{}; // see KYxPlaceOnFace; older files don't have them
+    uint32_t firstLater = 0; // from this number on the steps of the component came later; 0: nobody knows
+    BBox place{};            // around the piece; empty: nobody knows
+
+    bool operator==(const KYxPickTime&) const = default;
 };
+template <class Archive> void TQuFields(Archive& archive, KYxPickTime& time)
+{
+    archive(time.firstLater, time.place);
+}
 
 class KYxPickTimes : public KYxAttribute
 {
@@ -29,8 +36,7 @@ public:
                             std::vector<std::unique_ptr<PkGeEntity3d>>& geometry);
 
 private:
-    TQuValue<std::vector<uint32_t>> m_firstLater{this, {}, "firstLater"};
-    TQuValue<std::vector<PkGePoint3d>> m_corners{this, {}, "corners"};
+    TQuValue<std::vector<KYxPickTime>> m_times{this, {}, "times"};
 };
 
 namespace kyx {

@@ -125,6 +125,7 @@ void QVxZorloNavListener::OnResume()
         m_backup->m_isResting = true;
     }
     QVxViewTarget::OnResume();
+    StopHoggingMessages(); // the command that ended may have begun with the mouse on the cube
     OnResume_StopHoggingMessages();
 }
 

@@ -128,7 +128,8 @@ bool QVxSpellCheckEngine::AddToDictionary(const std::wstring& word)
     const FileLock lock(path);
     std::ifstream file(path, std::ios::binary);
     std::string content{std::istreambuf_iterator<char>(file), {}};
-    const std::u16string line = ToUtf16(word + L"\r\n");
+    const bool isLastOpen = !content.empty() && !content.ends_with(std::string_view("\n\0", 2)); // written by hand
+    const std::u16string line = ToUtf16((isLastOpen ? L"\r\n" : L"") + word + L"\r\n");
     content.append(reinterpret_cast<const char*>(line.data()), line.size() * sizeof(char16_t));
     if (WriteWholeFile(path, content))
         return false;

@@ -188,10 +188,13 @@ TEST_F(TextControl, IgnoresWordsAsTheUserWants)
     Show(text);
     EXPECT_EQ(Marked().size(), 2u);
     OpenMenu(1, L"Add to Dictionary");
+    fs::resize_file(folder / "Custom.cus", 2 * 5); // somebody has written it by hand, without an end of the line
+    Show(L"teh bolt");
+    OpenMenu(1, L"Add to Dictionary");
     edit.ResetSpellCheckDictionaries();
-    Show(text);
+    Show(text + L" teh");
     EXPECT_EQ(Marked(), Words{});
-    EXPECT_EQ(dialog.told, (std::vector<UINT>{kRichEditWordIgnored, kRichEditWordAdded}));
+    EXPECT_EQ(dialog.told, (std::vector<UINT>{kRichEditWordIgnored, kRichEditWordAdded, kRichEditWordAdded}));
 }
 
 TEST_F(TextControl, OptionsOfSpellingCountAtOnce)

@@ -163,12 +163,6 @@ BBox QVxCompInterfaceSelection::BoundingBox() const
     return node ? node->BoundingBox(nullptr).TransformedBy(NetXform()) : BBox();
 }
 
-PkGePoint3d QVxCompInterfaceSelection::ClosestPoint() const
-{
-    const TQuRef<QVxCompInterfaceNode> node = GetInterfaceNode();
-    return node && node->GetInterface() ? node->GetShown().GetPoint() : VOxSelection::ClosestPoint();
-}
-
 SmartPtr<VOxSelection> QVxInterfaceResultSelectUtil::CreateSelection(const TQuRef<KYxAssyConstraint>& constraint,
                                                                      const VOxScenePath& path, const PkGePoint3d& point)
 {

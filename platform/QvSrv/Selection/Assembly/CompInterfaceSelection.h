@@ -31,7 +31,6 @@ public:
     const JAxHierPath* GetHierPath(const std::type_info& type, bool allowDerived = true) override;
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     BBox BoundingBox() const override;
-    PkGePoint3d ClosestPoint() const override; // the foot of the glyph, wherever that was picked
 
 protected:
     std::wstring GetNameInModel() const override;

@@ -31,7 +31,7 @@ bool WOxComponentFilter::TranslateSelection(const SmartPtr<ZOxSelection>& accept
         if (path.GetCount() <= edited || !TQuRefCast<WOxComponentInstanceNode>(node))
             continue;
         const PkGePoint3d point = picked->GetPath().MakeRelativeTo(path).NetXform() * picked->ClosestPoint();
-        result = MakeCounted<WOxOccurrenceSelection>(path, point);
+        result = MakeCounted<WOxOccurrenceSelection>(path, point, picked->GetPath());
         return true;
     }
     return false;

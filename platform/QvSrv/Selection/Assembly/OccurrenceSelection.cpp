@@ -11,8 +11,9 @@
 constinit const VOxSelectionRecord WOxOccurrenceSelection::kRecord{
     .type = 1100, .name = MSG_QV_COMPONENT, .word = L"component", .rank = Body};
 
-WOxOccurrenceSelection::WOxOccurrenceSelection(const VOxScenePath& path, const PkGePoint3d& point)
-    : QVxDocSelection(path, point)
+WOxOccurrenceSelection::WOxOccurrenceSelection(const VOxScenePath& path, const PkGePoint3d& point,
+                                               const VOxScenePath& picked)
+    : QVxDocSelection(path, point), m_picked(picked)
 {
 }
 

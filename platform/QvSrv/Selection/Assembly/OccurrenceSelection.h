@@ -11,11 +11,12 @@ class WOxOccurrenceSelection : public QVxDocSelection, public IQVxCanBeInUserFol
     DECLARE_SELECTION(QVxDocSelection)
 
 public:
-    // The path ends with the node of the component instance.
-    WOxOccurrenceSelection(const VOxScenePath& path, const PkGePoint3d& point);
+    // The path ends with the node of the component instance, and the other one with what was picked of it, if not all.
+    WOxOccurrenceSelection(const VOxScenePath& path, const PkGePoint3d& point, const VOxScenePath& picked = {});
 
     TQuRef<KYxComponentInstance> GetInstance() const;
 
+    const VOxScenePath& GetSelectedPath() const override { return m_picked.IsEmpty() ? GetPath() : m_picked; }
     bool AllowInFolder() const override { return bool(GetInstance()); }
     bool AllowSorterToDistinguishEqualSelections() const override { return true; } // the nearest of its hits counts
     bool IsHealthy() const override { return QVxPatientUtil::IsHealthy(GetInstance()); }
@@ -27,6 +28,9 @@ public:
 
 protected:
     std::wstring GetNameInModel() const override;
+
+private:
+    VOxScenePath m_picked;
 };
 
 // For those who don't know the class.
