@@ -87,7 +87,8 @@ Push FindPush(const HoleWall& wall, double thickest, double least)
     return {wall.before->body, wall.after->body, isOfBore ? std::min(missing, 0.0) : missing};
 }
 
-// In a row that is too short the thicker walls give way first, until they are all the same.
+// In a row that is too short, as that of the windows in a cover, the thicker walls give way first, until they are all
+// the same.
 std::vector<Push> FindPushes(std::vector<HoleWall> walls, size_t bodies, double least)
 {
     std::erase_if(walls, [](const HoleWall& wall) { return wall.before->body == wall.after->body; });
@@ -111,7 +112,8 @@ std::vector<Push> FindPushes(std::vector<HoleWall> walls, size_t bodies, double 
     return pushes;
 }
 
-// Between two sides. What they have gone the same way is the lesser way of both. A bore in their middle stays there.
+// Between two sides, as those of an upright with a slot. What they have gone the same way is the lesser way of both. A
+// bore in their middle stays there.
 struct Passage
 {
     double way = 0;
@@ -136,16 +138,14 @@ Passage FindPassage(const RoomPiece& hole, const std::vector<RoomPiece>& pieces,
         now{before->now[axis].to, after->now[axis].from};
     const auto [least, most] = std::minmax({now.from - drawn.from, now.to - drawn.to});
     const double tolerance = PkGeContext::gTol.equalPoint();
-    const auto isInMiddle = [&](const RoomPiece& piece) {
-        const SketchWay* bore = piece.outline.IsCircle() ? nullptr : piece.outline.FindBore(); // whatever its keyway
-        const double off = (bore ? bore->middle[axis] : piece.drawn[axis].GetMiddle()) - drawn.GetMiddle();
-        return !piece.IsSide() && std::abs(off) < kyx::byEye::kMiddle * drawn.GetSize();
-    };
-    const bool isBore = isInMiddle(hole) && !hole.outline.FindMiddle(axis).empty();
+    const SketchWay* bore = hole.outline.IsCircle() ? nullptr : hole.outline.FindBore(); // whatever its keyway
+    const double off = (bore ? bore->middle[axis] : hole.drawn[axis].GetMiddle()) - drawn.GetMiddle();
+    const bool isInMiddle = std::abs(off) < kyx::byEye::kMiddle * drawn.GetSize();
+    const bool isBore = isInMiddle && !hole.outline.FindMiddle(axis).empty();
     const double way = isBore ? now.GetMiddle() - drawn.GetMiddle() : std::clamp(0.0, least, most);
     if (!isBore && most - least > tolerance)
         return {way};
-    return {way, isInMiddle(hole)};
+    return {way, isInMiddle};
 }
 
 struct DrawnPlace
@@ -174,8 +174,9 @@ std::vector<DrawnPlace> FindDrawnPlaces(const std::vector<RoomPiece>& pieces, in
     return places;
 }
 
-// What is nearest to the origin goes back there first, as far as it can, and the rest gives way. With its passage goes
-// what lies in the middle of that, or has no room any more where it was drawn.
+// What is nearest to the origin goes back there first, as far as it can, and the rest gives way: the pocket beside an
+// upright that gets wider. With its passage goes what lies in the middle of that, or has no room any more where it was
+// drawn.
 std::optional<std::vector<double>> FindWays(const std::vector<DrawnPlace>& places, std::vector<Push> pushes)
 {
     const double tolerance = PkGeContext::gTol.equalPoint();
@@ -211,6 +212,7 @@ SketchOutline::Box FindPlace(const SketchOutline& hole, const SketchOutline::Box
     return {find(0), find(1)};
 }
 
+// The boards of a cupboard stay as thick.
 bool AreFramesKept(const std::vector<RoomPiece>& pieces, const std::vector<HoleWall>& walls,
                    const std::vector<double>& ways)
 {
