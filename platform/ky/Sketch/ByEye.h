@@ -4,11 +4,9 @@
 namespace kyx::byEye {
 
 // Directions
-constexpr double kLevel = 0.9999;       // the cosine: a side is level, upright, parallel or square to another one
-constexpr double kAlike = 0.01;         // of an angle: slanted sides run alike
-constexpr double kWeb = 0.05;           // the same for the two sides of a web between others
-constexpr double kShortSide = 0.05;     // the same for a short one, whose direction a hand has hardly met
-constexpr double kRoundSide = 0.005;    // of its length: a side that leads to a round end is level or upright
+constexpr double kAlike = 0.01;         // the sine: a side is level or upright, parallel or square to another one
+constexpr double kHardlyMet = 0.05;     // the same for short sides, and those of a web, which a hand draws less well
+constexpr double kRoundSide = 0.005;    // the same for what is put right at a round end: with more a bore's flats turn
 constexpr double kFacing = -0.99;       // the cosine: two sides face each other, also in a strap that gets narrower
 constexpr double kTangent = 0.05;       // the sine: an arc is tangent to what it joins
 constexpr double kFilletTangent = 0.15; // the same for fillets and the ends of curved slots, if both ends are so
@@ -16,11 +14,10 @@ constexpr double kFillet = 0.15;        // of all that is drawn: none has a larg
 constexpr double kTurnsBack = 1.9;      // an angle: the outline comes back around such a round end
 
 // Places
-constexpr double kPlace = 0.01;  // of all that is drawn: a point is where others are
-constexpr double kBound = 0.05;  // the same: so far points are off that a constraint puts right
-constexpr double kInLine = 0.01; // of the way to the next side: that goes on in the same line
-constexpr double kMitre = 0.02;  // of the gap between sides: they end beside each other. Farther off is mostly a bend
-constexpr double kRow = 0.01;    // of their distance: holes or round ends are in a row
+constexpr double kPlace = 0.01; // of all that is drawn: a point is where others are
+constexpr double kBound = 0.05; // the same: so far points are off that a constraint puts right
+constexpr double kMitre = 0.02; // of the gap between sides: they end beside each other. Farther off is mostly a bend
+constexpr double kRow = 0.01;   // of their distance: sides are in one line, holes or round ends in a row
 constexpr double kRoundCenter = 0.05; // of a radius: a round end has its centre between its ends, and its bore there
 constexpr double kHoleCenter = 0.02;  // of a radius: two holes are about one centre
 

@@ -81,7 +81,10 @@ std::vector<kyx::EndOnSide> kyx::FindEndsOnSides(const std::vector<SketchWay>& w
     std::vector<EndOnSide> found;
     for (const SketchWay& side : ways)
         for (const auto& [end, drawn] : ends) {
-            if (side.isConstruction || end[0] == side.StartsAt() || end[0] == side.EndsAt() || !IsOn(side, drawn.place))
+            // The corner of a bar that is as wide as its bore only touches that.
+            const bool isCorner = side.kind == SketchWay::Kind::Circle && drawn.curves > 1;
+            if (side.isConstruction || isCorner || end[0] == side.StartsAt() || end[0] == side.EndsAt() ||
+                !IsOn(side, drawn.place))
                 continue;
             const auto& [x, y] = end;
             const auto& [fromX, fromY, fromZ, toX, toY, toZ] = side.ends;

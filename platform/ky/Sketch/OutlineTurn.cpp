@@ -1,5 +1,6 @@
 #include "ky/Sketch/OutlineTurn.h"
 
+#include "ky/Sketch/ByEye.h"
 #include "ky/Sketch/Crossings.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch/SketchSystem.h"
@@ -136,8 +137,7 @@ public:
             const int start = isArc ? 2 : 0, end = start + 2;
             const PkGeVector2d was{before[end] - before[start], before[end + 1] - before[start + 1]},
                 now{v[end] - v[start], v[end + 1] - v[start + 1]};
-            constexpr double kNearly = 0.99; // the cosine
-            if (was.dotProduct(now) < kNearly * was.length() * now.length())
+            if (was.dotProduct(now) < -kyx::byEye::kFacing * was.length() * now.length())
                 return false;
             before += isArc ? 6 : 4;
             v += isArc ? 6 : 4;

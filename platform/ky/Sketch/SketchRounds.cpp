@@ -77,9 +77,7 @@ bool kyx::SketchBend::LeavesSide(const double* v) const
 
 bool kyx::SketchBend::IsSlanted() const
 {
-    const PkGeVector3d along = other->GetDirection();
-    return other->kind == SketchWay::Kind::Arc ||
-           std::min(std::abs(along.x), std::abs(along.y)) > kyx::byEye::kRoundSide;
+    return other->kind == SketchWay::Kind::Arc || !IsUpright(*other);
 }
 
 kyx::SketchRounds::SketchRounds(const std::vector<SketchWay>& ways)

@@ -60,7 +60,9 @@ std::vector<const kyx::SketchWay*> kyx::ToPointers(const std::vector<SketchWay>&
 bool kyx::IsUpright(const SketchWay& way)
 {
     const PkGeVector3d along = way.GetDirection();
-    return std::max({std::abs(along.x), std::abs(along.y), std::abs(along.z)}) > byEye::kLevel;
+    return std::ranges::any_of(
+        std::array{PkGeVector3d::kXAxis, PkGeVector3d::kYAxis, PkGeVector3d::kZAxis},
+        [&](const PkGeVector3d& axis) { return along.crossProduct(axis).length() < byEye::kAlike; });
 }
 
 bool kyx::AreJoined(const SketchWay& one, const SketchWay& other)
@@ -83,7 +85,7 @@ bool kyx::BoundWeb(const SketchWay& one, const SketchWay& other, const std::vect
             return way != &side && way->kind != SketchWay::Kind::Other && AreJoined(*way, side);
         });
     };
-    return leanAlike && std::abs(along.crossProduct(itsAlong).z) < byEye::kWeb &&
+    return leanAlike && std::abs(along.crossProduct(itsAlong).z) < byEye::kHardlyMet &&
            one.GetCenter().distanceTo(other.GetCenter()) < std::min(one.GetLength(), other.GetLength()) / 2 &&
            !isAxis(one) && !isAxis(other);
 }

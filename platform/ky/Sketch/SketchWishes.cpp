@@ -49,8 +49,8 @@ double GetReach(const SketchWay& way)
 PkGeVector3d FindDirection(const SketchWay& side)
 {
     const PkGeVector3d along = side.GetDirection();
-    return std::abs(along.y) < byEye::kShortSide   ? PkGeVector3d::kXAxis * (along.x < 0 ? -1 : 1)
-           : std::abs(along.x) < byEye::kShortSide ? PkGeVector3d::kYAxis * (along.y < 0 ? -1 : 1)
+    return std::abs(along.y) < byEye::kHardlyMet   ? PkGeVector3d::kXAxis * (along.x < 0 ? -1 : 1)
+           : std::abs(along.x) < byEye::kHardlyMet ? PkGeVector3d::kYAxis * (along.y < 0 ? -1 : 1)
                                                    : along;
 }
 
@@ -471,10 +471,7 @@ Facing SketchWishes::FindFacing(const SketchWay& side, const PkGeVector3d& out,
                                 const std::vector<const SketchWay*>& sides) const
 {
     const PkGeVector3d way = side.GetWay(), along = way.normal();
-    const auto isLevel = [&](const SketchWay& line) { // or upright; openings also by eye
-        const PkGeVector3d off = line.GetWay();
-        return kyx::IsUpright(line) || (line.isWithin && std::min(std::abs(off.x), std::abs(off.y)) < m_hand);
-    };
+    const auto isLevel = [](const SketchWay& line) { return line.isWithin || IsUpright(line); }; // openings by eye
     Facing nearest;
     for (const SketchWay* other : sides) {
         const bool areLevel =
@@ -596,7 +593,7 @@ void SketchWishes::AddRows(const std::vector<const SketchWay*>& sides)
             const double from =
                 std::min((other->start - side->start).dotProduct(along), (other->end - side->start).dotProduct(along));
             const double gap = (other->GetCenter() - side->start - way / 2).dotProduct(across);
-            if (std::abs(gap) < byEye::kInLine * from && from > way.length() + PkGeContext::gTol.equalPoint() &&
+            if (std::abs(gap) < byEye::kRow * from && from > way.length() + PkGeContext::gTol.equalPoint() &&
                 (!next.side || from < next.gap) && AreSolidBeyond(*side, *other, across))
                 next = {other, from};
         }
@@ -707,7 +704,7 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
             const auto& [place, across] = centered;
             const PkGeVector3d way = hole.start - place;
             return across.dotProduct(wall.across) > -byEye::kFacing &&
-                   std::abs(way.dotProduct(across)) < byEye::kShortSide * way.length();
+                   std::abs(way.dotProduct(across)) < byEye::kHardlyMet * way.length();
         });
         const bool goesWithRow = !isCentered && inRow > 0;           // as that below a notch
         const double share = isCentered ? 1.0 / (1.0 + inRow) : 1.0; // a row counts as one hole
