@@ -60,7 +60,7 @@ Holes FindAbout(const Holes& middle, const DrawnHole& first, int axis, const std
     if (first.IsInRoundEnd())
         return {};
     const PkGePoint3d place = GetMiddle(middle);
-    const double distance = first.middle.distanceTo(place), nearby = kyx::byEye::kMiddle * 2 * distance;
+    const double distance = first.middle.distanceTo(place), nearby = kyx::byEye::kMiddle * distance;
     Holes about;
     for (const DrawnHole& each : all)
         if (each.IsLike(first) && std::abs(each.middle.distanceTo(place) - distance) < nearby)
@@ -144,7 +144,7 @@ std::vector<kyx::BoltHoles::Wish> kyx::BoltHoles::FindWishes() const
         };
         wishes.push_back({std::move(variables), getMissing, cost});
     };
-    const auto isSame = [&](double own, double its) { return std::abs(its - own) < 2 * byEye::kMiddle * distance; };
+    const auto isSame = [&](double own, double its) { return std::abs(its - own) < byEye::kMiddle * distance; };
     const double part = 1.0 / places.size();
     Places about;
     for (const Place& place : places) {

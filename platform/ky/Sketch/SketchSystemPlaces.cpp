@@ -271,7 +271,7 @@ void SketchSystem::TakeBackLoose(const EquationSolver& part)
             std::transform(first, end, std::back_inserter(together), [](const auto& each) { return each.second; });
             const bool isAway =
                 first->first != 0 && std::abs(FindWayBack(together, axis, 0, 0)) > PkGeContext::gTol.equalPoint();
-            if (isAway) {
+            if (isAway && part.AreLoose(together)) {
                 std::map<size_t, std::vector<Variable>> alone;
                 for (const Variable each : together)
                     alone[pieces.Find(each)].push_back(each);

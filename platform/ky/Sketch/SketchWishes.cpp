@@ -524,7 +524,8 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
                 return AreJoined(way, *side) && AreJoined(way, *other) && IsAlone(way, m_pointers);
             };
             const Facing before = FindFacing(*side, -out, sides), beyond = FindFacing(*other, out, sides);
-            const bool isWide = (before.side && before.gap < gap) || (beyond.side && beyond.gap < gap) ||
+            const double wall = gap * (side->isWithin == other->isWithin ? 1 : 2); // around a hole half is enough
+            const bool isWide = (before.side && before.gap < wall) || (beyond.side && beyond.gap < wall) ||
                                 side->keepsSize != other->keepsSize;
             const bool isArm = !RunsAlike(*side, *other) && BoundWeb(*side, *other, m_pointers);
             const SketchWay to = isArm ? Reverse(*other) : *other; // it is measured at its foot
