@@ -184,7 +184,7 @@ bool kyx::SketchRounds::JoinsSpan(const SketchWay& arc) const
                                [&](const SketchWay* next) { return next && FindSpan(*next); });
 }
 
-SketchWay kyx::SketchRounds::FindRadius(const SketchWay& arc) const
+SketchWay kyx::SketchRounds::FindRadius(const SketchWay& arc)
 {
     SketchWay radius = arc;
     radius.kind = SketchWay::Kind::Other;

@@ -1,7 +1,7 @@
 // How the arcs of a sketch go over into what they join. What was drawn tangent stays so, and a line between two arcs is
 // as long as it would be without them: between corners that have got a radius it reaches to where they would be sharp,
 // between round ends, as those of a lever, from centre to centre. So does what leads to an eye, as the shank of a rod
-// or the foot of a bearing, with fillets or without. A fillet may also end on a side, not at its corner.
+// or the foot of a bearing, with fillets or without.
 #pragma once
 
 #include "ky/Sketch/SketchWay.h"
@@ -41,11 +41,10 @@ public:
     bool JoinsSpan(const SketchWay& arc) const;
     // The same of an arm's other side, where this one leads from the eye to a corner: as between those of a bell crank.
     std::optional<SketchWay> FindArm(const SketchWay& line) const;
-    bool RoundsOff(const SketchWay& arc) const; // a corner between sides, or to an eye
+    bool RoundsOff(const SketchWay& arc) const; // a corner of a side
     bool HasPlace(const SketchWay& arc) const { return IsRounded(arc) && !RoundsOff(arc); }
     bool HasPlaceFromOthers(const SketchWay& arc) const; // as that of a corner and the ends of a curved slot
-    // From its centre to where it begins, or that of a curved slot to the centre line.
-    SketchWay FindRadius(const SketchWay& arc) const;
+    static SketchWay FindRadius(const SketchWay& arc);   // from its centre to where it begins
     // The round ends of slanted slots, whose radii differ by less than this part.
     std::vector<std::pair<const SketchWay*, const SketchWay*>> FindSlots(double nearly) const;
     bool IsEndAround(const SketchWay& bore, const SketchWay& arc) const; // a round end in whose middle it lies

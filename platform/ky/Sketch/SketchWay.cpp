@@ -14,16 +14,10 @@ bool RunsSquare(const SketchWay& one, const SketchWay& other)
     return std::abs(one.GetDirection().dotProduct(other.GetDirection())) < byEye::kAlike;
 }
 
-// Much shorter than a slanted side, and farther from its line than it is long: the clipped corner of a gusset has
-// nothing to do with its slant.
-bool IsSmallElsewhere(const SketchWay& way, const SketchWay& slant)
+// The clipped corner of a gusset has nothing to do with its slant.
+bool IsMuchShorter(const SketchWay& way, const SketchWay& slant)
 {
-    const PkGeVector3d along = slant.GetDirection();
-    const double length = way.GetLength();
-    const auto isFar = [&](const PkGePoint3d& end) {
-        return std::abs(along.crossProduct(end - slant.start).z) > length + PkGeContext::gTol.equalPoint();
-    };
-    return !IsUpright(slant) && length < slant.GetLength() / 2 && (isFar(way.start) || isFar(way.end));
+    return !IsUpright(slant) && way.GetLength() < slant.GetLength() / 2;
 }
 
 } // namespace
@@ -78,14 +72,12 @@ bool kyx::RunsAlike(const SketchWay& one, const SketchWay& other)
 
 bool kyx::BoundWeb(const SketchWay& one, const SketchWay& other, const std::vector<const SketchWay*>& ways)
 {
-    const PkGeVector3d along = one.GetDirection(), itsAlong = other.GetDirection();
-    const bool leanAlike = along.x * along.y * itsAlong.x * itsAlong.y > 0;
     const auto isAxis = [&](const SketchWay& side) {
         return std::ranges::none_of(ways, [&](const SketchWay* way) {
             return way != &side && way->kind != SketchWay::Kind::Other && AreJoined(*way, side);
         });
     };
-    return leanAlike && std::abs(along.crossProduct(itsAlong).z) < byEye::kHardlyMet &&
+    return std::abs(one.GetDirection().crossProduct(other.GetDirection()).z) < byEye::kHardlyMet &&
            one.GetCenter().distanceTo(other.GetCenter()) < std::min(one.GetLength(), other.GetLength()) / 2 &&
            !isAxis(one) && !isAxis(other);
 }
@@ -94,7 +86,7 @@ bool kyx::IsAlone(const SketchWay& way, const std::vector<const SketchWay*>& way
 {
     return way.kind == SketchWay::Kind::Line && std::ranges::none_of(ways, [&](const SketchWay* other) {
                return other != &way && other->kind == SketchWay::Kind::Line &&
-                      (RunsAlike(*other, way) || RunsSquare(*other, way)) && !IsSmallElsewhere(*other, way);
+                      (RunsAlike(*other, way) || RunsSquare(*other, way)) && !IsMuchShorter(*other, way);
            });
 }
 

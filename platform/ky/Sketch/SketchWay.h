@@ -58,7 +58,7 @@ std::vector<const SketchWay*> ToPointers(const std::vector<SketchWay>& ways);
 bool IsUpright(const SketchWay& way); // or level
 bool AreJoined(const SketchWay& one, const SketchWay& other);
 bool RunsAlike(const SketchWay& one, const SketchWay& other);
-// Square to no other side, nor parallel. The sides of a rib or an arm, which an end joins, may be nearly so.
+// Square to no other side, nor parallel.
 bool IsAlone(const SketchWay& way, const std::vector<const SketchWay*>& ways);
 // The two sides of a slanted web or arm, which a hand draws less parallel.
 bool BoundWeb(const SketchWay& one, const SketchWay& other, const std::vector<const SketchWay*>& ways);

@@ -24,21 +24,22 @@ using kyx::SketchWall;
 using kyx::SketchWay;
 using namespace kyx::wish;
 
-constexpr double kSlant = 2;  // so much more than another length a lone slanted side minds another direction
-constexpr double kHeight = 3; // so much more the height of a trapezoid, which no upright side keeps as well
+constexpr double kSlant = 2;    // so much more than another length a lone slant minds to turn, as that of a gusset
+constexpr double kHeight = 3;   // so much more the height of a trapezoid, which no upright side keeps as well
+constexpr double kRather = 0.9; // of its shortest side: so much a bent bar minds to turn, rather than that alone
 
 PkGeVector3d Between(const double* v)
 {
     return {v[3] - v[0], v[4] - v[1], v[5] - v[2]};
 }
 
-// Behind the ends stands by how much their strip has turned: there it is as before that.
+// Behind the ends stands by how much their strip has turned, as a brace does: there it is as before that.
 PkGeVector3d BetweenInStrip(const double* v)
 {
     return Between(v).rotateBy(-v[6], PkGeVector3d::kZAxis);
 }
 
-// A slanted side grows along both axes.
+// A slanted side grows along both axes: a brace stays as long rather than the frame around it.
 double GetReach(const SketchWay& way)
 {
     const PkGeVector3d along = way.GetDirection();
@@ -177,7 +178,6 @@ void SketchWishes::FindStrips(const std::vector<const SketchWay*>& sides)
         const Facing nearest = !right.side || (left.side && left.gap < right.gap) ? left : right;
         return nearest.gap < side->GetLength() ? nearest.side : nullptr;
     };
-    constexpr double kRather = 0.9; // others turn rather than one of their sides
     double shortest = std::numeric_limits<double>::max();
     for (const SketchWay* side : sides) {
         const SketchWay* other = findNearest(side);
@@ -216,6 +216,7 @@ EquationSolver::Variable SketchWishes::FindTurn(const PkGePoint3d& one, const Pk
     return strip == m_strips.end() ? m_still : strip->turn;
 }
 
+// It stays, or else there is something left of it: no leg of a bracket vanishes.
 void SketchWishes::AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure,
                              double importance, Rank rank, double least)
 {
@@ -224,6 +225,8 @@ void SketchWishes::AddLength(const Ends& ends, double length, const EquationSolv
     m_solver.AddWish(ends, against(least * length), Order, 1, true);
 }
 
+// Each side keeps its length and direction, and each arc its radius. Splines and what was drawn in one point keep all
+// of their way.
 void SketchWishes::AddWay(const SketchWay& way)
 {
     const double tolerance = PkGeContext::gTol.equalPoint();
@@ -237,7 +240,7 @@ void SketchWishes::AddWay(const SketchWay& way)
         return;
     }
     const bool isArc = way.kind == SketchWay::Kind::Arc;
-    const bool givesWay = way.isWithin && !way.keepsSize && way.kind != SketchWay::Kind::Circle;
+    const bool givesWay = way.isWithin && !way.keepsSize && way.kind != SketchWay::Kind::Circle; // as a window
     const std::optional<SketchWay> arm = m_rounds.FindArm(way); // which is as long as its other side says
     const double importance = givesWay || arm ? kWeak : 1;
     const auto addLength = [&](const SketchWay& each) {
@@ -314,8 +317,7 @@ void SketchWishes::AddFlat(const SketchWay& flat, const SketchWay& arc, const Sk
     });
     keep({flat}, Length);
     if (opposite != m_ways.end() && &*opposite > &flat)
-        keep({flat, flat.GetDirection().dotProduct(opposite->GetDirection()) < 0 ? *opposite : Reverse(*opposite)},
-             Level);
+        keep({flat, *opposite}, Level);
 }
 
 // Each side is the one before it, turned: so a hexagon for a nut grows as a whole.
@@ -384,7 +386,7 @@ void SketchWishes::AddHolesInHubs()
     }
 }
 
-// Both sides of an arm turn with it.
+// Both sides of an arm turn with it, as those of a bell crank.
 void SketchWishes::AddAngle(const SketchWay& way, const SketchWay& arm)
 {
     Ends ends(way.ends.begin(), way.ends.end());
@@ -402,6 +404,8 @@ void SketchWishes::AddAngle(const SketchWay& way, const SketchWay& arm)
         Direction, 1);
 }
 
+// Level sides stay level before all others keep their direction. What runs like nothing else turns before much of the
+// rest has to change, as the slant of a trapezoid.
 void SketchWishes::AddDirection(const SketchWay& way)
 {
     const PkGeVector3d drawn = way.GetWay(), along = drawn.normal();
@@ -418,7 +422,8 @@ void SketchWishes::AddDirection(const SketchWay& way)
             isSlant ? kSlant / drawn.length() : 1);
 }
 
-// What was drawn tangent stays so. Corners at arcs keep their angles where that costs nothing else.
+// What was drawn tangent stays so, as a fillet. Corners at arcs keep their angles where that costs nothing else, as
+// those of a shaft with a flat.
 void SketchWishes::AddBends()
 {
     for (const kyx::SketchBend& bend : m_rounds.GetBends())
@@ -430,7 +435,7 @@ void SketchWishes::AddBends()
             kWeak * kWeak / corner.arc->GetRadius());
 }
 
-// An eye stays where it is beside what leads to it. The two sides of a shank stay even.
+// An eye stays where it is beside what leads to it, as that of a rod end, and the two sides of its shank stay even.
 void SketchWishes::AddShanks(const std::vector<const SketchWay*>& sides)
 {
     std::map<const SketchWay*, std::vector<const SketchWay*>> shanks; // by their eyes
@@ -439,7 +444,8 @@ void SketchWishes::AddShanks(const std::vector<const SketchWay*>& sides)
             if (const SketchWay* eye = m_rounds.FindEye(*side, atEnd))
                 shanks[eye].push_back(side);
     // From the middles of the sides, whichever way they were drawn: a head stays between two flanks that both lean.
-    const auto add = [&](const SketchWay& eye, const std::vector<const SketchWay*>& all, const PkGeVector3d& across) {
+    const auto keepBeside = [&](const SketchWay& eye, const std::vector<const SketchWay*>& all,
+                                const PkGeVector3d& across) {
         Ends ends(eye.center.begin(), eye.center.end());
         double drawn = 0;
         for (const SketchWay* side : all) {
@@ -458,10 +464,10 @@ void SketchWishes::AddShanks(const std::vector<const SketchWay*>& sides)
         for (const SketchWay* side : all) {
             const PkGeVector3d along = side->GetDirection(), left(-along.y, along.x, 0);
             const PkGeVector3d out = (side->start - eye->middle).dotProduct(left) < 0 ? -left : left;
-            add(*eye, {side}, out);
+            keepBeside(*eye, {side}, out);
             for (const SketchWay* other : all)
-                if (other > side && RunsAlike(*other, *side) && (other->start - eye->middle).dotProduct(out) < 0)
-                    add(*eye, {side, other}, out);
+                if (other > side && RunsAlike(*other, *side))
+                    keepBeside(*eye, {side, other}, out);
         }
 }
 
@@ -507,10 +513,9 @@ PkGeVector3d SketchWishes::FindNext(const SketchWay& side) const
     return {};
 }
 
-// Those that face each other keep their distance, each from the nearest one on either side, unless that is wider than
-// what lies beyond: a pocket is only put into its plate. Where their ends are level they stay so, but not at a bend of
-// a bar: there they follow from its thickness. Nor do those of two openings that lie side by side, or of a bore's
-// flats.
+// Those that face each other keep their distance, as the flange of a beam its thickness. Each does so from the nearest
+// one on either side, unless that is wider than what lies beyond: a pocket is only put into its plate. Where their ends
+// are level they stay so, as the legs of a channel, but not those of two openings that lie side by side.
 void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
 {
     std::set<std::pair<const SketchWay*, const SketchWay*>> known;
@@ -543,7 +548,7 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
             };
             if (side->isWithin && other->isWithin && std::ranges::any_of(m_outlines, holdsOne))
                 continue;
-            const auto isCut = [&](const SketchWay& way) { // where it starts
+            const auto startsAtChamfer = [&](const SketchWay& way) {
                 return std::ranges::any_of(sides, [&](const SketchWay* cut) {
                     return (cut->StartsAt() == way.StartsAt() || cut->EndsAt() == way.StartsAt()) &&
                            CutsCorner(*cut, sides);
@@ -553,7 +558,7 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
                 for (const bool atItsEnd : {false, true}) {
                     const SketchWay one = atEnd ? Reverse(*side) : *side, its = atItsEnd ? Reverse(*other) : *other;
                     const PkGeVector3d apart = its.start - one.start, next = FindNext(one);
-                    if (isCut(one) || isCut(its) || // they have their places from the chamfers
+                    if (startsAtChamfer(one) || startsAtChamfer(its) || // which they have their places from
                         std::abs(apart.dotProduct(along)) >= std::min(m_hand, byEye::kMitre * gap))
                         continue;
                     // A side between them gets longer in its own direction, which a hand draws only nearly square.
@@ -581,7 +586,7 @@ bool SketchWishes::AreSolidBeyond(const SketchWay& side, const SketchWay& other,
     return !own || !its || *own == *its;
 }
 
-// Those in one line stay in it.
+// Those in one line stay in it, as both halves of a flange beside its web.
 void SketchWishes::AddRows(const std::vector<const SketchWay*>& sides)
 {
     for (const SketchWay* side : sides) {
@@ -607,7 +612,8 @@ void SketchWishes::AddRows(const std::vector<const SketchWay*>& sides)
     }
 }
 
-// Of sides that are alike or mirror each other none changes alone where that costs nothing else: so a shape stays even.
+// Of sides that are alike or mirror each other none changes alone where that costs nothing else: so a channel keeps
+// legs of one length.
 void SketchWishes::AddPairs(const std::vector<const SketchWay*>& sides)
 {
     const auto findWay = [&](const SketchWay* side) {
@@ -658,7 +664,7 @@ void SketchWishes::AddPairs(const std::vector<const SketchWay*>& sides)
     }
 }
 
-// What lies beside the arc's centre, not before it, doesn't go around that.
+// What lies beside the arc's centre, not before it, doesn't go around that, as a bore in the end of a strap.
 void SketchWishes::AddPlaceAtArc(const SketchWay& hole, const SketchWall& wall)
 {
     const PkGeVector3d place = hole.start - wall.side->middle, along(-wall.across.y, wall.across.x, 0);
@@ -670,7 +676,7 @@ void SketchWishes::AddPlaceAtArc(const SketchWay& hole, const SketchWall& wall)
         Length, 1 / wall.distance);
 }
 
-// Both get thicker by the same.
+// Both get thicker by the same: a bore stays in the middle of its bar.
 void SketchWishes::AddEven(const SketchWall& wall, const SketchWall& other, double importance)
 {
     Ends ends = wall.ends;
@@ -683,6 +689,7 @@ void SketchWishes::AddEven(const SketchWall& wall, const SketchWall& other, doub
         Length, importance / wall.distance);
 }
 
+// As each bore of a row in the middle of its bar.
 void SketchWishes::FindCentered(const std::vector<const SketchWay*>& holes, const std::vector<const SketchWay*>& sides)
 {
     for (const SketchWay* hole : holes) {
@@ -693,6 +700,7 @@ void SketchWishes::FindCentered(const std::vector<const SketchWay*>& holes, cons
     }
 }
 
+// A bore keeps its distance from the edges of its plate: from near ones, and from all where it has to make room there.
 void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const SketchWay*>& sides)
 {
     const double radius = hole.GetLength();
@@ -700,7 +708,6 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
     std::erase_if(walls, [&](const SketchWall& wall) { return m_rounds.IsAround(hole, *wall.side); });
     for (const SketchWall& wall : walls) {
         const bool isCentered = std::ranges::any_of(walls, [&](const auto& other) { return wall.IsOpposite(other); });
-        const bool staysThin = wall.isThin && !wall.side->isWithin; // a bore doesn't go along with a window
         const auto inRow = std::ranges::count_if(m_centered, [&](const auto& centered) { // others in the middle there
             const auto& [place, across] = centered;
             const PkGeVector3d way = hole.start - place;
@@ -709,14 +716,15 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
         });
         const bool goesWithRow = !isCentered && inRow > 0;           // as that below a notch
         const double share = isCentered ? 1.0 / (1.0 + inRow) : 1.0; // a row counts as one hole
+        const bool isNear = wall.isThin && !wall.side->isWithin;     // a bore doesn't go along with a window
+        const bool makesRoom = wall.side->holdsHoles && IsUpright(*wall.side) && !goesWithRow;
         if (!wall.isAtBore)
             m_solver.AddWish(
                 wall.ends, [wall](const double* v) { return wall.GetDistance(v) - wall.distance; }, Length,
-                (staysThin || (wall.side->holdsHoles && IsUpright(*wall.side) && !goesWithRow) ? 1 : kWeak) /
-                    (wall.distance - radius) * share);
+                (isNear || makesRoom ? 1 : kWeak) / (wall.distance - radius) * share);
         if (wall.side->kind == SketchWay::Kind::Arc) {
             AddPlaceAtArc(hole, wall);
-        } else if (!IsUpright(*wall.side)) { // a flat slant would lead it far along for a little
+        } else if (!IsUpright(*wall.side)) { // that of a tapered strap would lead it far along for a little
             SketchWay side = *wall.side;
             const PkGeVector3d way = side.GetWay();
             const int axis = std::abs(way.y) > std::abs(way.x);
@@ -737,7 +745,7 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
 }
 
 // Holes whose distance has a value, or the middle two of a row, that were drawn in the middle between two sides stay
-// there when these have no room for them any more.
+// there when these have no room for them any more, as the bolts of a cover that gets too short.
 void SketchWishes::AddWallsOfHeld(const std::vector<const SketchWay*>& holes,
                                   const std::vector<const SketchWay*>& sides)
 {

@@ -1,7 +1,7 @@
 // What a sketch keeps of the shape in which it was drawn, where its values leave that open:
 // 1. Sides that were level or upright stay so, and what was tangent. Then the others keep their direction, too. Only
 //    one that is square or parallel to no other turns when more would change without that, as where a trapezoid gets a
-//    longer top; to a slant a small one elsewhere is none. The two sides of a bar, with its end, turn together, also
+//    longer top; to a slant a much shorter one is none. The two sides of a bar, with its end, turn together, also
 //    when a hand drew it a little wider at one end, and a slanted wall beside a window as such a side does. So do those
 //    of an arm with an eye, though it gets narrower. Bores in a bar turn with it. What has to lean keeps its length.
 // 2. Nothing vanishes or passes what it faces, and sides in one line with the wall between them stay in it.
@@ -35,7 +35,7 @@ constexpr double kLeast = 0.1; // of a length or distance that has to shrink
 constexpr double kWeak = 0.1;  // of a length: so much what stays only where that costs little else
 } // namespace wish
 
-// Where they have led to no shape, what has to shrink may do so more, and no side passes another one.
+// Where they have led to no shape, what has to shrink may do so more.
 using Rows = std::vector<std::pair<EquationSolver::Variable, EquationSolver::Variable>>;
 void AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, const Rows& rows, int failures);
 
