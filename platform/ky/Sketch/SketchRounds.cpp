@@ -59,11 +59,6 @@ double MeasureArc(const double* v)
 }
 } // namespace
 
-bool kyx::SketchBend::IsKept(const double* v) const
-{
-    return std::abs(GetMissing(v)) < kyx::byEye::kTangent * arc->GetRadius();
-}
-
 bool kyx::SketchBend::LeavesSide(const double* v) const
 {
     constexpr double kLeast = 1e-4;

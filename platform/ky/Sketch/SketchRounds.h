@@ -22,7 +22,6 @@ struct SketchBend
 
     bool IsSlanted() const; // neither level nor upright there
     double GetMissing(const double* v) const { return off(v) - drawn; }
-    bool IsKept(const double* v) const;
     bool LeavesSide(const double* v) const; // there is still something of the line, or it would run back
 };
 
