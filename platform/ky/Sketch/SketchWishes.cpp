@@ -515,7 +515,7 @@ PkGeVector3d SketchWishes::FindNext(const SketchWay& side) const
 
 // Those that face each other keep their distance, as the flange of a beam its thickness. Each does so from the nearest
 // one on either side, unless that is wider than what lies beyond: a pocket is only put into its plate. Where their ends
-// are level they stay so, as the legs of a channel, but not those of two openings that lie side by side.
+// are level they stay so, as the legs of a channel.
 void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
 {
     std::set<std::pair<const SketchWay*, const SketchWay*>> known;
@@ -543,11 +543,6 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
                 : std::ranges::any_of(m_ways, leansBetween) ? kHeight
                                                             : 1,
                 Length, least);
-            const auto holdsOne = [&, other = other](const kyx::SketchOutline& outline) {
-                return std::ranges::count(outline.sides, side) != std::ranges::count(outline.sides, other);
-            };
-            if (side->isWithin && other->isWithin && std::ranges::any_of(m_outlines, holdsOne))
-                continue;
             const auto startsAtChamfer = [&](const SketchWay& way) {
                 return std::ranges::any_of(sides, [&](const SketchWay* cut) {
                     return (cut->StartsAt() == way.StartsAt() || cut->EndsAt() == way.StartsAt()) &&
