@@ -12,7 +12,7 @@ struct JOxCameraRecord
 
     static JOxCameraRecord Of(const JOxWorldCamera& camera);
 
-    bool IsEmpty() const { return fieldWidth <= 0 || fieldHeight <= 0; }
+    bool IsEmpty() const { return fieldWidth <= 0 && fieldHeight <= 0; }
     void ApplyTo(JOxWorldCamera& camera) const; // its picture keeps its shape
     JOxCameraRecord TransformedBy(const PkGeMatrix3d& matrix) const;
 
