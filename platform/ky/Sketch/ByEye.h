@@ -6,7 +6,7 @@ namespace kyx::byEye {
 // Directions
 constexpr double kAlike = 0.01;         // the sine: a side is level or upright, parallel or square to another one
 constexpr double kHardlyMet = 0.05;     // the same for short sides, and those of a web, which a hand draws less well
-constexpr double kRoundSide = 0.005;    // the same for what is put right at a round end: with more a bore's flats turn
+constexpr double kRoundSide = 0.005;    // the same beside an arc that isn't tangent: with more a bore's flats turn
 constexpr double kFacing = -0.99;       // the cosine: two sides face each other, also in a strap that gets narrower
 constexpr double kTangent = 0.05;       // the sine: an arc is tangent to what it joins
 constexpr double kFilletTangent = 0.15; // the same for fillets and the ends of curved slots, if both ends are so

@@ -130,8 +130,13 @@ void VisitRows(const RowFinder& finder, SketchSystem& system, const KYxPlanarSke
         if (const auto* line = dynamic_cast<const KYxLine2*>(geometry.get()); line && finder.IsByEye()) {
             const KYxPoint2 &start = *line->GetStartPoint(), &end = *line->GetEndPoint();
             const Place way = GetWay(finder.GetPlace(start), finder.GetPlace(end));
+            const auto isTangent = [&](const kyx::SketchBend& bend) {
+                return bend.joint == system.Of(start)[0] || bend.joint == system.Of(end)[0];
+            };
+            // Or the centre of its arc would be level with the one end, and the other end not.
+            const double most = std::ranges::any_of(bends.GetBends(), isTangent) ? byEye::kAlike : byEye::kRoundSide;
             if (roundEnds.contains(&start) || roundEnds.contains(&end))
-                finder.VisitNear(start, end, byEye::kRoundSide * std::hypot(way[0], way[1]));
+                finder.VisitNear(start, end, most * std::hypot(way[0], way[1]));
         }
 }
 

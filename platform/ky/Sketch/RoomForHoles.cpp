@@ -199,13 +199,14 @@ std::optional<std::vector<double>> FindWays(const std::vector<DrawnPlace>& place
 }
 
 // A bore is where its centre is, also with a keyway or flats, and a slot where those of its ends are. What was drawn in
-// the middle of its plate, about the origin, grows to both sides.
+// the middle of its plate, about the origin, grows to both sides, and so does a window between screw holes.
 SketchOutline::Box FindPlace(const SketchOutline& hole, const SketchOutline::Box& drawn, const kyx::SketchValues& get)
 {
     const SketchWay* bore = hole.FindBore();
     const auto find = [&](int axis) {
         const Range range = hole.GetRange(axis, get);
-        const bool isInMiddle = std::abs(drawn[axis].GetMiddle()) < kyx::byEye::kMiddle * drawn[axis].GetSize();
+        const bool isInMiddle = hole.sides[0]->holdsBolts ||
+                                std::abs(drawn[axis].GetMiddle()) < kyx::byEye::kMiddle * drawn[axis].GetSize();
         const double in = isInMiddle ? range.GetSize() / 2 : hole.GetRadius(get);
         return bore ? Range{get(bore->center[axis]), get(bore->center[axis])} : Range{range.from + in, range.to - in};
     };
@@ -291,7 +292,7 @@ std::set<const RoomPiece*> kyx::FindFramed(const std::vector<RoomPiece>& pieces)
 {
     std::set<const RoomPiece*> framed;
     for (const RoomPiece& piece : pieces)
-        if (!piece.IsSide())
+        if (!piece.IsSide() && !piece.outline.IsCircle()) // a lug may get wider around its bore
             framed.insert(&piece);
     for (const int axis : {0, 1})
         for (const HoleWall& wall : FindWallsAlong(pieces, axis))

@@ -179,14 +179,19 @@ bool kyx::SketchRounds::JoinsSpan(const SketchWay& arc) const
                                [&](const SketchWay* next) { return next && FindSpan(*next); });
 }
 
-SketchWay kyx::SketchRounds::FindRadius(const SketchWay& arc)
+SketchWay kyx::SketchRounds::FindRadius(const SketchWay& arc) const
 {
+    const SketchWay *first = Next(arc, false), *last = Next(arc, true);
+    const auto isEnd = [&](const SketchWay* next) {
+        return next && next->kind == SketchWay::Kind::Arc && GetTurn(*next) > std::max(GetTurn(arc), kTurnsBack);
+    };
+    const bool isSlot = isEnd(first) && isEnd(last) && !FindSpan(arc);
     SketchWay radius = arc;
     radius.kind = SketchWay::Kind::Other;
     radius.start = arc.middle;
-    radius.end = arc.start;
+    radius.end = isSlot ? first->middle : arc.start;
     std::ranges::copy(arc.center, radius.ends.begin());
-    std::copy_n(arc.ends.begin(), 2, radius.ends.begin() + 3);
+    std::copy_n(isSlot ? first->center.begin() : arc.ends.begin(), 2, radius.ends.begin() + 3);
     return radius;
 }
 
@@ -268,7 +273,9 @@ const SketchWay* kyx::SketchRounds::FindEye(const SketchWay& line, bool atEnd) c
     const SketchWay* arc = line.kind == SketchWay::Kind::Line ? FindJoined(line, atEnd).way : nullptr;
     if (arc && RoundsOff(*arc))
         arc = FindJoined(*arc, arc->StartsAt() == line.ends[atEnd ? 3 : 0]).way;
-    return arc && IsEye(*arc) ? arc : nullptr;
+    const auto [near, far] = atEnd ? std::pair(line.end, line.start) : std::pair(line.start, line.end);
+    const bool leadsAway = arc && arc->middle.distanceTo(far) > arc->middle.distanceTo(near); // as no notch does
+    return leadsAway && IsEye(*arc) ? arc : nullptr;
 }
 
 std::optional<SketchWay> kyx::SketchRounds::FindArm(const SketchWay& line) const

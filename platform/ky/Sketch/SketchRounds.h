@@ -43,7 +43,8 @@ public:
     bool RoundsOff(const SketchWay& arc) const; // a corner of a side
     bool HasPlace(const SketchWay& arc) const { return IsRounded(arc) && !RoundsOff(arc); }
     bool HasPlaceFromOthers(const SketchWay& arc) const; // as that of a corner and the ends of a curved slot
-    static SketchWay FindRadius(const SketchWay& arc);   // from its centre to where it begins
+    // From its centre to where it begins, or that of a curved slot to its centre line, about which it gets wider.
+    SketchWay FindRadius(const SketchWay& arc) const;
     // The round ends of slanted slots, whose radii differ by less than this part.
     std::vector<std::pair<const SketchWay*, const SketchWay*>> FindSlots(double nearly) const;
     bool IsEndAround(const SketchWay& bore, const SketchWay& arc) const; // a round end in whose middle it lies

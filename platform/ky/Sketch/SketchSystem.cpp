@@ -130,8 +130,9 @@ void SketchSystem::KeepAtOrigin(const KYxPoint2& point)
         const auto arc = TQuRefCast<KYxArc2>(curve);
         return arc && arc->IsCircle();
     };
+    const auto uses = point.GetCurveUses(); // with the round end of a crank about its pivot
     if (std::hypot(m_rests[x], m_rests[y]) < PkGeContext::gTol.equalPoint() &&
-        std::ranges::all_of(point.GetCurveUses(), isCircle))
+        (uses.empty() || std::ranges::any_of(uses, isCircle)))
         m_atOrigin.insert(m_atOrigin.end(), {x, y});
 }
 
@@ -157,8 +158,10 @@ void SketchSystem::KeepShape(const KYxGeometry2& geometry)
         if (curve->GetGeometryType() == KYxCurve2::Line)
             m_ways.back().kind = SketchWay::Kind::Line;
     }
-    for (SketchWay& way : m_ways | std::views::drop(first))
+    for (SketchWay& way : m_ways | std::views::drop(first)) {
         way.isConstruction = geometry.IsGeomFlagOn(KYxGeometry2::Construction);
+        way.isTyped = !geometry.IsGeomFlagOn(KYxGeometry2::DrawnByEye);
+    }
 }
 
 void SketchSystem::KeepShape(const KYxGeometry3& geometry)
@@ -446,7 +449,7 @@ static void Hold(EquationSolver& part, EquationSolver::Variable each, double pla
 }
 
 // What needn't move stays where it is, above all on an axis, and radii stay. Round ends stay about their bores.
-void SketchSystem::HoldPlaces(EquationSolver& part) const
+void SketchSystem::HoldPlaces(EquationSolver& part, int rank) const
 {
     constexpr double kRather = 10;
     const double tolerance = PkGeContext::gTol.equalPoint();
@@ -458,8 +461,28 @@ void SketchSystem::HoldPlaces(EquationSolver& part) const
                 held.insert(bore.center.begin(), bore.center.end());
     for (Variable each = 0; each < CountVariables(); ++each) {
         const double place = GetValue(each);
-        Hold(part, each, place, kBelowShapes, std::abs(place) < tolerance || held.contains(each) ? kRather : 1);
+        Hold(part, each, place, rank, std::abs(place) < tolerance || held.contains(each) ? kRather : 1);
     }
+}
+
+// Level and upright sides stay so, and what is tangent: a rectangle whose sides get equal becomes a square.
+void SketchSystem::HoldLevel(EquationSolver& part) const
+{
+    const auto hold = [&](const std::vector<Variable>& variables, const Equation& measure) {
+        const auto isFixed = [&](Variable each) { return part.IsFixed(each); };
+        const double now = measure(GetValues(variables).data()); // by eye it is only nearly so
+        if (!std::ranges::all_of(variables, isFixed))
+            part.AddWish(
+                variables, [=](const double* v) { return measure(v) - now; }, wish::Length, 1);
+    };
+    for (const SketchWay& way : m_ways)
+        if (way.kind == SketchWay::Kind::Line && IsUpright(way)) {
+            const int axis = std::abs(way.GetWay().x) > std::abs(way.GetWay().y);
+            hold({way.ends[axis], way.ends[3 + axis]}, [](const double* v) { return v[1] - v[0]; });
+        }
+    const SketchRounds rounds(m_ways);
+    for (const SketchBend& bend : rounds.GetBends())
+        hold(bend.variables, bend.off);
 }
 
 static double MeasureWay(const EquationSolver& from, const EquationSolver& to) // of what goes farthest
@@ -486,13 +509,14 @@ bool SketchSystem::SolveInPlace(const EquationSolver& part, const EquationSolver
     constexpr double kCaution = 1e-4; // a constraint often follows from others, but for the last digits
     constexpr double kFarthest = 2;   // times as far as it has to
     EquationSolver held = bound, shaped = bound, nearest = bound;
-    HoldPlaces(held);
+    HoldLevel(held);
+    HoldPlaces(held, kBelowShapes);
     const bool isHeld = held.SolveByWishes(kCaution);
     const double way = MeasureWay(bound, held);
     if (isHeld && way < byEye::kBound * MeasureSize(part) && Take(part, held))
         return true;
     AddWishes(shaped, m_ways, m_rows, 0);
-    HoldPlaces(shaped);
+    HoldPlaces(shaped, kBelowShapes);
     const bool isShaped = shaped.SolveByWishes(kCaution) && (!isHeld || MeasureWay(bound, shaped) <= kFarthest * way);
     return (isShaped && Take(part, shaped)) || (isHeld && Take(part, held)) ||
            (nearest.Solve(kCaution) && Take(part, nearest));
@@ -545,6 +569,8 @@ bool SketchSystem::SolveOnLines(const EquationSolver& part, const PointsOnLines&
         AnchorLoose(shaped);
         loose = shaped;
         AddReach(shaped, m_ways);
+        if (failures > 0 && canSolve && way < hair) // a slot that a hand drew gets its place in its plate
+            HoldPlaces(shaped, kAboveLengths);
         if (SolveShape(shaped) && isNear(shaped) && Take(part, shaped))
             break;
     }

@@ -192,7 +192,8 @@ private:
     std::vector<PointsOnLines> ChooseLines(const EquationSolver& part) const; // the best choice first
     bool SolveOnLines(const EquationSolver& part, const PointsOnLines& lines,
                       const std::vector<SketchWay>& held); // these keep their direction
-    void HoldPlaces(EquationSolver& part) const;
+    void HoldLevel(EquationSolver& part) const;
+    void HoldPlaces(EquationSolver& part, int rank) const;
     double MeasureSize(const EquationSolver& part) const;                       // of its curves, as drawn
     bool SolveInPlace(const EquationSolver& part, const EquationSolver& bound); // that part with all that binds it
     bool Take(const EquationSolver& part, const EquationSolver& solved);

@@ -9,9 +9,15 @@ namespace {
 namespace byEye = kyx::byEye;
 using kyx::SketchWay;
 
+// A typed slant, however flat, has nothing to do with a level side: the top of a wedge turns, and its foot doesn't.
+bool AreOfAKind(const SketchWay& one, const SketchWay& other)
+{
+    return !one.isTyped || !other.isTyped || IsUpright(one) == IsUpright(other);
+}
+
 bool RunsSquare(const SketchWay& one, const SketchWay& other)
 {
-    return std::abs(one.GetDirection().dotProduct(other.GetDirection())) < byEye::kAlike;
+    return AreOfAKind(one, other) && std::abs(one.GetDirection().dotProduct(other.GetDirection())) < byEye::kAlike;
 }
 
 // The clipped corner of a gusset has nothing to do with its slant.
@@ -34,8 +40,13 @@ bool kyx::SketchWay::IsInMiddleOf(const SketchWay& arc) const
 
 bool kyx::SketchWay::GoesOnRound(const SketchWay& other) const
 {
+    const auto faces = [](const SketchWay& one, const SketchWay& its) { // as the two sides of a bent sheet do
+        const PkGeVector3d along = one.GetDirection();
+        return IsOnArcSide(its.start, its.end, its.middle + PkGeVector3d(along.y, -along.x, 0) * its.GetRadius());
+    };
     return kind == Kind::Arc && other.kind == Kind::Arc && HasCenterOf(other) &&
-           std::abs(GetRadius() - other.GetRadius()) < byEye::kRoundCenter * GetRadius();
+           std::abs(GetRadius() - other.GetRadius()) < byEye::kRoundCenter * GetRadius() && !faces(*this, other) &&
+           !faces(other, *this);
 }
 
 bool kyx::SketchWay::IsHalfRoundByEye() const
@@ -54,9 +65,9 @@ std::vector<const kyx::SketchWay*> kyx::ToPointers(const std::vector<SketchWay>&
 bool kyx::IsUpright(const SketchWay& way)
 {
     const PkGeVector3d along = way.GetDirection();
-    return std::ranges::any_of(
-        std::array{PkGeVector3d::kXAxis, PkGeVector3d::kYAxis, PkGeVector3d::kZAxis},
-        [&](const PkGeVector3d& axis) { return along.crossProduct(axis).length() < byEye::kAlike; });
+    const double most = way.isTyped ? PkGeContext::gTol.equalPoint() : byEye::kAlike; // a flat wedge has a slant
+    return std::ranges::any_of(std::array{PkGeVector3d::kXAxis, PkGeVector3d::kYAxis, PkGeVector3d::kZAxis},
+                               [&](const PkGeVector3d& axis) { return along.crossProduct(axis).length() < most; });
 }
 
 bool kyx::AreJoined(const SketchWay& one, const SketchWay& other)
@@ -67,7 +78,7 @@ bool kyx::AreJoined(const SketchWay& one, const SketchWay& other)
 
 bool kyx::RunsAlike(const SketchWay& one, const SketchWay& other)
 {
-    return std::abs(one.GetDirection().crossProduct(other.GetDirection()).z) < byEye::kAlike;
+    return AreOfAKind(one, other) && std::abs(one.GetDirection().crossProduct(other.GetDirection()).z) < byEye::kAlike;
 }
 
 bool kyx::BoundWeb(const SketchWay& one, const SketchWay& other, const std::vector<const SketchWay*>& ways)

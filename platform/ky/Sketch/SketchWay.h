@@ -27,6 +27,7 @@ struct SketchWay
     std::array<EquationSolver::Variable, 2> center{}; // of an arc, or a circle, whose way is its radius
     PkGePoint3d middle{};                             // of an arc: where that was drawn
     bool isConstruction = false;
+    bool isTyped = false;           // and meant as it stands
     bool isWithin = false;          // another outline
     bool keepsSize = false;         // since that outline only has it somewhere
     bool holdsHoles = false;        // that would have left it, or nearly

@@ -254,9 +254,11 @@ void SketchWishes::AddWay(const SketchWay& way)
         if (way.isWithin && m_rounds.HasFlat(way))
             return;
         const bool joinsSpan = m_rounds.JoinsSpan(way);
-        // Less than a half round between corners is an arch or a recess, which keeps its shape.
+        const auto goesOn = [&](const SketchWay& other) { return &other != &way && other.GoesOnRound(way); };
+        // Less than a half round between corners is an arch or a recess, which keeps its shape, but for a ring with
+        // lugs.
         const bool isArch = !m_rounds.IsRounded(way, false) && !m_rounds.IsRounded(way, true) &&
-                            kyx::IsOnArcSide(way.end, way.start, way.middle);
+                            kyx::IsOnArcSide(way.end, way.start, way.middle) && std::ranges::none_of(m_ways, goesOn);
         const bool isEye = m_rounds.IsEye(way) && !isArch;
         if (isEye && !joinsSpan && m_rounds.HasPlaceFromOthers(way))
             AddDirection(way); // the end of a curved slot
@@ -543,6 +545,11 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
                 : std::ranges::any_of(m_ways, leansBetween) ? kHeight
                                                             : 1,
                 Length, least);
+            const auto holdsOne = [&, other = other](const kyx::SketchOutline& outline) {
+                return std::ranges::count(outline.sides, side) != std::ranges::count(outline.sides, other);
+            };
+            if (side->isWithin && other->isWithin && IsUpright(*side) && std::ranges::any_of(m_outlines, holdsOne))
+                continue; // compartments of a cupboard may differ
             const auto startsAtChamfer = [&](const SketchWay& way) {
                 return std::ranges::any_of(sides, [&](const SketchWay* cut) {
                     return (cut->StartsAt() == way.StartsAt() || cut->EndsAt() == way.StartsAt()) &&
