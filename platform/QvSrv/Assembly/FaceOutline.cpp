@@ -30,12 +30,28 @@ QVxFaceOutline QVxFaceOutline::TransformedBy(const PkGeMatrix3d& matrix) const
     return moved;
 }
 
+static std::pair<double, double> Measure(const std::vector<PkGePoint3d>& points, const PkGeVector3d& way)
+{
+    const auto measure = [&](const PkGePoint3d& point) { return (point - PkGePoint3d()).dotProduct(way); };
+    const auto [from, to] = std::ranges::minmax(points | std::views::transform(measure));
+    return {from, to};
+}
+
 bool QVxFaceOutline::IsApartFrom(const QVxFaceOutline& other, const PkGeVector3d& way) const
 {
     if (points.empty() || other.points.empty())
         return false;
-    const auto measure = [&](const PkGePoint3d& point) { return (point - PkGePoint3d()).dotProduct(way); };
-    const auto [from, to] = std::ranges::minmax(points | std::views::transform(measure));
-    const auto [otherFrom, otherTo] = std::ranges::minmax(other.points | std::views::transform(measure));
+    const auto [from, to] = Measure(points, way);
+    const auto [otherFrom, otherTo] = Measure(other.points, way);
     return std::min(to, otherTo) - std::max(from, otherFrom) < KYxAssyGeometry::kFit;
+}
+
+double QVxFaceOutline::GetWayOnto(const QVxFaceOutline& other, const PkGeVector3d& way) const
+{
+    if (points.empty() || other.points.empty())
+        return 0;
+    const auto [from, to] = Measure(points, way);
+    const auto [otherFrom, otherTo] = Measure(other.points, way);
+    const auto [least, most] = std::minmax({otherFrom - from, otherTo - to});
+    return std::clamp(0.0, least, most);
 }

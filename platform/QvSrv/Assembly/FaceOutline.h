@@ -16,4 +16,6 @@ struct QVxFaceOutline
     QVxFaceOutline TransformedBy(const PkGeMatrix3d& matrix) const;
     // Seen along the way, a unit vector, one ends before the other begins.
     bool IsApartFrom(const QVxFaceOutline& other, const PkGeVector3d& way) const;
+    // How far it has to go that way, or back below 0, until the shorter one lies on the longer one.
+    double GetWayOnto(const QVxFaceOutline& other, const PkGeVector3d& way) const;
 };

@@ -3,6 +3,7 @@
 #include "MFC/String.h"
 #include "QvSrv/Assembly/BodyCorner.h"
 #include "QvSrv/Assembly/FaceOutline.h"
+#include "QvSrv/Assembly/Play.h"
 #include "WyKernel/Births.h"
 #include "ky/Assembly/AssyRule.h"
 #include "ky/Assembly/CompInterface.h"
@@ -55,16 +56,9 @@ bool AreOfEqualParts(const KYxCompInterfaceConstraint& first, const KYxCompInter
 // With what the assembly has made of it: looked up once, since many equal holes make thousands of pairs.
 struct Candidate
 {
-    struct Partner
-    {
-        TQuRef<KYxComponentInstance> instance;
-        bool isHollow = false;
-        bool isFlush = false; // which covers no face
-    };
-
     Matched matched;
     std::vector<TQuRef<KYxAssyConstraint>> results;
-    std::vector<Partner> partners{};           // whom these hold there
+    std::vector<bool> areHollow{};             // the partners that these hold there
     std::optional<KYxAssyGeometry> geometry{}; // where it is now
     QVxBodyCorner corner{};                    // of a straight edge too; a face has only its own normal
     QVxFaceOutline outline{};                  // of a face
@@ -75,13 +69,9 @@ struct Candidate
     bool IsRound() const { return geometry && corner.normals.empty(); }              // a hole, a bolt or their axis
     bool IsHollow() const { return geometry && geometry->isHollow; }
     // A plate with a hole over this one leaves room for its bolt, and a bolt for the plate.
-    std::vector<TQuRef<KYxComponentInstance>> GetRivalsOf(const Candidate& other) const
+    ptrdiff_t CountRivalsOf(const Candidate& other) const
     {
-        std::vector<TQuRef<KYxComponentInstance>> rivals;
-        for (const Partner& each : partners)
-            if (IsRound() ? each.isHollow == other.IsHollow() : IsEdge() || !each.isFlush)
-                rivals.push_back(each.instance);
-        return rivals;
+        return IsRound() ? std::ranges::count(areHollow, other.IsHollow()) : 0;
     }
 };
 
@@ -91,12 +81,9 @@ Candidate MakeCandidate(const KYxAssembly& assembly, const Matched& matched)
     const auto geometry = KYxAssyGeometry::Find(reference);
     Candidate candidate{.matched = matched, .results = assembly.GetInterfaceResults(matched)};
     for (const TQuRef<KYxAssyConstraint>& each : candidate.results) {
-        const bool isMoved = each->GetMoved() == matched.instance;
         const std::vector<KYxWorkReference>& both = each->GetReferences();
-        const auto there = KYxAssyGeometry::Find(isMoved ? both.front() : both.back());
-        candidate.partners.push_back({.instance = isMoved ? each->GetHolder() : each->GetMoved(),
-                                      .isHollow = there && there->isHollow,
-                                      .isFlush = each->GetType() == KYxAssyConstraint::Flush});
+        const auto there = KYxAssyGeometry::Find(each->GetMoved() == matched.instance ? both.front() : both.back());
+        candidate.areHollow.push_back(there && there->isHollow);
     }
     if (geometry) {
         const PkGeMatrix3d& position = matched.instance->GetPosition();
@@ -146,11 +133,6 @@ std::vector<Candidate> GetCandidates(const KYxAssembly& assembly, const QVxInter
 
 // --- Pairs -----------------------------------------------------------------------------------------------------------
 
-long long CountSteps(const PkGePoint3d& one, const PkGePoint3d& other) // that make a difference
-{
-    return std::llround(one.distanceTo(other) / KYxAssyGeometry::kFit);
-}
-
 // Or nearly, since the ends of boards are drawn by eye, and a row of them leans more and more. Points look nowhere.
 bool LookAlike(const PkGeVector3d& one, const PkGeVector3d& other)
 {
@@ -162,28 +144,21 @@ struct Place
 {
     bool isTaken = false;     // by a component in which this one would lie
     bool turnsToTwin = false; // it turns over to meet an equal part, whose interface is there for others
-    bool turnsToSame = false; // even to the same interface: a flange has its other holes there
-    ptrdiff_t lacking = 3;    // faces, until so many hold it
-    long turn = 0;            // 4 when a hole or a bolt turns over
-    bool isApart = true;      // it only meets its partner at an edge, or has yet to slide there
-    bool isBeside = true;     // flush with its partner, without touching it
-    ptrdiff_t lonely = 0;     // the less, the more of its holes find others
-    long long distance = 0;   // see CountSteps
+    bool isApart = true;      // it only meets its partner at an edge, or is flush with it
+    long long way = 0;        // in steps that make a difference
 
     auto operator<=>(const Place&) const = default;
 };
+constexpr Place kNone{.isTaken = true, .turnsToTwin = true}; // as long as no better one is found
 
 struct Pair
 {
     Pair(const Candidate& one, const Candidate& other, bool movesFirst)
-        : first(one.matched), second(other.matched), rivals{one.GetRivalsOf(other), other.GetRivalsOf(one)},
+        : first(one.matched), second(other.matched),
           isMade(std::ranges::find_first_of(one.results, other.results) != one.results.end()),
-          meeting(FindMeeting(one, other)), clicked(one.isClicked + other.isClicked)
+          meeting(FindMeeting(one, other)), clicked(one.isClicked + other.isClicked),
+          occupants(one.CountRivalsOf(other) + other.CountRivalsOf(one))
     {
-        occupants = static_cast<int>((one.IsRound() ? rivals[0].size() : 0) + (other.IsRound() ? rivals[1].size() : 0));
-        if (meeting == Meeting::Round)
-            place = {
-                .lacking = 0, .isApart = false, .distance = CountSteps(one.geometry->origin, other.geometry->origin)};
         if (meeting != Meeting::Unknown)
             FindGoal(one, other, movesFirst);
     }
@@ -198,11 +173,10 @@ struct Pair
     };
 
     Matched first, second;
-    std::array<std::vector<TQuRef<KYxComponentInstance>>, 2> rivals; // whom the first holds there, and the second
     bool isMade;
     Meeting meeting;
     int clicked;
-    int occupants = 0;                    // what was put into the hole, or around the bolt
+    ptrdiff_t occupants;                  // what was put into the hole, or around the bolt
     std::optional<KYxAssyGeometry> now{}; // that of the one that moves, unless it only says a direction
     KYxAssyGeometry goal{};               // where it comes
     // Of the one that moves, as it is now, and of its partner.
@@ -215,18 +189,19 @@ struct Pair
     bool IsFlush() const { return GetType() == KYxInterfaceUtil::Flush; }
     bool IsAtHole() const { return meeting == Meeting::Round && now; }
     bool IsAtEdge() const { return meeting == Meeting::Edges || meeting == Meeting::EdgeOnFace; }
-    bool LiesOnFaceWith(const TQuRef<KYxComponentInstance>& other) const
+    // Of faces that lie on each other once it has moved.
+    bool MeetsAfter(const PkGeMatrix3d& move) const
     {
-        const auto haveIt = [&](const auto& those) { return std::ranges::find(those, other) != those.end(); };
-        return (GetType() == KYxInterfaceUtil::Mate || IsAtEdge()) && std::ranges::any_of(rivals, haveIt);
+        const QVxFaceOutline there = outlines.front().TransformedBy(move);
+        const PkGeVector3d side = goal.direction.perpVector();
+        return !there.IsApartFrom(outlines.back(), side) &&
+               !there.IsApartFrom(outlines.back(), goal.direction.crossProduct(side));
     }
-    // Its faces come into one plane, but beside each other, and can't slide together since the other pair holds them.
-    bool MissesAfter(const PkGeMatrix3d& move, const Pair& other) const
+    PkGeVector3d GetSlideAfter(const PkGeMatrix3d& move) const // until they do
     {
-        const PkGeVector3d &normal = goal.direction, &held = other.goal.direction;
-        const PkGeVector3d way = held - normal * held.dotProduct(normal);
-        return way.length() > KYxAssyGeometry::kFit &&
-               outlines.front().TransformedBy(move).IsApartFrom(outlines.back(), way.normal());
+        const QVxFaceOutline there = outlines.front().TransformedBy(move);
+        const PkGeVector3d side = goal.direction.perpVector(), other = goal.direction.crossProduct(side);
+        return side * there.GetWayOnto(outlines.back(), side) + other * there.GetWayOnto(outlines.back(), other);
     }
     bool LiesInPartnerAfter(const PkGeMatrix3d& move) const
     {
@@ -245,6 +220,13 @@ struct Pair
         const PkGeVector3d way = seenFromThere(now->origin);
         return !way.isZeroLength() && way.dotProduct(seenFromThere(goal.origin)) < KYxAssyGeometry::kFit;
     }
+    bool FitsInto(const QVxPlay& play) const
+    {
+        const KYxCompInterfaceConstraint& wanted = *second.interface;
+        const bool hasLimits = wanted.GetMinimum() || wanted.GetMaximum();
+        return hasLimits || (GetType() != KYxInterfaceUtil::Insert && meeting != Meeting::Faces) || !now ||
+               play.Allows(*now, goal);
+    }
     bool BelongsTo(const Pair& other) const // the same two composites have both
     {
         const auto isSame = [](const Matched& a, const Matched& b) {
@@ -257,7 +239,6 @@ struct Pair
         return !isMade && now && !now->direction.isZeroLength() && LookAlike(now->direction, -goal.direction) &&
                AreOfEqualParts(*first.interface, *second.interface);
     }
-    bool TurnsToSame() const { return first.interface->GetNodeId() == second.interface->GetNodeId() && TurnsToTwin(); }
     bool IsOfComposites() const { return first.interface->GetComposite() && second.interface->GetComposite(); }
     bool SharesInterface(const Pair& other) const
     {
@@ -287,14 +268,12 @@ private:
         rule.least = rule.most = wanted.GetNominal() ? wanted.GetNominal()->GetValue() * sign : 0;
         const Candidate &moved = movesFirst ? one : other, &holder = movesFirst ? other : one;
         now = moved.geometry;
+        place = kNone;
         goal = rule.FindPlace(*holder.geometry, *now);
         if (meeting == Meeting::Faces && type == KYxInterfaceUtil::Mate)
             outlines = {moved.outline, holder.outline};
         if (IsAtEdge())
             corners = {moved.corner, holder.corner};
-        place.turn = std::lround(2 - 2 * now->direction.dotProduct(goal.direction));
-        place.turnsToTwin = TurnsToTwin();
-        place.turnsToSame = TurnsToSame();
     }
 };
 using Match = std::vector<Pair>; // composites match in all that they have in common, everything else by itself
@@ -354,17 +333,18 @@ public:
         if (!held.contains(moved))
             for (const TQuRef<KYxComponentInstance>& each : held)
                 if (each && each != first && each != second)
-                    m_others.push_back({{each->GetOwnBounds(), each->GetPosition()}, each});
+                    m_others.push_back({each->GetOwnBounds(), each->GetPosition()});
     }
 
     bool MovesFirst() const { return m_movesFirst; }
     void FindPlaces(std::vector<Pair>& pairs)
     {
         RateHoles(pairs);
+        m_together.clear();
         for (Pair& pair : pairs)
             if (pair.isMade && CanJoin(pair))
                 m_together.push_back(&pair);
-        Extend(pairs);
+        Extend(pairs, pairs);
         for (Pair& pair : pairs)
             if (pair.IsAtEdge() && pair.now) { // which tells the place by itself
                 m_together = {&pair};
@@ -375,7 +355,7 @@ public:
     {
         m_together.clear();
         for (Pair& pair : composite) {
-            pair.place = {};
+            pair.place = kNone;
             if (pair.now)
                 m_together.push_back(&pair);
         }
@@ -383,90 +363,46 @@ public:
     }
 
 private:
-    static constexpr double kSamePlace = 0.5;    // also of parts that differ a little, but not of levers that cross
-    static constexpr size_t kMostPlaces = 10000; // of hundreds of equal faces, so that nobody waits
+    static constexpr size_t kMostPlaces = 50000; // of hundreds of equal faces, so that nobody waits
 
     using Body = KYxAssyBody;
-    struct Other : Body
-    {
-        TQuRef<KYxComponentInstance> instance;
-    };
 
-    // By the place to which the pair leads alone, or along with one that can follow: of the farthest hole, which tells
-    // best how the component has to turn.
-    void RateHoles(std::vector<Pair>& pairs) const
-    {
-        Holes holes;
-        std::vector<const Pair*> together; // that hold it already
-        for (const Pair& pair : pairs)
-            if (pair.IsAtHole()) {
-                holes[(m_movesFirst ? pair.first : pair.second).interface].push_back(&pair);
-                if (pair.isMade)
-                    together.push_back(&pair);
-            }
-        for (auto& [hole, others] : holes)
-            std::ranges::sort(others, {}, &GetX);
-        const bool isHeld = !together.empty();
-        together.emplace_back();
-        for (Pair& pair : pairs) {
-            if (!pair.IsAtHole())
-                continue;
-            together.back() = &pair;
-            const Place place = GetPlaceAt(holes, together);
-            pair.place.isTaken = place.isTaken;
-            pair.place.distance = place.distance;
-            if (isHeld)
-                continue;
-            if (!LiesBefore(pair.goal.direction))
-                pair.place.lonely = place.lonely;
-            const auto getWay = [&](const auto& hole) {
-                return hole.second.front()->now->origin.distanceTo(pair.now->origin);
-            };
-            const auto farthest = std::ranges::max_element(holes, {}, getWay);
-            const double way = getWay(*farthest);
-            if (way > KYxAssyGeometry::kFit)
-                for (const Pair* other : farthest->second)
-                    if (std::abs(other->goal.origin.distanceTo(pair.goal.origin) - way) <= KYxAssyGeometry::kFit)
-                        if (const Place turned = GetPlaceAt(holes, {other, &pair}); !turned.isTaken)
-                            pair.place.distance = std::min(pair.place.distance, turned.distance);
-        }
-    }
-
-    using Holes = std::map<KYxCompInterfaceConstraint::Ref, std::vector<const Pair*>>; // with all others, as x grows
     static double GetX(const Pair* pair) { return pair->goal.origin.x; }
 
-    Place GetPlaceAt(const Holes& holes, const std::vector<const Pair*>& together) const
+    // By the way to a hole, and on to where others meet, too.
+    void RateHoles(std::vector<Pair>& pairs)
     {
-        std::vector<KYxAssyGeometry> from, to;
-        for (const Pair* each : together) {
-            from.push_back(*each->now);
-            to.push_back(each->goal);
-        }
-        const PkGeMatrix3d move = KYxAssyGeometry::FindMove(m_moved, from, to);
-        const Body there{m_moved.bounds, move * m_moved.position};
-        const Pair& pair = *together.back();
-        const auto meeting = std::ranges::count_if(holes, [&](const auto& hole) {
-            const std::vector<const Pair*>& others = hole.second;
+        std::vector<Pair*> made; // that hold it already
+        for (Pair& pair : pairs)
+            if (pair.IsAtHole()) {
+                m_holes[(m_movesFirst ? pair.first : pair.second).interface].push_back(&pair);
+                if (pair.isMade)
+                    made.push_back(&pair);
+            }
+        for (auto& [hole, others] : m_holes)
+            std::ranges::sort(others, {}, &GetX);
+        for (auto& [hole, others] : m_holes)
+            for (Pair* pair : others) {
+                m_together = made;
+                m_together.push_back(pair);
+                pair->place = GetPlaceAfter(FindMove(), pair);
+                if (made.empty())
+                    pair->place.way += CountSteps(GetWayOn(*pair));
+            }
+    }
+
+    ptrdiff_t CountMeeting(const Pair& pair, const PkGeMatrix3d& move) const
+    {
+        return std::ranges::count_if(m_holes, [&](const auto& hole) {
+            const std::vector<Pair*>& others = hole.second;
             const double radius = others.front()->now->radius;
             const PkGePoint3d origin = move * others.front()->now->origin;
             for (auto each = std::ranges::lower_bound(others, origin.x - radius, {}, &GetX);
                  each != others.end() && GetX(*each) <= origin.x + radius; ++each)
-                if (((*each)->isMade || (*each)->occupants <= pair.occupants) &&
-                    origin.distanceTo((*each)->goal.origin) <= radius)
+                if ((*each)->occupants <= pair.occupants && origin.distanceTo((*each)->goal.origin) <= radius)
                     return true;
             return false;
         });
-        Place place;
-        place.isTaken = std::ranges::any_of(
-            m_others, [&](const Other& other) { return GetCommonPart(there, other) >= kSamePlace; });
-        const PkGeVector3d& axis = pair.goal.direction;
-        const PkGeVector3d along = axis * (pair.goal.origin - pair.now->origin).dotProduct(axis);
-        PkGeMatrix3d shift;
-        const Body before{m_moved.bounds, shift.setToTranslation(along) * m_moved.position};
-        place.distance = CountSteps(before, there) / std::max<ptrdiff_t>(1, meeting) +
-                         std::llround(along.length() / KYxAssyGeometry::kFit);
-        place.lonely = -meeting;
-        return place;
     }
 
     // Seen along the axis, it covers its partner, from no farther off than it is long.
@@ -484,6 +420,39 @@ private:
         return true;
     }
 
+    // The fewer of its holes meet others, the farther: hanging on one counts like half its length. What was only put
+    // aside belongs to all that it can meet.
+    double GetWayAround(const Pair& pair, const PkGeMatrix3d& move) const
+    {
+        const ptrdiff_t meeting = std::max<ptrdiff_t>(1, CountMeeting(pair, move));
+        const double length = m_moved.bounds.Diagonal();
+        return LiesBefore(pair.goal.direction) ? length / static_cast<double>(2 * meeting * meeting)
+                                               : length * static_cast<double>(std::ssize(m_holes) - meeting);
+    }
+
+    // It can also turn until the farthest one, which tells best how, meets another.
+    double GetWayOn(Pair& pair)
+    {
+        const PkGeMatrix3d move = FindMove();
+        const Body here{m_moved.bounds, move * m_moved.position};
+        double least = GetWayAround(pair, move);
+        const auto getWay = [&](const auto& hole) {
+            return hole.second.front()->now->origin.distanceTo(pair.now->origin);
+        };
+        const auto farthest = std::ranges::max_element(m_holes, {}, getWay);
+        const double way = getWay(*farthest);
+        if (way > KYxAssyGeometry::kFit)
+            for (Pair* other : farthest->second)
+                if (std::abs(other->goal.origin.distanceTo(pair.goal.origin) - way) <= KYxAssyGeometry::kFit) {
+                    m_together = {other, &pair};
+                    const PkGeMatrix3d turned = FindMove();
+                    const Body there{m_moved.bounds, turned * m_moved.position};
+                    if (!IsTaken(there, &pair))
+                        least = std::min(least, GetWay(here, there) + GetWayAround(pair, turned));
+                }
+        return least;
+    }
+
     bool CanJoin(const Pair& pair) const
     {
         return pair.meeting == Pair::Meeting::Faces && pair.now && m_together.size() < 3 &&
@@ -493,74 +462,108 @@ private:
                });
     }
 
-    // How far its corners go: one that turns moves, too.
-    static long long CountSteps(const Body& from, const Body& to)
+    // How far its middle goes, along the axis of a hole and beside it, and its corners turn.
+    static double GetWay(const Body& from, const Body& to, const PkGeVector3d& axis = {})
     {
-        long long steps = 0;
+        const PkGePoint3d middle = from.bounds.Center();
+        double turn = 0;
         for (const double x : {from.bounds.Min().x, from.bounds.Max().x})
             for (const double y : {from.bounds.Min().y, from.bounds.Max().y})
                 for (const double z : {from.bounds.Min().z, from.bounds.Max().z}) {
-                    const PkGePoint3d corner(x, y, z);
-                    steps += ::CountSteps(from.position * corner, to.position * corner);
+                    const PkGeVector3d side = PkGePoint3d(x, y, z) - middle;
+                    turn += (to.position * side - from.position * side).length() / 8;
                 }
-        return steps / 8;
+        const PkGeVector3d way = to.position * middle - from.position * middle, along = axis * way.dotProduct(axis);
+        return along.length() + (way - along).length() + turn;
+    }
+    static long long CountSteps(double way) { return std::llround(way / KYxAssyGeometry::kFit); }
+
+    bool Meet(const PkGeMatrix3d& move) const
+    {
+        return std::ranges::all_of(m_together, [&](const Pair* each) { return each->MeetsAfter(move); });
+    }
+    static bool LooksThere(const Pair& pair, const PkGeMatrix3d& move)
+    {
+        return LookAlike(move * pair.now->direction, pair.goal.direction);
+    }
+    bool CanFollow(Pair& pair, const PkGeMatrix3d& move)
+    {
+        if (pair.isMade || !CanJoin(pair) || !LooksThere(pair, move))
+            return false;
+        m_together.push_back(&pair);
+        const bool meet = Meet(FindMove());
+        m_together.pop_back();
+        return meet;
     }
 
-    void Extend(std::span<Pair> rest)
+    // To places where no other face can follow as it lies there.
+    void Extend(std::span<Pair> all, std::span<Pair> rest)
     {
-        for (size_t i = 0; i < rest.size() && m_rated < kMostPlaces; ++i)
+        ++m_tried;
+        const PkGeMatrix3d move = FindMove();
+        if (std::ranges::any_of(m_together, [&](const Pair* each) { return !LooksThere(*each, move); }))
+            return;
+        if (std::ranges::none_of(all, [&](Pair& pair) { return CanFollow(pair, move); }))
+            Rate();
+        for (size_t i = 0; i < rest.size() && m_tried < kMostPlaces; ++i)
             if (!rest[i].isMade && CanJoin(rest[i])) {
                 m_together.push_back(&rest[i]);
-                if (Rate())
-                    Extend(rest.subspan(i + 1));
+                Extend(all, rest.subspan(i + 1));
                 m_together.pop_back();
             }
     }
 
-    // Tells the pairs to which place they lead together. False when they don't fit together.
-    bool Rate()
+    // Tells the pairs to which place they lead together.
+    void Rate()
     {
-        ++m_rated;
-        const PkGeMatrix3d way = FindMove();
-        if (std::ranges::any_of(m_together, [&](const Pair* each) {
-                return !LookAlike(way * each->now->direction, each->goal.direction);
-            }))
-            return false;
-        const Place place = GetPlaceAfter(way);
+        const Place place = GetPlaceAfter(FindMove());
         for (Pair* each : m_together)
             each->place = std::min(each->place, place);
-        return true;
     }
 
-    // That hold it. Edges that meet hold it like three, and faces that don't meet not at all.
-    ptrdiff_t CountFacesAfter(const PkGeMatrix3d& move) const
+    bool TurnsAboutMiddle(const Pair& hole) const
     {
-        const auto misses = [&](const Pair* pair) {
-            return std::ranges::any_of(m_together, [&](const Pair* each) { return pair->MissesAfter(move, *each); });
-        };
-        return std::ssize(m_together) + 2 * std::ranges::count(m_together, Pair::Meeting::Edges, &Pair::meeting) -
-               std::ranges::count_if(m_together, misses);
+        const PkGeVector3d way = m_moved.position * m_moved.bounds.Center() - hole.now->origin,
+                           &axis = hole.now->direction;
+        return (way - axis * way.dotProduct(axis)).length() <= KYxAssyGeometry::kFit;
+    }
+    bool IsTaken(const Body& there, const Pair* hole) const
+    {
+        // What turns about its middle is mostly round, and doesn't fill its box: gears mesh, and bottles stand close.
+        constexpr double kRoundCorners = 0.25;
+        const double least = hole && TurnsAboutMiddle(*hole) ? kRoundCorners : 0;
+        return std::ranges::any_of(m_others, [&](const Body& other) { return Collide(there, other, least); });
     }
 
-    Place GetPlaceAfter(const PkGeMatrix3d& move) const
+    Place GetPlaceAfter(const PkGeMatrix3d& move, const Pair* hole = nullptr) const
     {
-        const Body there{m_moved.bounds, move * m_moved.position};
-        Place place{.turnsToTwin = std::ranges::any_of(m_together, &Pair::TurnsToTwin),
-                    .turnsToSame = std::ranges::any_of(m_together, &Pair::TurnsToSame),
-                    .lacking = std::max<ptrdiff_t>(0, 3 - CountFacesAfter(move)),
-                    .isApart = IsApart(there),
-                    .isBeside = std::ranges::all_of(m_together, &Pair::IsFlush),
-                    .distance = CountSteps(m_moved, there)};
+        Body there{m_moved.bounds, move * m_moved.position};
+        double way =
+            GetWay(m_moved, there, hole && LiesBefore(hole->goal.direction) ? hole->goal.direction : PkGeVector3d());
+        for (const Pair* each : m_together) { // until faces lie on each other, though others may not let it
+            const PkGeVector3d slide = each->GetSlideAfter(move);
+            PkGeMatrix3d shift;
+            there.position = shift.setToTranslation(slide) * there.position;
+            way += slide.length();
+        }
         const auto liesInPartner = [&](const Pair* each) { return each->LiesInPartnerAfter(move); };
-        const auto liesIn = [&](const Other& other) {
-            const double common = GetCommonPart(there, other);
-            const auto liesOnFaceWithIt = [&](const Pair* each) { return each->LiesOnFaceWith(other.instance); };
-            if (std::ranges::any_of(m_together, liesOnFaceWithIt))
-                return common > 0 || place.isApart; // then it has yet to slide there
-            return common >= kSamePlace && place.lacking <= 1;
-        };
-        place.isTaken = std::ranges::any_of(m_together, liesInPartner) || std::ranges::any_of(m_others, liesIn);
-        return place;
+        const auto meetsAtEdge = [&](const Pair* each) { return each->IsAtEdge() && IsApart(there); };
+        return {.isTaken = std::ranges::any_of(m_together, liesInPartner) || IsTaken(there, hole),
+                .turnsToTwin = std::ranges::any_of(m_together, &Pair::TurnsToTwin),
+                .isApart =
+                    std::ranges::all_of(m_together, &Pair::IsFlush) || std::ranges::any_of(m_together, meetsAtEdge),
+                .way = CountSteps(way + GetDepth(there))};
+    }
+
+    // By which it lies in its partner.
+    double GetDepth(const Body& there) const
+    {
+        const BBox partner = SeeFrom(there, m_holder);
+        double least = there.bounds.Diagonal();
+        for (int axis = 0; axis < 3; ++axis)
+            least =
+                std::min(least, AreBeside(there.bounds, partner, axis) ? 0 : GetCommon(there.bounds, partner, axis));
+        return least;
     }
 
     // In the coordinates of the one. What leans a little has a larger box, and may reach as far beyond its place: so
@@ -594,16 +597,20 @@ private:
         return GetCommon(one, other, axis) < std::max(KYxAssyGeometry::kFit, kyx::byEye::kPlace * shorter);
     }
 
-    // 1 when they fill the same place, 0 when neither lies in the other one.
-    static double GetCommonPart(const Body& one, const Body& other)
+    // What is about as large can't lie in each other, not even partly. Smaller parts may, and levers that cross.
+    static bool Collide(const Body& one, const Body& other, double least)
     {
+        constexpr double kAsLarge = 0.5;
         const BBox seen = SeeFrom(one, other);
-        double least = 1;
+        double common = 1;
         for (int axis = 0; axis < 3; ++axis) {
-            const double longer = std::max(GetCommon(one.bounds, one.bounds, axis), GetCommon(seen, seen, axis));
-            least = std::min(least, AreBeside(one.bounds, seen, axis) ? 0 : GetCommon(one.bounds, seen, axis) / longer);
+            const auto [shorter, longer] =
+                std::minmax({GetCommon(one.bounds, one.bounds, axis), GetCommon(seen, seen, axis)});
+            if (AreBeside(one.bounds, seen, axis) || shorter < kAsLarge * longer)
+                return false;
+            common *= GetCommon(one.bounds, seen, axis) / longer;
         }
-        return least;
+        return common > least;
     }
 
     // Beside its partner in two directions, so that they only meet at an edge.
@@ -636,21 +643,22 @@ private:
 
     Body m_holder;
     Body m_moved;
-    bool m_movesFirst;           // because others hold the second one
-    std::vector<Other> m_others; // that have their places, when what moves has none yet
+    bool m_movesFirst;          // because others hold the second one
+    std::vector<Body> m_others; // that have their places, when what moves has none yet
+    std::map<KYxCompInterfaceConstraint::Ref, std::vector<Pair*>> m_holes; // of what moves, with all others as x grows
     std::vector<Pair*> m_together;
-    size_t m_rated = 0;
+    size_t m_tried = 0;
 };
 
 // --- The order of matches --------------------------------------------------------------------------------------------
 
 // What was clicked is meant. Motions hold nothing, and a hole takes no more bolts than the others have. Of equal ones
 // the larger is better.
-std::tuple<int, int, ptrdiff_t> GetRank(const Match& match)
+std::tuple<int, ptrdiff_t, ptrdiff_t> GetRank(const Match& match)
 {
     const int clicked = std::ranges::max(match, {}, &Pair::clicked).clicked;
     if (!match.front().Holds())
-        return {-clicked, std::numeric_limits<int>::max(), 0};
+        return {-clicked, std::numeric_limits<ptrdiff_t>::max(), 0};
     return {-clicked, std::ranges::max(match, {}, &Pair::occupants).occupants, -std::ssize(match)};
 }
 
@@ -674,6 +682,13 @@ std::vector<Match> FindMatches(const KYxAssembly& assembly, const QVxInterfaceMa
     std::erase_if(matches, [&](const Match& match) { return match.empty() || std::ranges::any_of(match, turnsOver); });
     std::ranges::stable_sort(matches, {},
                              [](const Match& match) { return std::pair(GetRank(match), match.front().place); });
+    if (!matches.empty()) // the best one tells why it can't be kept
+        matches.erase(std::remove_if(matches.begin() + 1, matches.end(),
+                                     [play = QVxPlay(assembly, first.instance, second.instance)](const Match& match) {
+                                         return std::ranges::any_of(
+                                             match, [&](const Pair& each) { return !each.FitsInto(play); });
+                                     }),
+                      matches.end());
     return matches;
 }
 } // namespace

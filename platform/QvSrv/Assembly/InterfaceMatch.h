@@ -5,16 +5,16 @@
 // 1. holds the component, which motions don't;
 // 2. has fewer bolts in its hole, so that each bolt of a row gets its own;
 // 3. is of more interfaces, which say more of the place;
-// 4. leads to a better place, along with the matches that are made already and those that can follow: to a free one,
-//    where it lies in no other component, though others may touch the same face; where it needn't turn over to meet an
-//    equal part, whose interface is there for others; where more faces hold the component, so that it can't slide
-//    (mated ones only do where they meet, not where they lie beside each other in one plane); where no hole or bolt
-//    turns over; where it lies on its partner instead of only being flush with it; and to which it has the shortest
-//    way, turns included, since people put a component about where it belongs.
-// A turn as small as that of ends which were drawn by eye is none, and so is what overlaps by it.
-// Of several equal holes those are meant before which the component was put. The more of its own find free ones in a
-// place, the longer the way there may be, turns included. From beside its partner, or from farther off than it is long,
-// it goes to where most of them do. Straight edges and corners are no holes: what meets there lies side by side.
+// 4. leads to a better place, along with the matches that are made already and those that can follow as it lies there:
+//    to a free one, where it lies in no other component; where it needn't turn over to meet an equal part, whose
+//    interface is there for others; where it lies on its partner instead of only being flush with it; and to which it
+//    has the shortest way.
+// Since people put a component about where it belongs, the way is that of its whole body, turns included. It is longer
+// by as much as the component would lie in its partner, and by a share of its length for each of its holes that finds
+// no other: a strip may go on over the last holes of another one, and a lever hang on one. What was only put aside, or
+// farther off than it is long, comes to all holes that it can meet.
+// What leans as little as ends that were drawn by eye doesn't turn, and doesn't overlap. Straight edges and corners are
+// no holes: what meets there lies side by side.
 #pragma once
 
 #include "ky/Assembly/Assembly.h"

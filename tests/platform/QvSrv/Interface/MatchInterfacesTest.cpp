@@ -26,6 +26,53 @@ TEST(MatchInterfaces, FlangesWithManyEqualHoles)
     EXPECT_THAT(bench.Print("bounds"), testing::HasSubstr("component \"B\" from -12 -12 0 to 12 12 1"));
 }
 
+// None of them fits a second one, which distances tell at once.
+TEST(MatchInterfaces, FlangesWithOtherBoltCirclesAreRefusedSoon)
+{
+    constexpr int kHoles = 48;
+    Bench bench;
+    for (const double circle : {10.0, 9.9}) {
+        std::vector<std::string> sketch{"part", "sketch \"XY Plane\"", "circle 0 0 12"},
+            interfaces{"end sketch", "extrude 1 cm"};
+        for (int i = 0; i < kHoles; ++i) {
+            const double angle = i * 2 * std::numbers::pi / kHoles;
+            const double x = circle * std::cos(angle), y = circle * std::sin(angle);
+            sketch.push_back("circle " + std::to_string(x) + " " + std::to_string(y) + " 0.2");
+            interfaces.push_back("interface Bolt" + std::to_string(i) + " insert edge " + std::to_string(x + 0.2) +
+                                 " " + std::to_string(y) + (circle < 10 ? " 0" : " 1") + " matches bolt");
+        }
+        interfaces.emplace_back(circle < 10 ? "save smaller.qpk" : "save larger.qpk");
+        bench.Play(sketch);
+        bench.Play(interfaces);
+    }
+    bench.Play({"assembly", "place larger.qpk 0 0 0 A", "place smaller.qpk 0 0 5 B", "match A B", "answer OK"});
+    const std::clock_t start = std::clock();
+    bench.Play({"fails match A B"});
+    EXPECT_LT(std::clock() - start, 10 * CLOCKS_PER_SEC) << "minutes, when each pair is tried";
+}
+
+// Each floor goes with each side and each back: thousands of places.
+TEST(MatchInterfaces, PegComesIntoThePocketBeforeWhichItWasPut)
+{
+    constexpr int kPockets = 22;
+    Bench bench;
+    std::vector<std::string> interfaces;
+    bench.Play({"part", "box 0 0 0  45 3 3"});
+    for (int i = 0; i < kPockets; ++i) {
+        const std::string from = std::to_string(2 * i + 1), to = std::to_string(2 * i + 2), number = std::to_string(i);
+        bench.Play({"box " + from + " 1 1  " + to + " 2 3 cut"});
+        interfaces.push_back("interface Floor" + number + " mate face " + from + ".5 1.5 1 matches under");
+        interfaces.push_back("interface Side" + number + " mate face " + from + " 1.5 2 matches side");
+        interfaces.push_back("interface Back" + number + " mate face " + from + ".5 2 2 matches back");
+    }
+    bench.Play(interfaces);
+    bench.Play({"save row.qpk", "part", "box 0 0 0  0.9 0.9 3", "interface Under mate face 0.4 0.4 0 matches under",
+                "interface Side mate face 0 0.4 1 matches side", "interface Back mate face 0.4 0.9 1 matches back",
+                "save peg.qpk", "assembly", "place row.qpk 0 0 0 Row", "place peg.qpk 39.2 1 4 Peg", "match Row Peg",
+                "match Row Peg", "match Row Peg"});
+    EXPECT_THAT(bench.Print("bounds"), testing::HasSubstr("component \"Peg\" from 39 1.1 1 to 39.9 2 4"));
+}
+
 // Other modules can flip an interface. Its partner then looks the same way, and the cube needn't turn over for that.
 TEST(MatchInterfaces, FlippedFaceIsMetFromBehind)
 {
