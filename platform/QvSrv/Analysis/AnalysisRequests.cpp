@@ -110,10 +110,7 @@ JAxResult QVxATCopyRequest::Change(KYxComponent& part)
         return JAxResult(MSG_QV_NO_ANALYSIS, {m_name});
     const bool areShown = Setup::AreShown(part);
     Setup::Ref copy;
-    auto definition = setup->GetDefinition();
-    if (const std::vector<KYxWorkReference> faces = setup->FindFaces(); !faces.empty())
-        definition.geometry = faces; // as they are called now
-    const JAxResult result = Setup::Create(part, QVxATCommon::CreateName(part, m_kind), definition, &copy);
+    const JAxResult result = Setup::Create(part, QVxATCommon::CreateName(part, m_kind), setup->GetDefinition(), &copy);
     if (result.IsOk())
         copy->SetVisible(areShown);
     return result;

@@ -2,6 +2,8 @@
 
 #include "Fusari/WeldFeature.h"
 #include "Vy-Qoj/Topology.h"
+#include "ZOSrv/DocumentPart.h"
+#include "ZOSrv/SceneDoc.h"
 #include "Ze/Annotation/AnchorGeometry.h"
 #include "Ze/Annotation/CompositeAnnotation.h"
 #include "Ze/Annotation/Resources.h"
@@ -15,8 +17,10 @@
 #include "ky/Diagnosis/Examination.h"
 #include "ky/Diagnosis/Resources.h"
 #include "ky/Part/Body.h"
+#include "ky/Part/FaceMap.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch/SketchDimensionInfo.h"
+#include "tqu/Unrecorded.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
@@ -227,6 +231,20 @@ bool ZEx3DAnnotation::FindPoints()
     m_center = center;
     return true;
 }
+
+void ZEx3DAnnotation::FindMissingPlaces()
+{
+    if (m_placesOnFaces->size() != m_references->size())
+        FindPoints();
+}
+
+static const ZOxDocumentPart s_placesOfOpened({}, [](ZOxSceneDoc& document) {
+    const TQuUnrecorded unrecorded;
+    KYxPiecePlaces::FindMissing(document.GetTQuDb());
+    if (const TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb()))
+        for (const TQuRef<ZEx3DAnnotation>& each : component->GetFollowers<ZEx3DAnnotation>())
+            each->FindMissingPlaces();
+});
 
 namespace {
 // In the coordinates of the component; nothing when the object measures nothing now.

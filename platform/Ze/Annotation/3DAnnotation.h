@@ -54,6 +54,7 @@ public:
 
     const std::vector<KYxWorkReference>& GetReferences() const { return m_references; }
     const std::vector<PkGePoint3d>& GetPoints() const { return m_points; } // where it is attached now
+    void FindMissingPlaces(); // on faces and edges: older files don't have them
     PkGePoint3d GetTextPoint() const;
     ZEx3daPlace GetPlace() const
     {

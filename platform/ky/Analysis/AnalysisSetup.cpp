@@ -105,8 +105,9 @@ JAxResult VOxAnalysisSetup::Redefine(const Definition& definition)
     const bool isSection = m_style->kind == VOxAnalysisStyle::CrossSection;
     m_isWholeBody =
         !isSection && (definition.isWholeBody || (definition.geometry.empty() && definition.features.empty()));
-    const std::vector<KYxWorkReference> geometry =
-        m_isWholeBody ? std::vector<KYxWorkReference>() : definition.geometry;
+    std::vector<KYxWorkReference> geometry = definition.geometry == FindFaces() ? m_geometry : definition.geometry;
+    if (m_isWholeBody)
+        geometry.clear();
     KYxPickTimes::Note(*this, geometry, m_geometry.Get());
     m_geometry = geometry;
     m_features = m_isWholeBody ? std::vector<TQuRef<KYxFeature>>() : definition.features;
@@ -122,9 +123,11 @@ VOxAnalysisSetup::Definition VOxAnalysisSetup::GetDefinition() const
 {
     Definition definition{.style = m_style,
                           .isWholeBody = m_isWholeBody,
-                          .geometry = m_geometry,
+                          .geometry = FindFaces(),
                           .pull = m_pull,
                           .pullVector = m_pullVector};
+    if (definition.geometry.empty()) // all of it is gone
+        definition.geometry = m_geometry;
     std::ranges::copy_if(m_features.Get(), std::back_inserter(definition.features),
                          [](const TQuRef<KYxFeature>& each) { return bool(each); });
     for (const auto& [name, value] : m_values)
@@ -209,6 +212,8 @@ std::vector<KYxWorkReference> VOxAnalysisSetup::FindFaces() const
         const KYxPickTime time{.place = KYxPickTimes::Get(*this, i).place}; // faces as they are now
         for (const VYxENTITY& face : kyx::FindPickedOnBody(picked, time, nullptr))
             faces.push_back({.node = picked.node, .entity = face.GetId()});
+        if (!TQuRefCast<KYxBody>(picked.node)) // a plane that was made
+            faces.push_back(picked);
     }
     return faces;
 }
@@ -238,6 +243,7 @@ bool VOxAnalysisSetup::GetPull(const KYxWorkReference& reference, PkGePoint3d& p
 
 void VOxAnalysisSetup::Follow()
 {
+    m_geometry = KYxPickTimes::Follow(*this, m_geometry);
     const auto isThere = [](const KYxWorkReference& each) {
         std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
         return FindOnBody(each) || kyx::GetPresentGeometry(each, geometry);

@@ -10,6 +10,7 @@
 #include "ky/Parameters/ParamUtil.h"
 #include "ky/Part/BodyFeature.h"
 #include "ky/Part/ClientFeature.h"
+#include "ky/Part/FaceMap.h"
 #include "ky/Part/Part.h"
 #include "ky/Part/Suppression.h"
 #include "ky/Resources.h"
@@ -313,6 +314,7 @@ JAxResult KYxComponent::Update()
     if (kyx::UpdateMassTexts(*this)) // once, or a text that is a part of the model could change it for ever
         if (const JAxResult error = compute(); error.IsError())
             return error;
+    KYxPiecePlaces::Follow(*TQu::DatabaseOf(this));
     for (const TQuRef<KYxFollower>& follower : GetFollowers()) {
         const DumpProfile::Step follow(*follower, follower->GetName());
         follower->Follow();

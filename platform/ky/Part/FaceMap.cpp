@@ -1,71 +1,125 @@
 #include "ky/Part/FaceMap.h"
 
-#include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/NameUtil.h"
 #include "Vy-Qoj/Pieces.h"
 #include "Vy-Qoj/Topology.h"
+#include "ky/Part/Appearances.h"
 #include "ky/Part/Part.h"
-#include "ky/Part/PlaceOnFace.h"
 #include "tqu/Unrecorded.h"
 #include "tqu/ValueImpl.h"
+
+#include <algorithm>
 
 TQU_HELPER_META_IMPL(KYxPiecePlaces, TQuIDed)
 
 KYxPiecePlaces::KYxPiecePlaces() = default;
 
-namespace {
-std::vector<VYxENTITY> FindPieces(const TQuDatabase& database, const _GeomId& face)
+const KYxPieces& KYxPiecePlaces::GetPieces(const _GeomId& whole)
 {
+    const TQuRef<KYxPart> part = KYxPart::Of(*GetSegment()->GetDatabase());
+    const std::vector<VYxBODY> bodies = part ? part->GetSolidModelerBodies() : std::vector<VYxBODY>();
+    if (bodies != m_bodies) {
+        m_bodies = bodies;
+        m_pieces.clear();
+    }
+    const auto known = m_pieces.find(whole);
+    if (known != m_pieces.end())
+        return known->second;
     std::vector<VYxENTITY> pieces;
-    const TQuRef<KYxPart> part = KYxPart::Of(database);
-    for (const TQuRef<KYxBody>& body : part ? part->GetBodies() : std::vector<TQuRef<KYxBody>>())
-        std::ranges::copy(vyx::find_pieces(body->GetGeometry(), vyx::get_whole(face)), std::back_inserter(pieces));
-    return pieces;
+    for (const VYxBODY& body : bodies)
+        std::ranges::copy(vyx::find_pieces(body, whole), std::back_inserter(pieces));
+    return m_pieces.emplace(whole, pieces).first->second;
 }
-} // namespace
+
+std::vector<VYxENTITY> KYxPiecePlaces::FindPresent(const _GeomId& name)
+{
+    const _GeomId* present = m_names.Find(name);
+    return GetPieces(vyx::get_whole(name)).Find(present ? *present : name, *m_places.Find(name));
+}
 
 std::vector<_GeomId> KYxPiecePlaces::Note(TQuDatabase& database, const _GeomId& face)
 {
-    const std::vector<VYxENTITY> pieces = FindPieces(database, face);
-    const auto piece = std::ranges::find(pieces, face, &VYxENTITY::GetId);
-    if (piece == pieces.end())
+    const TQuRef<KYxPart> part = KYxPart::Of(database);
+    const VYxENTITY piece = part ? vyx::find_entity(part->GetSolidModelerBodies(), face) : VYxENTITY();
+    if (piece.GetId() != face)
         return {};
-    std::vector<_GeomId> names = YIxNameUtil::GetIds(VYxFACE(*piece));
+    std::vector<_GeomId> names = YIxNameUtil::GetIds(VYxFACE(piece));
     names.erase(names.begin());
+    const _GeomId whole = vyx::get_whole(face);
     TQuRef<KYxPiecePlaces> all = database.MainSegment().FindHelper<KYxPiecePlaces>();
+    if (!all && face != whole) {
+        const TQuUnrecorded unrecorded; // undo takes away what is in it, and leaves the empty list
+        all = TQuNew<KYxPiecePlaces>(database.MainSegment());
+    }
     if (all)
         for (const auto& [name, place] : all->m_places)
-            if (vyx::get_whole(name) == vyx::get_whole(face) && !std::ranges::count(pieces, name, &VYxENTITY::GetId) &&
-                kyx::FindAt(place, pieces) == std::vector{*piece})
+            if (vyx::get_whole(name) == whole && all->FindPresent(name) == std::vector{piece})
                 names.push_back(name);
-    if (pieces.size() > 1) {
-        if (!all) {
-            const TQuUnrecorded unrecorded; // undo takes away what is in it, and leaves the empty list
-            all = TQuNew<KYxPiecePlaces>(database.MainSegment());
-        }
-        all->m_places.Set(face, kyx::GetPlace(*piece, pieces));
+    if (face != whole) {
+        _GeomId name = face;
+        BBox place;
+        all->GetPieces(whole).Follow(name, place);
+        all->m_places.Set(face, place);
+        all->m_names.Erase(face);
     }
     return names;
+}
+
+void KYxPiecePlaces::Follow(TQuDatabase& database)
+{
+    const TQuRef<KYxPiecePlaces> all = database.MainSegment().FindHelper<KYxPiecePlaces>();
+    for (const auto& [key, known] : all ? std::map(all->m_places.Get()) : std::map<_GeomId, BBox>()) {
+        const _GeomId* present = all->m_names.Find(key);
+        _GeomId name = present ? *present : key;
+        BBox place = known;
+        all->GetPieces(vyx::get_whole(key)).Follow(name, place);
+        if (place != known)
+            all->m_places.Set(key, place);
+        if (present ? name != *present : name != key)
+            all->m_names.Set(key, name);
+    }
+}
+
+void KYxPiecePlaces::FindMissing(TQuDatabase& database)
+{
+    const TQuRef<KYxPiecePlaces> all = database.MainSegment().FindHelper<KYxPiecePlaces>();
+    const TQuRef<KYxPart> part = KYxPart::Of(database);
+    for (const KYxPaintTarget& painted : KYxAppearances::GetPainted(database)) {
+        const _GeomId& face = painted.face;
+        if (face.IsEmpty() || (all && all->m_places.Find(face)))
+            continue;
+        Note(database, face);
+        const PkGePoint3d* point = all ? all->m_points.Find(face) : nullptr;
+        if (!point || all->m_places.Find(face) || part->GetBodies().empty())
+            continue;
+        all->m_places.Set(face, {});
+        const std::vector<VYxENTITY> pieces = all->FindPresent(face);
+        if (!pieces.empty() && vyx::is_piece_of(pieces.front().GetId(), face))
+            continue;
+        const KYxBody& body = *part->GetBodies().front();
+        KYxPlaceOnFace::Place place = KYxPlaceOnFace(body, face).GetPlace({});
+        place.relative = *point;
+        all->m_names.Set(face, KYxPlaceOnFace::FindPiece(body, face, place.GetPoint()).GetId());
+    }
+    Follow(database);
 }
 
 const _GeomId* KYxPiecePlaces::Find(const TQuDatabase& database, const std::vector<_GeomId>& names, const _GeomId& face)
 {
     const TQuRef<KYxPiecePlaces> all = database.MainSegment().FindHelper<KYxPiecePlaces>();
-    const std::vector<VYxENTITY> pieces = FindPieces(database, face);
-    const auto own = std::ranges::find(pieces, face, &VYxENTITY::GetId);
-    const std::vector<_GeomId> parts =
-        own == pieces.end() ? std::vector<_GeomId>() : YIxNameUtil::GetIds(VYxFACE(*own)); // it has that of the first
+    const auto isMeant = [&](const _GeomId& name) {
+        if (!all || !all->m_places.Find(name))
+            return name == face;
+        const std::vector<VYxENTITY> pieces = all->FindPresent(name);
+        const auto piece = std::ranges::find(pieces, face, &VYxENTITY::GetId);
+        // What has become a part of it doesn't count: it has that of the first.
+        return piece != pieces.end() &&
+               (name == face || !std::ranges::count(YIxNameUtil::GetIds(VYxFACE(*piece)), name));
+    };
     const _GeomId* found = nullptr;
-    for (const _GeomId& name : names) { // of a piece of a piece it comes later
-        if (name == face)
-            return &name;
-        const BBox* place = all ? all->m_places.Find(name) : nullptr;
-        const bool isElsewhere = std::ranges::count(pieces, name, &VYxENTITY::GetId) > 0;
-        if (place && !isElsewhere && !std::ranges::count(parts, name) &&
-            std::ranges::count(kyx::FindAt(*place, pieces), face, &VYxENTITY::GetId) &&
-            (!found || vyx::is_piece_of(name, *found)))
+    for (const _GeomId& name : names) // of a piece of a piece it comes later
+        if (isMeant(name) && (!found || name == face || (*found != face && vyx::is_piece_of(name, *found))))
             found = &name;
-    }
     const bool isWhole = face.text.find('~') == std::string::npos;
     return found ? found : isWhole ? &names.front() : nullptr;
 }

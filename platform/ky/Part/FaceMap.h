@@ -1,16 +1,15 @@
 // Finds what a face has in a map by the ids of faces, also after it was cut or became one again.
 #pragma once
 
-#include "Vy-Qoj/Entity.h"
-#include "pkge232/BBox.h"
+#include "ky/Part/PlaceOnFace.h"
 #include "tqu/Database.h"
 #include "tqu/Value.h"
 
 #include <functional>
+#include <map>
 #include <vector>
 
-// Where the pieces of faces lie for which something is kept. What tells them apart are the cuts: when one of these
-// goes, or is elsewhere, they get other names.
+// Where the pieces of faces lie for which something is kept, and how they are called now.
 class KYxPiecePlaces : public TQuIDed
 {
     TQU_META(KYxPiecePlaces)
@@ -21,11 +20,20 @@ public:
     // To be called when something is kept for a face. Gives the names of others that are parts of it now, and keep the
     // same when they are none any more.
     static std::vector<_GeomId> Note(TQuDatabase& database, const _GeomId& face);
+    static void Follow(TQuDatabase& database);      // the model has changed
+    static void FindMissing(TQuDatabase& database); // of colours in older files, which have none, or other ones
     // Of the names by which something is kept for pieces of a face that which means this one now; null: none does.
     static const _GeomId* Find(const TQuDatabase& database, const std::vector<_GeomId>& names, const _GeomId& face);
 
 private:
-    TQuOrderedMap<_GeomId, BBox> m_places{this, "boxes"}; // around them
+    const KYxPieces& GetPieces(const _GeomId& whole);
+    std::vector<VYxENTITY> FindPresent(const _GeomId& name); // what is meant by it now
+
+    TQuOrderedMap<_GeomId, BBox> m_places{this, "boxes"};         // see KYxPieces
+    TQuOrderedMap<_GeomId, _GeomId> m_names{this, "names"};       // of those that are called otherwise now
+    TQuOrderedMap<_GeomId, PkGePoint3d> m_points{this, "places"}; // of older files, relative to the whole face
+    std::vector<VYxBODY> m_bodies;
+    std::map<_GeomId, KYxPieces> m_pieces; // of these bodies, by the whole face
 };
 
 namespace kyx {

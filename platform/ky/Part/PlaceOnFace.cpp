@@ -38,7 +38,7 @@ VYxENTITY FindNearest(const std::vector<VYxENTITY>& pieces, const PkGePoint3d& p
 }
 } // namespace
 
-KYxPlaceOnFace::KYxPlaceOnFace(const KYxBody& body, const _GeomId& name)
+KYxPlaceOnFace::KYxPlaceOnFace(const KYxBody& body, const _GeomId& name) : m_body(&body), m_name(name)
 {
     const _GeomId whole = vyx::get_whole(name);
     std::vector<TQuRef<KYxBodyFeature>> makers;
@@ -86,14 +86,35 @@ KYxPlaceOnFace::Place KYxPlaceOnFace::GetPlace(const PkGePoint3d& point) const
     return place;
 }
 
+BBox KYxPlaceOnFace::FindPickedPiece(const PkGePoint3d& point) const
+{
+    if (m_name == vyx::get_whole(m_name))
+        return m_box;
+    BBox box;
+    for (const VYxENTITY& piece : vyx::find_pieces(vyx::find_owning_entity(m_body->FindEntity(m_name)), m_name))
+        if (vyx::is_piece_of(piece.GetId(), m_name))
+            box.Extend(vyx::get_entity_box(piece));
+    return box.IsEmpty() ? vyx::get_entity_box(FindPiece(*m_body, m_name, point)) : box;
+}
+
 KYxPlaceOnFace::Place KYxPlaceOnFace::Follow(const Place& place) const
 {
     if (m_box.IsEmpty())
         return place;
     Place now{place.relative, m_box, m_tools};
-    if (m_tools.IsEmpty())
+    if (m_box == place.face)
         return now;
+    const PkGePoint3d point = place.GetPoint();
+    const BBox piece = FindPickedPiece(point);
     for (int axis = 0; axis < 3; ++axis) {
+        // Between two cuts it is no matter where the face ends.
+        if (piece.Min()[axis] > m_box.Min()[axis] + kFlat && piece.Max()[axis] < m_box.Max()[axis] - kFlat &&
+            point[axis] > piece.Min()[axis] - kFlat && point[axis] < piece.Max()[axis] + kFlat) {
+            now.relative[axis] = GetPlace(point).relative[axis];
+            continue;
+        }
+        if (m_tools.IsEmpty())
+            continue;
         const auto getWays = [axis](const BBox& from, const BBox& to) {
             return std::pair(to.Min()[axis] - from.Min()[axis], to.Max()[axis] - from.Max()[axis]);
         };
@@ -122,32 +143,98 @@ VYxENTITY KYxPlaceOnFace::FindPiece(const KYxBody& body, const _GeomId& name, co
     return pieces.size() > 1 ? FindNearest(pieces, point) : found;
 }
 
-BBox kyx::GetPlace(const VYxENTITY& piece, const std::vector<VYxENTITY>& all)
+namespace {
+BBox GetPlace(const BBox& box, const BBox& whole)
 {
-    BBox whole;
-    for (const VYxENTITY& each : all)
-        whole.Extend(vyx::get_entity_box(each));
-    const BBox box = vyx::get_entity_box(piece);
     PkGePoint3d from = box.Min(), to = box.Max();
-    for (int axis = 0; axis < 3; ++axis) {
-        if (from[axis] < whole.Min()[axis] + kFlat)
+    for (int axis = 0; axis < 3; ++axis)
+        if (whole.Max()[axis] - whole.Min()[axis] < kFlat) {
             from[axis] = -std::numeric_limits<double>::max();
-        if (to[axis] > whole.Max()[axis] - kFlat)
             to[axis] = std::numeric_limits<double>::max();
-    }
+        }
     return {from, to};
 }
 
-std::vector<VYxENTITY> kyx::FindAt(const BBox& place, const std::vector<VYxENTITY>& all)
+bool IsWithin(const BBox& one, const BBox& other)
 {
-    std::vector<VYxENTITY> found;
-    std::ranges::copy_if(all, std::back_inserter(found),
-                         [&](const VYxENTITY& piece) { return place.Contains(vyx::average_point(piece)); });
-    if (found.empty() && !all.empty())
-        found.push_back(*std::ranges::min_element(all, {}, [&](const VYxENTITY& piece) {
-            const PkGePoint3d middle = vyx::average_point(piece);
-            return std::pair(vyx::AreApart(place, vyx::get_entity_box(piece)),
-                             ClosestInBox(place, middle).distanceTo(middle));
-        }));
-    return found;
+    for (int axis = 0; axis < 3; ++axis)
+        if (one.Min()[axis] < other.Min()[axis] - kFlat || one.Max()[axis] > other.Max()[axis] + kFlat)
+            return false;
+    return true;
+}
+
+bool IsSame(const BBox& one, const BBox& other)
+{
+    return IsWithin(one, other) && IsWithin(other, one);
+}
+
+// Along each axis the one has its middle in the other: they were cut, or have become one with others.
+bool IsMostlyCommon(const BBox& one, const BBox& other)
+{
+    const auto hasMiddleIn = [](const BBox& each, const BBox& larger, int axis) {
+        const double middle = each.Center()[axis];
+        return middle > larger.Min()[axis] - kFlat && middle < larger.Max()[axis] + kFlat;
+    };
+    for (int axis = 0; axis < 3; ++axis)
+        if (!hasMiddleIn(one, other, axis) && !hasMiddleIn(other, one, axis))
+            return false;
+    return true;
+}
+} // namespace
+
+KYxPieces::KYxPieces(const std::vector<VYxENTITY>& all)
+{
+    for (const VYxENTITY& each : all) {
+        m_all.push_back({each, each.GetId(), vyx::get_entity_box(each), {}});
+        m_whole.Extend(m_all.back().box);
+    }
+    for (Piece& each : m_all)
+        each.place = GetPlace(each.box, m_whole);
+}
+
+std::vector<VYxENTITY> KYxPieces::Find(const _GeomId& name, const BBox& place) const
+{
+    const auto find = [&](const auto& isMeant) {
+        std::vector<VYxENTITY> found;
+        for (const Piece& each : m_all)
+            if (isMeant(each))
+                found.push_back(each.entity);
+        return found;
+    };
+    // When it was cut, one of its pieces may have got its name.
+    if (const auto called = std::ranges::find(m_all, name, &Piece::id); called != m_all.end())
+        return find([&](const Piece& each) {
+            return &each == &*called || (IsWithin(called->place, place) && IsWithin(each.place, place) &&
+                                         vyx::AreApart(each.box, called->box));
+        });
+    if (auto unmoved = find([&](const Piece& each) { return IsSame(each.place, place); }); !unmoved.empty())
+        return unmoved;
+    if (auto pieces = find([&](const Piece& each) { return vyx::is_piece_of(each.id, name); }); !pieces.empty())
+        return pieces;
+    if (place.IsEmpty())
+        return find([](const Piece&) { return true; });
+    // It has become one with others, or was cut anew since.
+    PkGePoint3d from = place.Min(), to = place.Max();
+    for (int axis = 0; axis < 3; ++axis) {
+        from[axis] = std::max(from[axis], m_whole.Min()[axis]);
+        to[axis] = std::min(to[axis], m_whole.Max()[axis]);
+    }
+    const BBox present(from, to);
+    if (auto there = find([&](const Piece& each) { return IsMostlyCommon(each.box, present); }); !there.empty())
+        return there;
+    return find([&](const Piece& each) { return !vyx::AreApart(each.box, present); });
+}
+
+void KYxPieces::Follow(_GeomId& name, BBox& place) const
+{
+    const std::vector<VYxENTITY> found = Find(name, place);
+    BBox box;
+    for (const VYxENTITY& each : found)
+        box.Extend(vyx::get_entity_box(each));
+    const BBox now = found.empty() ? place : GetPlace(box, m_whole);
+    if (place.IsEmpty() ||
+        std::ranges::all_of(found, [&](const VYxENTITY& each) { return vyx::is_piece_of(each.GetId(), name); }))
+        place = now;
+    else if (found.size() == 1 && IsSame(now, place) && vyx::get_whole(found.front().GetId()) == vyx::get_whole(name))
+        name = found.front().GetId();
 }

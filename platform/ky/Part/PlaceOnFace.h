@@ -34,6 +34,10 @@ public:
     static VYxENTITY FindPiece(const KYxBody& body, const _GeomId& name, const PkGePoint3d& point);
 
 private:
+    BBox FindPickedPiece(const PkGePoint3d& point) const; // what is left of it; the whole face when that was picked
+
+    const KYxBody* m_body;
+    _GeomId m_name;
     BBox m_box, m_tools;
     bool m_isKnown = true; // otherwise any point is right
 };
@@ -43,10 +47,26 @@ template <class Archive> void TQuFields(Archive& archive, KYxPlaceOnFace::Place&
     archive(place.relative, place.face, place.tools);
 }
 
-namespace kyx {
-// Where a piece lies among all those into which its face or edge was cut: the box around it, without end where the
-// whole ends. It tells which pieces there are of it now, whatever the cuts have made of its name; when none is left,
-// the nearest.
-BBox GetPlace(const VYxENTITY& piece, const std::vector<VYxENTITY>& all);
-std::vector<VYxENTITY> FindAt(const BBox& place, const std::vector<VYxENTITY>& all);
-} // namespace kyx
+// The pieces into which a face or an edge was cut, as they are now. What belongs to one of them has its name and its
+// place, which is the box around it, without end where the whole face is flat. Cuts that come, go or change their order
+// leave a piece where it is, and give it another name. When they move it keeps its name, and is elsewhere.
+class KYxPieces
+{
+public:
+    explicit KYxPieces(const std::vector<VYxENTITY>& all);
+
+    // Those that are meant, if any is left. Without a place the name decides.
+    std::vector<VYxENTITY> Find(const _GeomId& name, const BBox& place) const;
+    void Follow(_GeomId& name, BBox& place) const; // makes them those of now, unless it has become a part of another
+
+private:
+    struct Piece
+    {
+        VYxENTITY entity;
+        _GeomId id;
+        BBox box, place;
+    };
+
+    std::vector<Piece> m_all;
+    BBox m_whole;
+};

@@ -147,6 +147,7 @@ JAxResult KYxGeometry3::SetParameter(const Definition& definition)
 
 std::unique_ptr<PkGeEntity3d> KYxGeometry3::Solve()
 {
+    m_references = KYxPickTimes::Follow(*this, m_references);
     std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
     for (size_t i = 0; i < m_references->size(); ++i)
         if (!KYxPickTimes::GetGeometry(*this, i, m_references.Get()[i], geometry))

@@ -15,23 +15,21 @@ TQU_HELPER_META_IMPL(KYxPickTimes, KYxAttribute)
 
 KYxPickTimes::KYxPickTimes() = default;
 
+static KYxWorkReference GetInItsPart(const KYxWorkReference& pick)
+{
+    const auto elsewhere = TQuRefCast<KYxOccurrenceNode>(pick.node);
+    return {elsewhere ? elsewhere->GetNode() : pick.node, pick.entity};
+}
+
 void KYxPickTimes::Note(const KYxNode& owner, std::span<const KYxWorkReference> picks,
                         std::span<const KYxWorkReference> known)
 {
     std::vector<KYxPickTime> times;
     for (size_t i = 0; i < picks.size(); ++i) {
-        const KYxWorkReference& pick = picks[i];
-        const auto elsewhere = TQuRefCast<KYxOccurrenceNode>(pick.node);
-        const auto body = TQuRefCast<KYxBody>(elsewhere ? elsewhere->GetNode() : pick.node);
-        const auto* before = elsewhere ? nullptr : dynamic_cast<const KYxFeature*>(&owner);
-        if (i < known.size() && known[i] == pick)
-            times.push_back(Get(owner, i));
-        else if (body) {
-            const VYxENTITY piece = body->FindEntity(pick.entity, before);
-            const auto all = vyx::find_pieces(vyx::find_owning_entity(piece), vyx::get_whole(pick.entity));
-            times.push_back({body->GetSegment()->GetNextId(), kyx::GetPlace(piece, all)});
-        } else
-            times.emplace_back();
+        const auto body = TQuRefCast<KYxBody>(GetInItsPart(picks[i]).node);
+        const bool isKnown = i < known.size() && known[i] == picks[i];
+        times.push_back(isKnown ? Get(owner, i)
+                                : KYxPickTime{.firstLater = body ? body->GetSegment()->GetNextId() : 0});
     }
     TQuRef<KYxPickTimes> all = TQu::FindAttribute<KYxPickTimes>(owner);
     if (!all && std::ranges::count(times, KYxPickTime()) == std::ssize(times))
@@ -39,6 +37,28 @@ void KYxPickTimes::Note(const KYxNode& owner, std::span<const KYxWorkReference> 
     if (!all)
         all = KYxNewAttribute<KYxPickTimes>(const_cast<KYxNode&>(owner), *owner.GetSegment());
     all->m_times = times;
+}
+
+std::vector<KYxWorkReference> KYxPickTimes::Follow(const KYxNode& owner, std::vector<KYxWorkReference> picks)
+{
+    const TQuRef<KYxPickTimes> all = TQu::FindAttribute<KYxPickTimes>(owner);
+    const auto* feature = dynamic_cast<const KYxFeature*>(&owner);
+    std::vector<KYxPickTime> times;
+    for (size_t i = 0; all && i < picks.size(); ++i) {
+        times.push_back(Get(owner, i));
+        const KYxWorkReference pick = GetInItsPart(picks[i]);
+        BBox& place = times.back().place;
+        const auto found = kyx::FindPickedOnBody(pick, {feature ? times.back().firstLater : 0, place},
+                                                 pick.node == picks[i].node ? feature : nullptr);
+        if (found.empty())
+            continue;
+        _GeomId whole = found.front().GetId(); // what was picked may have become a part of that
+        KYxPieces(vyx::find_pieces(vyx::find_owning_entity(found.front()), vyx::get_whole(pick.entity)))
+            .Follow(place.IsEmpty() ? whole : picks[i].entity, place);
+    }
+    if (all)
+        all->m_times = times;
+    return picks;
 }
 
 bool KYxPickTimes::GetGeometry(const KYxFeature& owner, size_t pick, const KYxWorkReference& reference,
@@ -51,7 +71,9 @@ bool KYxPickTimes::GetGeometry(const KYxFeature& owner, size_t pick, const KYxWo
 KYxPickTime KYxPickTimes::Get(const KYxNode& owner, size_t pick)
 {
     const auto all = TQu::FindAttribute<KYxPickTimes>(owner);
-    return all && pick < all->m_times->size() ? all->m_times.Get()[pick] : KYxPickTime();
+    if (all && pick < all->m_times->size())
+        return all->m_times.Get()[pick];
+    return {.firstLater = all && pick < all->m_firstLater->size() ? all->m_firstLater.Get()[pick] : 0};
 }
 
 std::vector<VYxENTITY> kyx::FindPickedOnBody(const KYxWorkReference& pick, const KYxPickTime& time,
@@ -60,11 +82,9 @@ std::vector<VYxENTITY> kyx::FindPickedOnBody(const KYxWorkReference& pick, const
     auto body = TQuRefCast<KYxBody>(pick.node);
     const auto find = [&](const KYxFeature* end) {
         const VYxENTITY found = body ? body->FindEntity(pick.entity, end, &body) : VYxENTITY();
-        if (found && found.GetId() == pick.entity)
-            return std::vector{found};
-        const VYxBODY shape = vyx::find_owning_entity(found);
-        return time.place.IsEmpty() ? vyx::find_pieces(shape, pick.entity)
-                                    : kyx::FindAt(time.place, vyx::find_pieces(shape, vyx::get_whole(pick.entity)));
+        const auto all = vyx::find_pieces(vyx::find_owning_entity(found),
+                                          time.place.IsEmpty() ? pick.entity : vyx::get_whole(pick.entity));
+        return found && all.empty() ? std::vector{found} : KYxPieces(all).Find(pick.entity, time.place);
     };
     std::vector<VYxENTITY> present = find(before);
     if (!body || !time.firstLater)

@@ -30,6 +30,8 @@ public:
     // That were made now, but for those that the owner already had at their places.
     static void Note(const KYxNode& owner, std::span<const KYxWorkReference> picks,
                      std::span<const KYxWorkReference> known = {});
+    // The model has changed: gives the picks as they are called now.
+    static std::vector<KYxWorkReference> Follow(const KYxNode& owner, std::vector<KYxWorkReference> picks);
     static KYxPickTime Get(const KYxNode& owner, size_t pick);
     // As KYxWorkReference::GetGeometry, of one of the owner's picks.
     static bool GetGeometry(const KYxFeature& owner, size_t pick, const KYxWorkReference& reference,
@@ -37,6 +39,7 @@ public:
 
 private:
     TQuValue<std::vector<KYxPickTime>> m_times{this, {}, "times"};
+    TQuValue<std::vector<uint32_t>> m_firstLater{this, {}, "firstLater"}; // in older files, which have no places
 };
 
 namespace kyx {

@@ -252,6 +252,7 @@ JAxResult KYxUCS::Compute()
     for (const TQuRef<KYxReal>& parameter : m_parameters)
         if (std::abs(parameter->GetValue()) > vyx::get_largest_size())
             return JAxResult(MSG_KY_NO_SUCH_SHAPE, {GetName()});
+    m_references = KYxPickTimes::Follow(*this, m_references);
     const std::optional<PkGeMatrix3d> transform = FindTransform();
     m_isHealthy = transform.has_value();
     if (!transform)
