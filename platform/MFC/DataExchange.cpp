@@ -49,7 +49,7 @@ template <class Number> bool Parse(const CString& text, Number& value)
         value = static_cast<Number>(number.value_or(0));
         return number && std::isfinite(value);
     } else {
-        const std::wstring trimmed = CString(text).Trim();
+        const std::wstring trimmed = CString(WithTypedSigns(text)).Trim();
         wchar_t* end = nullptr;
         const long long number = std::wcstoll(trimmed.c_str(), &end, 10);
         if (number < std::numeric_limits<Number>::min() || number > std::numeric_limits<Number>::max())

@@ -8,6 +8,7 @@
 #include "MFC/FrameWnd.h"
 #include "MFC/Menu.h"
 #include "Windows/Notify.h"
+#include "Windows/Text/TypedNumber.h"
 
 IMPLEMENT_DYNCREATE(CWnd, CCmdTarget)
 
@@ -546,6 +547,7 @@ UINT CWnd::GetDlgItemInt(int id, BOOL* isValid, BOOL isSigned) const
 {
     CString text;
     GetDlgItemText(id, text);
+    text = CString(WithTypedSigns(text)).Trim();
     wchar_t* end = nullptr;
     const long long value = std::wcstoll(text.c_str(), &end, 10);
     const bool isNumber =

@@ -71,7 +71,7 @@ JAxResult KYxReal::Evaluate(std::wstring_view text, const KYxUnitComplex& unit, 
         if (isNumber && unit.BaseType() != KYxDimension{})
             equation = OnlyWithUnits(equation + L" " + unit.GetText(), *fragment);
     } else if (result.unit.BaseType() != unit.BaseType()) {
-        return JAxResult(MSG_KY_WRONG_UNIT, {unit.GetText(), result.unit.GetText()});
+        return JAxResult(MSG_KY_WRONG_UNIT, {KYxUnitUtil::DescribeUnit(unit), KYxUnitUtil::DescribeUnit(result.unit)});
     }
     if (!std::isfinite(result.value))
         return JAxResult(MSG_KY_NOT_COMPUTABLE, {std::wstring(text)});

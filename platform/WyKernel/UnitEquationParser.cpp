@@ -4,6 +4,7 @@
 #include "WyKernel/Real.h"
 #include "WyKernel/Resources.h"
 #include "WyKernel/UnitConversion.h"
+#include "WyKernel/UnitUtil.h"
 
 #include <charconv>
 #include <cwctype>
@@ -99,7 +100,7 @@ public:
     using NameTest = std::function<bool(const std::wstring&)>;
 
     Reader(std::wstring_view text, bool decimalComma, NameTest isParameter)
-        : m_text(text), m_decimalComma(decimalComma), m_isParameter(std::move(isParameter))
+        : m_text(WithTypedSigns(text)), m_decimalComma(decimalComma), m_isParameter(std::move(isParameter))
     {
     }
 
@@ -292,7 +293,9 @@ private:
         if (IsDigit(Peek())) {
             const Depth depth(m_depth);
             const KYxQuantity rest = Literal(display);
-            Expect(rest.unit.BaseType() == unit.BaseType());
+            // Nobody counts in feet and millimetres: "1'250 mm" rather means 1250 mm.
+            Expect(rest.unit.BaseType() == unit.BaseType() &&
+                   rest.unit.GetSimpleUnit().IsImperialLength() == unit.GetSimpleUnit().IsImperialLength());
             literal.value += rest.value;
             display = KYxUnit::FeetAndInches;
         }
@@ -378,7 +381,7 @@ private:
         }
     }
 
-    std::wstring_view m_text;
+    std::wstring m_text;
     bool m_decimalComma;
     NameTest m_isParameter;
     std::vector<FurtherUnit> m_furtherUnits;
@@ -534,7 +537,8 @@ private:
             bare.isBare = false;
         }
         if (first.unit.BaseType() != second.unit.BaseType())
-            return JAxResult(MSG_KY_UNITS_DIFFER, {first.unit.GetText(), second.unit.GetText()});
+            return JAxResult(MSG_KY_UNITS_DIFFER,
+                             {KYxUnitUtil::DescribeUnit(first.unit), KYxUnitUtil::DescribeUnit(second.unit)});
         return {};
     }
 
@@ -673,7 +677,8 @@ private:
             return JAxResult(MSG_KY_NOT_COMPUTABLE, {m_text});
         if (dimension != expected)
             return JAxResult(MSG_KY_FUNCTION_NEEDS_UNIT,
-                             {term.name, context.System().UnitOf(expected).GetText(), result.unit.GetText()});
+                             {term.name, KYxUnitUtil::DescribeUnit(context.System().UnitOf(expected)),
+                              KYxUnitUtil::DescribeUnit(result.unit)});
 
         const double zero = function.argument == Function::Any ? KYxUnitConversion::ZeroOf(result.unit) : 0;
         result.value = function.compute(result.value - zero) + zero;

@@ -1,6 +1,9 @@
 #include "WyKernel/UnitUtil.h"
 
+#include "JAx/Message.h"
+#include "Windows/Text/TypedNumber.h"
 #include "WyKernel/Fragment.h"
+#include "WyKernel/Resources.h"
 #include "WyKernel/UnitConversion.h"
 #include "WyKernel/UnitEquationParser.h"
 
@@ -21,11 +24,11 @@ std::wstring_view Trim(std::wstring_view text)
 }
 
 // The expression of "name = expression"; empty when the name is not allowed.
-std::wstring_view SkipName(std::wstring_view text, bool allowRename)
+std::wstring SkipName(std::wstring_view text, bool allowRename)
 {
     const KYxUnitUtil::Equation equation = KYxUnitUtil::SplitEquation(text);
     const bool isAllowed = equation.name.empty() || (allowRename && KYxUnitEquationParser::IsValidName(equation.name));
-    return isAllowed ? equation.expression : std::wstring_view();
+    return isAllowed ? equation.expression : std::wstring();
 }
 
 KYxUnitContext ContextOf(const TQuRef<KYxUnitManager>& units, const TQuRef<KYxFragment>& fragment)
@@ -39,10 +42,12 @@ KYxUnitContext ContextOf(const TQuRef<KYxUnitManager>& units, const TQuRef<KYxFr
 
 KYxUnitUtil::Equation KYxUnitUtil::SplitEquation(std::wstring_view text)
 {
-    const size_t equals = text.find(L'=');
-    if (equals == std::wstring_view::npos)
-        return {{}, text};
-    return {std::wstring(Trim(text.substr(0, equals))), Trim(text.substr(equals + 1))};
+    const std::wstring typed = WithTypedSigns(text);
+    const size_t equals = typed.find(L'=');
+    if (equals == std::wstring::npos)
+        return {{}, typed};
+    const std::wstring_view all = typed;
+    return {std::wstring(Trim(all.substr(0, equals))), std::wstring(Trim(all.substr(equals + 1)))};
 }
 
 KYxUnitUtil::EEquation KYxUnitUtil::IsValidEqn(std::wstring_view text, double& value, const KYxUnitContext& context,
@@ -87,6 +92,12 @@ bool KYxUnitUtil::EqnIsDouble(std::wstring_view text, double& value, const TQuRe
                               const TQuRef<KYxFragment>& fragment, const KYxUnitComplex* expected)
 {
     return EqnIsDouble(text, value, ContextOf(units, fragment), expected);
+}
+
+std::wstring KYxUnitUtil::DescribeUnit(const KYxUnitComplex& unit)
+{
+    return unit.BaseType() == KYxDimension{} ? JAx::LoadJAxMessage(MSG_KY_WITHOUT_UNIT)
+                                             : JAx::LoadJAxMessage(MSG_KY_IN_UNIT, unit.GetText());
 }
 
 bool KYxUnitUtil::ParseUnit(std::wstring_view text, KYxUnitComplex& unit)

@@ -17,8 +17,7 @@ enum EEquation : int
 // "name = expression", where the name may be missing.
 struct Equation
 {
-    std::wstring name;
-    std::wstring_view expression;
+    std::wstring name, expression;
 };
 Equation SplitEquation(std::wstring_view text);
 
@@ -39,6 +38,7 @@ bool EqnIsDouble(std::wstring_view text, double& value, const TQuRef<KYxUnitMana
 
 // "mm", "kg/m^3", "N m": whether the text names a unit and nothing else.
 bool ParseUnit(std::wstring_view text, KYxUnitComplex& unit);
+std::wstring DescribeUnit(const KYxUnitComplex& unit); // for messages: "in mm", "without a unit"
 
 // The value in the target unit with its name; a source unit says what the value is in, none that it is as inside.
 // Precision −1 is that of the context.

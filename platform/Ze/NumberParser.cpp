@@ -1,10 +1,12 @@
 #include "Ze/NumberParser.h"
 
+#include "Windows/Text/TypedNumber.h"
+
 #include <cmath>
 
 namespace {
 
-constexpr std::wstring_view kBlanks = L" \t\r\n\u00A0";
+constexpr std::wstring_view kBlanks = L" \t\r\n";
 
 bool IsDigit(wchar_t c)
 {
@@ -88,7 +90,8 @@ private:
 
 bool ZExNumberParser::ExtractNumberFromString(std::wstring_view text, double& number, std::wstring& rest)
 {
-    Reader reader(text);
+    const std::wstring typed = WithTypedSigns(text);
+    Reader reader(typed);
     if (!reader.TakeNumber(number))
         return false;
     rest = reader.SkipBlanks();
@@ -98,7 +101,8 @@ bool ZExNumberParser::ExtractNumberFromString(std::wstring_view text, double& nu
 
 bool ZExScaleUtil::ScaleStringToDouble(std::wstring_view text, double& scale)
 {
-    Reader reader(text);
+    const std::wstring typed = WithTypedSigns(text);
+    Reader reader(typed);
     double drawn = 0, real = 1;
     if (!reader.TakeNumber(drawn))
         return false;

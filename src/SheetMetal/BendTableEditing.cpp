@@ -5,11 +5,10 @@
 #include "SheetMetal/Unfold/Resources.h"
 #include "Windows/Input.h"
 #include "Windows/System/Clipboard.h"
+#include "Windows/Text/TypedNumber.h"
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
-
-#include <cwchar>
 
 namespace {
 
@@ -44,16 +43,13 @@ ZUxBendTableSheet MakeTable(const Numbers& rows, double thickness)
     return table;
 }
 
-// Letters behind the number, such as a unit, don't matter. Digits there belong to a number that nobody could read.
+// Nothing when a unit stands behind it: that of the table counts. No cell has a comma for thousands.
 std::optional<double> ReadNumber(std::wstring text)
 {
     const bool hasPoint = text.find(L'.') != std::wstring::npos;
     if (!hasPoint && std::ranges::count(text, L',') == 1)
         std::ranges::replace(text, L',', L'.');
-    wchar_t* end = nullptr;
-    const double number = std::wcstod(text.c_str(), &end);
-    const bool isRead = end != text.c_str() && std::wcspbrk(end, L"0123456789") == nullptr;
-    return isRead && std::isfinite(number) ? std::optional(number) : std::nullopt;
+    return ReadTypedNumber(text);
 }
 
 Texts ReadClipboardCells()

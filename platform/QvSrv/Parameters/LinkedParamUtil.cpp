@@ -95,7 +95,8 @@ public:
         else
             unit = unitOfValue;
         if (unit.BaseType() != unitOfValue.BaseType())
-            return JAxResult(MSG_KY_WRONG_UNIT, {unit.GetText(), unitOfValue.GetText()});
+            return JAxResult(MSG_KY_WRONG_UNIT,
+                             {KYxUnitUtil::DescribeUnit(unit), KYxUnitUtil::DescribeUnit(unitOfValue)});
         const JAxResult error = parameter ? Change(parameter, text, unit) : Make(row.name, text, unit, parameter);
         if (error.IsOk())
             parameter->SetComment(row.comment);

@@ -137,8 +137,12 @@ void QVxTextProperties::FindReplayed(KYxFormattedText& text, const TQuDatabase& 
     };
     for (KYxEmbeddedParameter& parameter : text.parameters)
         parameter.births = getBirths(parameter.path, parameter.nodeId);
-    for (QVxTextParameter& parameter : text.textParameters)
+    for (QVxTextParameter& parameter : text.textParameters) {
         parameter.births = getBirths(parameter.path, 0);
+        if (parameter.path.IsEmpty())
+            parameter.value.clear(); // which the property had where it was recorded
+    }
+    Update(text, database);
 }
 
 // Another place of what stands there, as long as the component is still in its assembly; empty when there is none.

@@ -28,7 +28,8 @@ public:
     static void Update(KYxFormattedText& text, const TQuDatabase& database);
     static void Update(KYxString& text, const TQuDatabase& database);
     static void UpdateAll(const TQuDatabase& database); // the texts of the model
-    // What a replay reads names components by their numbers, and means those that stand there now.
+    // What a replay reads names components by their numbers, and means those that stand there now. It shows the
+    // properties of this document.
     static void FindReplayed(KYxFormattedText& text, const TQuDatabase& database);
     // The component is about to be deleted: what texts tell of its file they take from another place where that stands.
     static void LeaveComponent(const KYxComponentInstance& instance);

@@ -5,6 +5,18 @@
 #include <cwchar>
 #include <cwctype>
 
+std::wstring WithTypedSigns(std::wstring_view text)
+{
+    constexpr std::wstring_view kBlanks = L"\u00A0\u2007\u2009\u202F"; // protected and thin ones
+    std::wstring typed(text);
+    for (wchar_t& character : typed)
+        if (kBlanks.find(character) != kBlanks.npos)
+            character = L' ';
+        else if (character == L'\u2212')
+            character = L'-';
+    return typed;
+}
+
 CommaMeaning FindCommaMeaning(std::wstring_view text, size_t comma)
 {
     constexpr std::wstring_view kDigits = L"0123456789";
@@ -19,7 +31,7 @@ CommaMeaning FindCommaMeaning(std::wstring_view text, size_t comma)
 
 std::wstring WithDecimalPoint(std::wstring_view text)
 {
-    std::wstring number(text);
+    std::wstring number = WithTypedSigns(text);
     if (const size_t comma = text.find(L','); comma != text.npos)
         if (FindCommaMeaning(text, comma) == CommaMeaning::Decimal)
             number[comma] = L'.';

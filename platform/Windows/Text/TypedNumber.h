@@ -5,6 +5,9 @@
 #include <string>
 #include <string_view>
 
+// With the blanks and the minus of a keyboard: what is copied from a page has others, which look the same.
+std::wstring WithTypedSigns(std::wstring_view text);
+
 enum class CommaMeaning
 {
     Separates, // since it has no digits on both sides

@@ -71,6 +71,13 @@ TQuRef<KYxExternalParamFolder> FindWorkbookOf(const TQuRef<KYxDesignUnit>& unit,
                : nullptr;
 }
 
+// As the user has typed it: "$A$1" is A1, too.
+CString ReadCell(CString text)
+{
+    text.Remove(L'$');
+    return text.Trim();
+}
+
 } // namespace
 
 void EquationParamDlg::OnLinkSpreadsheet()
@@ -84,23 +91,26 @@ void EquationParamDlg::LinkSpreadsheet(const std::wstring& path)
 {
     if (!m_document || m_isReadOnly)
         return;
+    const std::wstring firstCell = L"A1";
     ZOxParametersFile file{path};
     if (path.empty()) {
         const int answer =
             ZOxDocManagerUI::Get()->GetFileUIEventsMgr().GetInsertFilename(kLinkedFiles, m_document, file);
         if (answer == ZOxFileUIEventsHandler::Stop)
             return;
-        if (answer != ZOxFileUIEventsHandler::FileSupplied) {
+        if (answer == ZOxFileUIEventsHandler::FileSupplied) {
+            file.startCell = std::max(file.startCell, firstCell); // not "$A$1"
+        } else {
             LinkParamFileOpenDlg prompt;
             if (prompt.DoModal() != IDOK)
                 return;
-            file = {prompt.GetPathName(), prompt.GetStartCell(), !prompt.GetLinkOption()};
+            file = {prompt.GetPathName(), ReadCell(prompt.GetStartCell()), !prompt.GetLinkOption()};
         }
     }
-    const std::wstring startCell = std::max(file.startCell, std::wstring(L"A1")); // not "$A$1"
 
     if (!HasOwnParameters(file.path)) {
-        QVxLinkedParamUtil::CreateFromFile(*m_document, !file.isEmbedded, file.path, startCell);
+        QVxLinkedParamUtil::CreateFromFile(*m_document, !file.isEmbedded, file.path,
+                                           file.startCell.empty() ? firstCell : file.startCell);
     } else {
         ZOxDocUtil::FollowFilesOfOthers(JAxPath::PhysicalFilePath(file.path), m_document);
         const auto mode = path.empty() ? LinkParametersMode::NewLink : LinkParametersMode::EditLink;
@@ -154,9 +164,9 @@ void EquationParamDlg::OnEditStartCell()
         return;
     CString startCell = workbook->GetStartCell();
     QVxEditStartCellDlg dialog(startCell, this);
-    if (dialog.DoModal() != IDOK || !QVxLinkedParamUtil::VerifyStartCell(startCell))
+    if (dialog.DoModal() != IDOK || ReadCell(startCell).IsEmpty())
         return;
-    ProcessWithUpdate(MakeCounted<QVxEditStartCellReq>(workbook, startCell));
+    ProcessWithUpdate(MakeCounted<QVxEditStartCellReq>(workbook, ReadCell(startCell)));
     UpdateAllDisplays(true);
 }
 

@@ -192,7 +192,6 @@ void QVxGeometryTextFormater::InitEditor()
 {
     GetTextControl().SetAllowedBehaviors(kAllowFields | kAllowTabs | kAllowCharacterFormats | kAllowFormatsAtCaret);
     m_text.Init(m_textStyle);
-    m_sizes.LimitText(10);
     m_text.FillFontLists(m_faces, m_sizes, m_options.fontSizes, m_options.styleFont);
 }
 

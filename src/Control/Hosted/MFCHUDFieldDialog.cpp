@@ -19,7 +19,6 @@ using PositionField = ZOxHeadsUpDisplayPositionField;
 
 namespace {
 
-constexpr UINT kLongestText = 35;
 constexpr UINT kPlaceAndShow = SWP_NOZORDER | SWP_NOACTIVATE | SWP_SHOWWINDOW;
 
 QVxMFCHUDFieldDialogFactory s_factory;
@@ -90,7 +89,6 @@ BOOL QVxMFCHUDFieldDialog::OnInitDialog()
     CDialog::OnInitDialog();
     SetWindowText(L"HUDFieldDialog");
     m_edit.ShowWindow(SW_HIDE);
-    m_edit.SetLimitText(kLongestText);
 
     // Position fields need the one at the front: there the window keeps its own corner.
     if (!m_fields.empty() && m_fields.front()->GetKind() == Field::Position) {

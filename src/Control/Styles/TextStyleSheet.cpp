@@ -7,6 +7,7 @@
 #include "KU/SelectionSet.h"
 #include "QvSrv/Style/FontUtil.h"
 #include "QvSrv/Style/StandardRequests.h"
+#include "Windows/Text/TypedNumber.h"
 #include "ZOSrv/CompositeRequest.h"
 #include "ZOUI/Command/Command.h"
 #include "ZOUI/Command/SceneDocUI.h"
@@ -15,7 +16,6 @@
 
 namespace {
 constexpr COLORREF kTransparent = RGB(255, 0, 255);
-constexpr UINT kLongestNumber = 10;
 constexpr int kWidestPercent = 32767;
 constexpr double kSameHeight = 0.001;
 
@@ -62,7 +62,7 @@ template <size_t N> int GetChecked(const std::array<QojButton, N>& buttons, int 
 
 CString WIxTextWidthEdit::FindFault() const
 {
-    const CString text = CString(GetText()).Trim();
+    const CString text = CString(WithTypedSigns(GetText())).Trim();
     wchar_t* end = nullptr;
     const long percent = std::wcstol(text.c_str(), &end, 10);
     return percent >= 1 && percent <= kWidestPercent && !*end ? CString()
@@ -105,9 +105,7 @@ BOOL WIxTextStylePage::OnInitDialog()
     const JAxScopedFlag showing(m_isShowing);
     const BOOL result = QVxSubStylePage::OnInitDialog();
     m_size.Attach(IDC_TEXT_STYLE_SIZE, this);
-    m_size.LimitText(kLongestNumber);
     m_lineSpacing.Attach(IDC_TEXT_STYLE_SPACING, this, false);
-    m_lineSpacing.SetLimitText(kLongestNumber);
     CToolTipCtrl& tips = GetToolTipCtrl();
     const auto dress = [&](QojButton& button, const Toggle& toggle) {
         button.SetBitmap(toggle.picture, kTransparent);

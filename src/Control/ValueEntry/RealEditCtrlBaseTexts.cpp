@@ -30,8 +30,8 @@ std::wstring DescribeUnits(const KYxUnitContext& context, const KYxUnitComplex& 
         return JAx::LoadJAxMessage(MSG_VALUE_NO_UNITS);
     const std::wstring wanted = expected.ReconstructString(context, 0, KYxUnitSimple::UnitOnly);
     const std::wstring given = entered.ReconstructString(context, 0, KYxUnitSimple::UnitOnly);
-    return wanted.empty() ? JAx::LoadJAxMessage(MSG_VALUE_WITHOUT_UNIT, given)
-                          : JAx::LoadJAxMessage(MSG_VALUE_OTHER_UNITS, wanted, given);
+    return expected.BaseType() == KYxDimension{} ? JAx::LoadJAxMessage(MSG_VALUE_WITHOUT_UNIT, given)
+                                                 : JAx::LoadJAxMessage(MSG_VALUE_OTHER_UNITS, wanted, given);
 }
 
 } // namespace

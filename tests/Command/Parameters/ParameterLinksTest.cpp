@@ -69,7 +69,8 @@ TEST_F(ParameterLinks, WorkbooksAreReadAgainAndExchanged)
 
     // What names no cell, and Cancel, change nothing.
     const std::string before = Print();
-    Choose(L"Width", ID_PARAM_EDIT_START_CELL, {"set IDC_START_CELL 3A", "push IDOK"});
+    Choose(L"Width", ID_PARAM_EDIT_START_CELL, {"set IDC_START_CELL 3A", "answer OK", "push IDOK"});
+    EXPECT_EQ(bench.Print("questions"), "\"3A\" names no cell. OK\n");
     Choose(L"Width", ID_PARAM_EDIT_START_CELL, {"set IDC_START_CELL A3", "key Esc"});
     EXPECT_EQ(Print(), before);
     Choose(L"Width", ID_PARAM_EDIT_START_CELL, {"set IDC_START_CELL A3", "push IDOK"});

@@ -164,7 +164,7 @@ TEST_F(DialogState, WrongInputStaysAndIsToldOnce)
     EXPECT_EQ(text, L"5 kg");
 
     Type(L"5 mm"); // in its place
-    dialog.SetDlgItemText(IDC_GRID_LINES, L"70");
+    dialog.SetDlgItemText(IDC_GRID_LINES, L"70\u00A0");
     dialog.SendDlgItemMessage(IDOK, BM_CLICK);
     EXPECT_EQ(command.state.grid, (GridSettings{true, 0.5, 70}));
     EXPECT_EQ(command.state.log, "OK done");

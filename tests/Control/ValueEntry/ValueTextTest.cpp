@@ -63,6 +63,7 @@ TEST_F(ValueText, ThatIsAcceptedIsTakenByTheModel)
     } cases[] = {
         {L"= 5 mm", L"Width", L"5 mm", 0.5},
         {L"Width=20 in", L"Width", L"20 in", 50.8},
+        {L"Height\u00A0=\u00A0\u22127\u00A0mm", L"Height", L"-7 mm", -0.7}, // copied from a page
         {L"Depth = Length*2", L"Depth", L"Length*2", 5},
     };
     for (const auto& [text, name, equation, expected] : cases) {
@@ -97,6 +98,11 @@ TEST_F(ValueText, MustHaveTheExpectedUnit)
         EXPECT_EQ(QVxRealEditCtrlBase::AreUnitsValid(text, Context(), &message, L"> "), expected.empty());
         EXPECT_EQ(message, expected);
     }
+    QVxValueContext plain = Context();
+    plain.expectedUnit = Unit(L"ul");
+    std::wstring message;
+    EXPECT_FALSE(QVxRealEditCtrlBase::AreUnitsValid(L"5 mm", plain, &message, {}));
+    EXPECT_EQ(message, L"The value must be a number without a unit, not in mm.");
 }
 
 TEST_F(ValueText, StaysWithinItsLimits)

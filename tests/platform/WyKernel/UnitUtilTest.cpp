@@ -120,6 +120,7 @@ TEST(Expression, ComesToAValueOfTheExpectedUnit)
         {L"10 mm * m / 1 mm", &document.length, 2},
         {L"3 m", &document.length, 300},
         {L"((2))", &document.length, 0.2},
+        {L"Width \u2212\u00A05\u202Fmm", &document.length, 3.5}, // as pages have it
     };
     for (const auto& [text, expected, value] : cases) {
         double result = 0;
@@ -161,6 +162,7 @@ TEST(Expression, WhatHasNoValueIsRefused)
                                      std::wstring(L"1,5 + max(2,3)"), // 2.3, or 2 and 3?
                                      std::wstring(L"min(Width, 2,5 mm)"),
                                      std::wstring(L"5 ft 3 s"),
+                                     std::wstring(L"1'250 mm"),
                                      std::wstring(L"1..2"),
                                      std::wstring(L"a = b = 3"),
                                      std::wstring(1, L'\0') + L"5",

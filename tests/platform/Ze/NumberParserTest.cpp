@@ -11,7 +11,7 @@ TEST(NumberParser, SeparatesTheNumberFromWhatFollows)
         {L"2.5 mm", 2.5, L"mm"}, {L" 50% ", 50, L"%"},      {L"0,8", 0.8, L""},  {L".5in", 0.5, L"in"},
         {L"1/2 in", 0.5, L"in"}, {L"1 1/2 in", 1.5, L"in"}, {L"3 /4", 3, L"/4"}, {L"5.", 5, L""},
         {L"-7 cm", -7, L"cm"},   {L"1 2.5", 1, L"2.5"},     {L"2/0", 2, L"/0"},  {L"75pct", 75, L"pct"},
-        {L"1.5/2", 1.5, L"/2"},
+        {L"1.5/2", 1.5, L"/2"},  {L"\u22122", -2, L""},
     };
     for (const auto& [text, expected, expectedRest] : cases) {
         double number = 0;
