@@ -22,7 +22,7 @@ SmartPtr<JAxDiagnosis> ZOxHospital::GetDiagnosis(const TQuRef<TQuIDed>& object)
 
 bool ZOxHospital::IsOutdated() const
 {
-    return !m_changed.empty() || KYxComponent::Of(m_database) != m_component;
+    return !m_changed.empty() || m_isAnyTakenBack || KYxComponent::Of(m_database) != m_component;
 }
 
 bool ZOxHospital::OnEvent(TQuEvent& event)
@@ -47,7 +47,8 @@ void ZOxHospital::Update(bool everything)
         if (component)
             TQuNotifier::NotifyOnEventTo(component, *this, kEvents & kAfterChange);
     }
-    if (!everything && m_changed.empty())
+    if (const bool isAnyTakenBack = std::exchange(m_isAnyTakenBack, false);
+        !everything && !isAnyTakenBack && m_changed.empty())
         return;
     const std::set<TQuRef<KYxNode>> changed = std::exchange(m_changed, {});
     for (const TQuRef<KYxNode>& each : changed)

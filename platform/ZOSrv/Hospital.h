@@ -3,13 +3,14 @@
 
 #include "ky/Component/Component.h"
 #include "tqu/Hospital.h"
+#include "tqu/TxnMgr.h"
 
 #include <map>
 #include <set>
 
 class ZOxSceneDoc;
 
-class ZOxHospital : public JAxHospital, private TQuObjectObserver
+class ZOxHospital : public JAxHospital, private TQuObjectObserver, private TQuTxnObserver
 {
 public:
     explicit ZOxHospital(const TQuDatabase& database) : m_database(database) {}
@@ -23,12 +24,14 @@ public:
 
 private:
     bool OnEvent(TQuEvent& event) override;
+    void OnPostAbort(uint32_t) override { m_isAnyTakenBack = true; }
     void Examine(const TQuRef<KYxNode>& node);
     void FindRelated();
 
     const TQuDatabase& m_database;
     TQuRef<KYxComponent> m_component;
     std::set<TQuRef<KYxNode>> m_changed;
+    bool m_isAnyTakenBack = false; // a preview in a component may be gone, of which nothing is told here
     bool m_haveComponentsChanged = true;
     std::vector<TQuRef<KYxComponent>> m_components;
     std::map<TQuRef<KYxNode>, std::vector<SmartPtr<JAxDiagnosis>>> m_sick; // by themselves

@@ -25,9 +25,6 @@ JAxResult RollbackReq::ValidateInputs(ZOxSceneDoc* document)
 
 JAxResult RollbackReq::_Execute(ZOxSceneDoc* document)
 {
-    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb()));
-    if (const JAxResult error = part->Update(); error.IsError()) // what is changed still would be computed too late
-        return error;
-    part->RollBackTo(m_feature);
-    return {};
+    const TQuRef<KYxPart> part = KYxPart::Of(document->GetTQuDb());
+    return m_feature ? part->RollBackTo(m_feature) : part->Update();
 }

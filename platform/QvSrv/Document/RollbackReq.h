@@ -9,7 +9,7 @@ class RollbackReq : public ZOxChangeRequest
     DECLARE_DYNCREATE(RollbackReq)
 
 public:
-    explicit RollbackReq(const TQuRef<KYxFeature>& feature = {}); // empty: forward again, to the end
+    explicit RollbackReq(const TQuRef<KYxFeature>& feature = {}); // empty: it stays as it is
 
     JAxResult ValidateInputs(ZOxSceneDoc* document) override;
     JAxResult _Execute(ZOxSceneDoc* document) override;

@@ -54,11 +54,11 @@ void KYxPart::OnLoaded()
             MarkChanged(*feature);
 }
 
-void KYxPart::RollBackTo(const TQuRef<KYxFeature>& stop)
+void KYxPart::FindModifiers()
 {
     std::map<TQuRef<KYxBody>, std::vector<TQuRef<KYxFeature>>> modifiers;
     for (const TQuRef<KYxFeature>& feature : GetAllFeatures())
-        if (kyx::IsComputed(*feature) && (!stop || feature->GetChronoId() < stop->GetChronoId()))
+        if (kyx::IsComputed(*feature))
             for (const TQuRef<KYxBody>& body : feature->GetOutputBodies())
                 modifiers[body].push_back(feature);
     for (const TQuRef<KYxBody>& body : GetBodies())
@@ -66,12 +66,16 @@ void KYxPart::RollBackTo(const TQuRef<KYxFeature>& stop)
             body->m_modifiers = modifiers[body];
 }
 
+JAxResult KYxPart::RollBackTo(const TQuRef<KYxFeature>& stop)
+{
+    const JAxResult error = Update(); // what is changed still would be left out
+    return error.IsError() ? error : Rebuild(GetAllFeatures(), stop);
+}
+
 JAxResult KYxPart::MoveEndTo(const TQuRef<KYxFeature>& stop)
 {
-    if (const JAxResult error = Update(); error.IsError()) // what is changed still would be left out
-        return error;
     if (!stop)
-        return Rebuild(GetAllFeatures(), {});
+        return RollBackTo({});
     // A group is one step to the user, with all that it holds, and the marker stands in no folder.
     TQuRef<KYxFeature> step = stop;
     for (TQuRef<KYxBrowserCollector> each = KYxBrowserUtil::GetBrowserCollectorParent(*stop); each;
@@ -82,7 +86,7 @@ JAxResult KYxPart::MoveEndTo(const TQuRef<KYxFeature>& stop)
     std::vector<TQuRef<KYxFeature>> steps = group ? group->GetFeatures() : std::vector<TQuRef<KYxFeature>>();
     steps.push_back(step);
     const auto place = [](const TQuRef<KYxFeature>& each) { return each->GetChronoId(); };
-    return Rebuild(GetAllFeatures(), *std::ranges::min_element(steps, {}, place));
+    return RollBackTo(*std::ranges::min_element(steps, {}, place));
 }
 
 JAxResult KYxPart::SetHistory(const KYxHistoryMove& move, bool isBehindEnd)
@@ -108,7 +112,7 @@ JAxResult KYxPart::Rebuild(const std::vector<TQuRef<KYxFeature>>& order, const T
         if (hasChanged && !isTruncated)
             MarkChanged(*feature); // also what was made in the meantime: it now builds on others
     }
-    RollBackTo({});
+    FindModifiers();
     if (hasChanged)
         for (const TQuRef<KYxFeature>& feature : GetAllFeatures())
             if (kyx::IsComputed(*feature))
@@ -118,16 +122,9 @@ JAxResult KYxPart::Rebuild(const std::vector<TQuRef<KYxFeature>>& order, const T
 
 TQuRef<KYxFeature> KYxPart::GetStopNode() const
 {
-    for (const TQuRef<KYxFeature>& feature : GetAllFeatures()) {
-        if (feature->IsTruncated())
-            return feature;
-        if (kyx::IsSuppressed(*feature))
-            continue;
-        for (const TQuRef<KYxBody>& body : feature->GetOutputBodies())
-            if (body && std::ranges::find(body->GetModifiers(), feature) == body->GetModifiers().end())
-                return feature;
-    }
-    return {};
+    const std::vector<TQuRef<KYxFeature>> features = GetAllFeatures();
+    const auto stop = std::ranges::find_if(features, [](const auto& each) { return each->IsTruncated(); });
+    return stop == features.end() ? nullptr : *stop;
 }
 
 std::vector<TQuRef<KYxBody>> KYxPart::GetBodies() const

@@ -29,16 +29,15 @@ public:
     // Meshes and point clouds. Those that were deleted are empty.
     void AddScan(const TQuRef<KYxScanFeature>& scan) { m_scans.push_back(scan); }
 
-    // Shows the bodies as they were before the feature; empty: as they are now. What is added meanwhile counts.
-    void RollBackTo(const TQuRef<KYxFeature>& feature);
-    TQuRef<KYxFeature> GetStopNode() const; // before which the part is seen; empty: at its end
-
     // The end marker: what stands behind it is neither computed nor seen. It goes before the feature, or for an empty
     // one to the end. What is added then stands before it.
     JAxResult MoveEndTo(const TQuRef<KYxFeature>& feature);
+    JAxResult RollBackTo(const TQuRef<KYxFeature>& feature); // the same for a command: also inside a folder
+    TQuRef<KYxFeature> GetStopNode() const;                  // before which the marker stands; empty: at the end
     // Moves steps. With the flag they come to stand behind the end marker, and otherwise before it.
     JAxResult SetHistory(const KYxHistoryMove& move, bool isBehindEnd);
     bool NeedRecomputeForRollback() const { return !IsUpToDate(); }
+    void FindModifiers(); // of all bodies, when other steps are computed than before
 
     std::vector<TQuRef<KYxBody>> GetBodies() const;
     std::vector<VYxBODY> GetSolidModelerBodies() const;

@@ -32,7 +32,7 @@ JAxResult kyx::Suppress(KYxComponent& component, const std::set<TQuRef<KYxFeatur
     for (const TQuRef<KYxFeature>& each : changed)
         MarkFollowers(component, *each);
     if (auto* part = dynamic_cast<KYxPart*>(&component))
-        part->RollBackTo({}); // the bodies go without them
+        part->FindModifiers(); // the bodies go without them
     for (const TQuRef<KYxFeature>& each : component.GetAllFeatures())
         if (IsComputed(*each))
             each->FollowHistory();

@@ -516,6 +516,7 @@ JAxResult QVxATCmdState::StoreAnalysis()
 
 JAxResult QVxATCmdState::CommitAnalysis()
 {
+    KAxDocUtil::BringToFront(GetActiveDocument()); // the user may have looked at another one
     StopFacePicking();
     StopAxisPicking();
     TakePicks();

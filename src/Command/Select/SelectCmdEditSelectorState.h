@@ -32,6 +32,7 @@ public:
 
 private:
     void OnPostCommit(const TQuTxn&) override { FollowLosses(); }
+    void OnPostAbort(uint32_t) override { FollowLosses(); } // also of a preview
     void OnPostUndo(const TQuTxn&) override { FollowLosses(); }
     void OnPostRedo(const TQuTxn&) override { FollowLosses(); }
     void FollowLosses();

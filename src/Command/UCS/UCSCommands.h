@@ -43,7 +43,8 @@ class QVxCGUCSEditCommand : public QVxCGUCSStateCmd
     DECLARE_MESSAGE_MAP()
 
 public:
-    using QVxCGUCSStateCmd::QVxCGUCSStateCmd;
+    explicit QVxCGUCSEditCommand(ZOxSceneDoc* document);
+    ~QVxCGUCSEditCommand() override;
 
     void OnActivate() override;
     void OnTerminate(int64_t reason) override;
@@ -54,5 +55,7 @@ public:
 private:
     SmartPtr<QVxUCSSelection> FindSystem(const SmartPtr<ZOxSelectionSet>& selections) const; // null: none, or several
 
-    TQuRef<VOxSceneNode> m_shown; // of the system, which shows while it is edited
+    class PartBefore;
+    std::unique_ptr<PartBefore> m_partBefore; // while it runs
+    TQuRef<VOxSceneNode> m_shown;             // of the system, which shows while it is edited
 };

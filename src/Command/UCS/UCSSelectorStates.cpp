@@ -10,7 +10,6 @@
 #include "Command/UCS/UCSUtilities.h"
 #include "KU/SelectionFilter.h"
 #include "Scene/Part/EdgeFilter.h"
-#include "Scene/Part/EditTargetFilter.h"
 #include "Scene/Part/VertexFilter.h"
 #include "Scene/Selector/Resources.h"
 #include "Scene/Sketch/SketchFilter.h"
@@ -28,7 +27,7 @@ using Triad = CGUCSTriadNode;
 using Reference = KYxUCSOffsetPlacement::EReference;
 
 namespace {
-std::unique_ptr<ZOxSelectionFilter> MakePointFilter(const ZOxEditContext& context, const QVxCGUCSState& owner)
+std::unique_ptr<ZOxSelectionFilter> MakePointFilter()
 {
     using Midpoint = QIxEdgeMidpointFilter;
     auto filter = std::make_unique<ZOxSelectionFilter>();
@@ -40,8 +39,6 @@ std::unique_ptr<ZOxSelectionFilter> MakePointFilter(const ZOxEditContext& contex
     filter->Add(MakeCounted<QVxWorkpointFilter>());
     filter->Add(MakeCounted<WUxPointFilter>());
     filter->Add(MakeCounted<J4xPointFilter>());
-    filter->Add(MakeCounted<QVxDisallowOtherInstancesOfEditTargetFilter>(nullptr, context.GetScenePath()));
-    filter->Add(MakeCounted<QVxDisallowLaterGeometryFilter>(owner.GetPlacementData()->GetRequestData().GetUCS()));
     return filter;
 }
 
@@ -138,7 +135,7 @@ CGUCSTriadInserterState::CGUCSTriadInserterState(QVxCGUCSState* owner) : CGUCSSe
 YUxEventTarget* CGUCSTriadInserterState::OnActivate()
 {
     SetSelectionSet(MakeCounted<ZOxSelectionSet>());
-    UseFilter(MakePointFilter(*GetEditContext(), *m_owner));
+    UseFilter(MakePointFilter());
     SetFlags(SelectOne);
     SetCursorShape(IDC_UCS_ORIGIN);
     SetStatusText(MSG_UCS_STEP_PLACE_TRIAD);
@@ -221,21 +218,24 @@ YUxTargetStatus CGUCSTriadInserterState::OnSelect(const SmartPtr<VOxSelection>& 
                                                   const SmartPtr<ZOxSelectionSet>& highlight)
 {
     const auto point = CGUCSUtilities::GetPointSel(candidate, m_owner->IsPartDocument());
-    if (!point || m_owner->GetPlacementData()->IsReferenceUsed(point->reference))
+    if (!point)
         return {};
     MoveTriadToPoint(point->point);
     return QVxSelectorState::OnSelect(candidate, highlight);
 }
 
-YUxTargetStatus CGUCSTriadInserterState::OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent*)
+YUxTargetStatus CGUCSTriadInserterState::OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event)
 {
+    if (event && pick->IsEmpty() && !GetLastSelectionSet()->IsEmpty())
+        return {}; // what lies there gives no point, but it isn't the void
     CGUCSPlacementData& placement = *m_owner->GetPlacementData();
     if (const auto point = CGUCSUtilities::GetPointSelFromSet(pick, m_owner->IsPartDocument())) {
-        if (point->isInPart && !m_owner->GetLockedFields()) {
+        // Its own origin, where it may stay, is no point from which it can be made.
+        if (point->isInPart && !placement.IsReferenceUsed(point->reference) && !m_owner->GetLockedFields()) {
             placement.GetRequestData().SetReference(Reference::Origin, point->reference);
             m_owner->KeepPick(pick);
             placement.ClearOffsetsAndAngles();
-        } else // beside a typed coordinate the point gives only the others
+        } else // the place alone, and beside a typed coordinate only the others
             TakeFreeCoordinates(point->point);
     }
     ShowPlacement();
@@ -460,7 +460,7 @@ bool CGUCSTriadSelectorState::OnFieldKey(int keyClass, ZOxHeadsUpDisplayEditFiel
 YUxEventTarget* CGUCSAssocDirPointSelectorState::OnActivate()
 {
     SetSelectionSet(MakeCounted<ZOxSelectionSet>());
-    UseFilter(MakePointFilter(*GetEditContext(), *m_owner));
+    UseFilter(MakePointFilter());
     SetFlags(SelectOne);
     switch (m_owner->GetPlacementData()->GetActiveHotZone()) {
     case Triad::DragX:
@@ -541,7 +541,7 @@ bool CGUCSAssocDirPointSelectorState::OnFieldKey(int, ZOxHeadsUpDisplayEditField
 YUxEventTarget* CGUCSDirPointSelectorState::OnActivate()
 {
     SetSelectionSet(MakeCounted<ZOxSelectionSet>());
-    UseFilter(MakePointFilter(*GetEditContext(), *m_owner));
+    UseFilter(MakePointFilter());
     SetFlags(SelectOne);
     SetCursorShape(IDC_PICK_CURSOR);
     SetStatusText(MSG_UCS_STEP_PICK_POINT);

@@ -8,6 +8,7 @@
 #include "QvSrv/Selection/WorkFeature/WorkpointSelection.h"
 #include "Vy-Qoj/Geometry.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/EditContext.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
 
@@ -46,8 +47,10 @@ std::optional<CGUCSUtilities::PickedPoint> CGUCSUtilities::GetPointSel(const Sma
         if (edited->GetDocumentType() == QOxDocument::PartDocument) {
             const ZOxSceneDoc* owner =
                 reference.node ? KAxDocUtil::DocumentOf(reference.node) : KAxDocUtil::DocumentOf(reference.body);
+            // Elsewhere the same part would be referred to, but not where the user picks it.
             if (owner)
-                picked.isInPart = owner == edited;
+                picked.isInPart = owner == edited &&
+                                  KAxDocUtil::GetActiveDocument()->GetEditContext()->IsInScope(selection->GetPath());
             picked.point = QVxTriadSceneUtil::GetXformFromEditedPartToRoot() * picked.point;
         }
     }

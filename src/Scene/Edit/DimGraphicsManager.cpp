@@ -80,7 +80,8 @@ void DimGraphicsManager::StopPreviewListener()
 
 ZOxCommand* QVxDimGraphicsManager::GetActiveCommand() const
 {
-    const ZOxSceneDocUI* ui = m_document ? m_document->UI() : nullptr;
+    const ZOxSceneDoc* document = KAxDocUtil::GetEditingDocument(m_document); // in whose window it runs
+    const ZOxSceneDocUI* ui = document ? document->UI() : nullptr;
     return ui ? ui->GetActiveCommand() : nullptr;
 }
 

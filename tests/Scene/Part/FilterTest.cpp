@@ -94,7 +94,7 @@ TEST_F(PartFilter, TellsBodiesApart)
     shown->SetVisible(true);
     EXPECT_TRUE(bodies->Qualify(sheet));
 
-    part->RollBackTo(part->GetAllFeatures().back());
+    ASSERT_TRUE(part->RollBackTo(part->GetAllFeatures().back()).IsOk());
     EXPECT_FALSE(bodies->Qualify(sheet)) << "the history doesn't have it yet";
     bodies->SetQualifyTruncated(false);
     EXPECT_TRUE(bodies->Qualify(sheet));

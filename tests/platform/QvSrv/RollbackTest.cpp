@@ -1,5 +1,6 @@
 // Taking a part back to an earlier place of its history.
 #include "QvSrv/Document/RollbackReq.h"
+#include "QvSrv/Feature/FeatureRequests.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Windows/Question.h"
 #include "ZOSrv/Previewer.h"
@@ -47,8 +48,10 @@ TEST(Rollback, ShowsThePartAsItWasBeforeAFeature)
     back.AbortTxn();
     EXPECT_EQ(volume(), 31);
 
-    RollbackReq toOther{TQuRef<KYxFeature>(other)}, forward;
+    RollbackReq toOther{TQuRef<KYxFeature>(other)}, there;
+    QVxMoveEndReq forward;
     ASSERT_TRUE(document.ProcessChangeRequest(toOther).IsOk());
+    ASSERT_TRUE(document.ProcessChangeRequest(there).IsOk());
     EXPECT_EQ(volume(), 30);
     ASSERT_TRUE(document.ProcessChangeRequest(forward).IsOk());
     EXPECT_EQ(volume(), 31);

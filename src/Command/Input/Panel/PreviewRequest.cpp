@@ -187,10 +187,7 @@ JAxResult WAxPreviewRequest::PrepareModel(const TQuRef<TQuIDed>& modelPosition)
         return JAxResult::Ok();
 
     // What isn't a feature stands where the history ends at present.
-    auto feature = TQuRefCast<KYxFeature>(modelPosition);
-    if (!feature && part)
-        feature = part->GetStopNode();
-    m_modelPosition = MakeCounted<RollbackReq>(feature);
+    m_modelPosition = MakeCounted<RollbackReq>(TQuRefCast<KYxFeature>(modelPosition));
     if (!m_isDirect) {
         m_position = modelPosition;
         return PreviewRequest(*m_modelPosition);
