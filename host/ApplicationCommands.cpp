@@ -191,8 +191,7 @@ bool Application::MayClose(ZOxSceneDoc& document, const std::vector<const ZOxSce
         return true;
     std::wstring names;
     for (const ZOxSceneDoc* each : losses | std::views::reverse) // the document itself first
-        names += (names.empty() ? L"" : L", ") +
-                 (each == &document ? each->GetTitle() : FromPath(ToPath(each->GetPathName()).filename()));
+        names += (names.empty() ? L"" : L", ") + each->GetTitle();
     const int answer =
         JAx::SafeMessageBox(JAx::LoadJAxMessage(MSG_SAVE_CHANGES, names), {}, MB_YESNOCANCEL | MB_ICONWARNING);
     if (answer == IDYES) {

@@ -17,6 +17,10 @@ LastClick::LastClick(ZOxSceneDoc& document) : m_document(document)
 YUxTargetStatus LastClick::OnEvent(YUxEvent* event)
 {
     const bool isClick = event->message == WM_LBUTTONUP && !event->dragging;
+    if (event->message == WM_LBUTTONDOWN)
+        m_pressedId = GetNextId();
+    if (isClick)
+        m_nextId = m_pressedId; // what it has made is newer
     const VOxGraphicsContext* graphics = isClick ? VOxSceneUtil::GetEventGraphicsContext(event) : nullptr;
     if (const JOxDrawTarget* picture = graphics ? graphics->GetDrawTarget() : nullptr)
         m_sight = {VOxSceneUtil::GetPoint3dFromEvent(event),
@@ -24,9 +28,9 @@ YUxTargetStatus LastClick::OnEvent(YUxEvent* event)
     return {}; // others hear it too
 }
 
-void LastClick::OnSelect()
+uint32_t LastClick::GetNextId() const
 {
-    m_nextId = KAxDocUtil::GetServerDocument(&m_document)->GetTQuDb().MainSegment().GetNextId();
+    return KAxDocUtil::GetServerDocument(&m_document)->GetTQuDb().MainSegment().GetNextId();
 }
 
 const LastClick* LastClick::Of(const ZOxSceneDoc& document)
@@ -43,7 +47,7 @@ std::optional<PkGeLine3d> LastClick::In(const ZOxSceneDoc& document)
     return click ? click->m_sight : std::nullopt;
 }
 
-bool LastClick::HasSelectedSince(const ZOxSceneDoc& document, const TQuIDed& object)
+bool LastClick::HasClickedSince(const ZOxSceneDoc& document, const TQuIDed& object)
 {
     const LastClick* click = Of(document);
     return click && object.GetObjID() < click->m_nextId;

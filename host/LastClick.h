@@ -1,5 +1,5 @@
 // Remembers where the user has clicked last in the views of a document, whatever the click has done, and what there was
-// when he selected something.
+// when he clicked or selected something.
 #pragma once
 
 #include "KU/SelectionSetObserver.h"
@@ -17,20 +17,20 @@ public:
     // From before everything that the view showed to all that lay under the cursor, in the scene of the document.
     // Empty when it was never clicked.
     static std::optional<PkGeLine3d> In(const ZOxSceneDoc& document);
-    // Whether something was selected since the object of the edited document was made. What was selected before only
-    // told where it goes.
-    static bool HasSelectedSince(const ZOxSceneDoc& document, const TQuIDed& object);
+    // Whether he has done so since the object of the edited document was made. What was selected before only told where
+    // it goes.
+    static bool HasClickedSince(const ZOxSceneDoc& document, const TQuIDed& object);
 
     YUxTargetStatus OnEvent(YUxEvent* event) override;
 
 private:
     static const LastClick* Of(const ZOxSceneDoc& document);
 
-    void OnAdd(SmartPtr<ZOxSelectionSet>) override { OnSelect(); }
-    void OnAdd(SmartPtr<ZOxSelection>) override { OnSelect(); }
-    void OnSelect();
+    void OnAdd(SmartPtr<ZOxSelectionSet>) override { m_nextId = GetNextId(); }
+    void OnAdd(SmartPtr<ZOxSelection>) override { m_nextId = GetNextId(); }
+    uint32_t GetNextId() const;
 
     ZOxSceneDoc& m_document;
     std::optional<PkGeLine3d> m_sight;
-    uint32_t m_nextId = 0; // that an object would have had when something was selected
+    uint32_t m_nextId = 0, m_pressedId = 0; // that an object would have had then, and when the button went down
 };

@@ -242,9 +242,9 @@ LiveWindow::LiveWindow(Application& application) : m_application(application)
     SDL_Rect desktop{0, 0, screen.width, screen.height};
     SDL_GetDisplayUsableBounds(0, &desktop);
     m_scale = FindScale({desktop.w, desktop.h});
+    desktop.h -= kTitle * m_scale; // or the status bar would be outside
     const int width = screen.width * m_scale, height = screen.height * m_scale;
-    // What is nearly as large as the desktop would have its status bar outside, because of the title above it.
-    const bool isMaximized = width > desktop.w || height + kTitle * m_scale > desktop.h;
+    const bool isMaximized = width > desktop.w || height > desktop.h;
     m_window =
         SDL_CreateWindow("", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, std::min(width, desktop.w),
                          std::min(height, desktop.h), SDL_WINDOW_RESIZABLE | (isMaximized ? SDL_WINDOW_MAXIMIZED : 0));

@@ -37,11 +37,17 @@ auto ZExDimensionRoom::Find(const JOxViewTransform& view, const PkGeMatrix3d& to
     const double place = (text.middle - start).dotProduct(way), reach = GetReach(text, way);
     constexpr double kSame = .01; // pixels: a text that stands on a tip does so whichever way that is rounded
     const bool isBeside = place <= kSame || place >= room - kSame;
-    const bool coversTip = std::max(-place, place - room) < reach && (first.direction + last.direction).isZeroLength();
+    const bool isStraight = (first.direction + last.direction).isZeroLength();
+    const bool coversTip = std::max(-place, place - room) < reach && isStraight;
     if (m_label.box.IsEmpty() || (isBeside && !coversTip))
         return {.areArrowsOutside = room < 2 * head};
-    if (!isBeside && 2 * reach <= room)
-        return {.areArrowsOutside = place - reach < head || place + reach > room - head};
+    if (!isBeside && 2 * reach <= room) {
+        const double fitting = isStraight ? std::clamp(place, reach, room - reach) : place; // it covers no tip
+        Layout layout{.areArrowsOutside = fitting - reach < head || fitting + reach > room - head};
+        if (fitting != place)
+            layout.text = m_label.position + (last.tip - first.tip) * ((fitting - place) / room);
+        return layout;
+    }
 
     const Arrow& nearest = isBeside && place < room / 2 ? first : last;
     const double length = pixel.At(nearest.tip);
@@ -137,7 +143,9 @@ protected:
                 for (PkGePoint3d* const end : {&points.front(), &points.back()})
                     if (*end == tip)
                         *end = *end - direction * m_room->m_head.hollow;
-        Draw(target, points, layout.text ? VOxLineLabel() : GetLabel());
+        VOxLineLabel label = GetLabel();
+        label.position = layout.text.value_or(label.position);
+        Draw(target, points, label);
     }
 
 private:

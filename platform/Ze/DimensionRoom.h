@@ -29,7 +29,7 @@ public:
     struct Layout
     {
         bool areArrowsOutside = false;
-        std::optional<PkGePoint3d> text{}; // beside an arrow; nothing: it stays where it is
+        std::optional<PkGePoint3d> text{}; // beside an arrow or clear of it; nothing: it stays where it is
     };
     Layout Find(const JOxViewTransform& view, const PkGeMatrix3d& toScene) const;
 

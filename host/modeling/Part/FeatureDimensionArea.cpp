@@ -39,8 +39,6 @@ TQuRef<KYxFeature> FindFeature(const SmartPtr<ZOxSelection>& selection)
     return geometry ? TQuRefCast<KYxFeature>(geometry->GetSelectionObject()) : nullptr;
 }
 
-bool s_areForCommand = false; // one that runs has asked for them: it needs them after the feature's pick
-
 void Show(ZOxSceneDoc& document, const TQuRef<QVxComponentNode>& node, const std::vector<TQuRef<KYxFeature>>& features)
 {
     if (!node || (features.empty() && !node->GetFeatureDimNode()))
@@ -48,35 +46,6 @@ void Show(ZOxSceneDoc& document, const TQuRef<QVxComponentNode>& node, const std
     node->ShowDimensions(features);
     document.UpdateViews();
 }
-
-template <class Node> class ShowDimensionsCommand : public ZOxCommandSupport
-{
-public:
-    using ZOxCommandSupport::ZOxCommandSupport;
-
-    bool ShouldEnable() const override
-    {
-        return bool(TQuRefCast<Node>(GetEditedNode(KAxDocUtil::GetActiveDocument())));
-    }
-    void OnCommand() override
-    {
-        ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
-        const TQuRef<QVxComponentNode> node = GetEditedNode(document);
-        if (!node)
-            return;
-        std::vector<TQuRef<KYxFeature>> selected;
-        for (const SmartPtr<ZOxSelection>& each : document->GetPreSelectionSet()->GetSelections())
-            if (const TQuRef<KYxFeature> feature = FindFeature(each);
-                feature && QVxComponentNode::GetNodeOf(KYxComponent::Of(*feature)) == node &&
-                !std::ranges::count(selected, feature))
-                selected.push_back(feature);
-        s_areForCommand = document->UI()->IsCommandContext();
-        Show(*document, node, selected);
-    }
-};
-
-ShowDimensionsCommand<QIxPartNode> showDimensions(ID_SHOW_DIMENSIONS);
-ShowDimensionsCommand<WOxAssmNode> showAssemblyDimensions(ID_SHOW_ASSEMBLY_DIMENSIONS);
 
 class FeatureEntryHelper : public QVxEntryHelper<QVxNodeEntry>
 {
@@ -109,6 +78,9 @@ public:
         document->GetPreSelectionSet()->AddObserver(this);
     }
 
+    // One that runs has asked for the dimensions: it needs them after the feature's pick.
+    void KeepForCommand(bool isOn) { m_areForCommand = isOn; }
+
     YUxTargetStatus OnKeyDown(YUxEvent* event)
     {
         if (event->wParam == VK_ESCAPE)
@@ -122,7 +94,7 @@ private:
     void OnDeselected() // perhaps because something else is about to be selected: one of the dimensions
     {
         const auto hide = [this, node = GetEditedNode(m_document)] { // it may have been left by then
-            const bool areNeeded = s_areForCommand && m_document->UI()->IsCommandContext();
+            const bool areNeeded = m_areForCommand && m_document->UI()->IsCommandContext();
             if (m_document->GetPreSelectionSet()->IsEmpty() && !areNeeded)
                 Show(*m_document, node, {});
         };
@@ -130,11 +102,43 @@ private:
     }
 
     ZOxSceneDoc* m_document;
+    bool m_areForCommand = false;
 };
 
 BEGIN_MESSAGE_MAP(DimensionHider, YUxEventTarget)
 ON_EVENT(WM_KEYDOWN, OnKeyDown)
 END_MESSAGE_MAP()
+
+template <class Node> class ShowDimensionsCommand : public ZOxCommandSupport
+{
+public:
+    using ZOxCommandSupport::ZOxCommandSupport;
+
+    bool ShouldEnable() const override
+    {
+        return bool(TQuRefCast<Node>(GetEditedNode(KAxDocUtil::GetActiveDocument())));
+    }
+    void OnCommand() override
+    {
+        ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+        const TQuRef<QVxComponentNode> node = GetEditedNode(document);
+        if (!node)
+            return;
+        std::vector<TQuRef<KYxFeature>> selected;
+        for (const SmartPtr<ZOxSelection>& each : document->GetPreSelectionSet()->GetSelections())
+            if (const TQuRef<KYxFeature> feature = FindFeature(each);
+                feature && QVxComponentNode::GetNodeOf(KYxComponent::Of(*feature)) == node &&
+                !std::ranges::count(selected, feature))
+                selected.push_back(feature);
+        for (YUxEventTarget* listener : document->UI()->GetCommonListeners())
+            if (auto* hider = dynamic_cast<DimensionHider*>(listener))
+                hider->KeepForCommand(document->UI()->IsCommandContext());
+        Show(*document, node, selected);
+    }
+};
+
+ShowDimensionsCommand<QIxPartNode> showDimensions(ID_SHOW_DIMENSIONS);
+ShowDimensionsCommand<WOxAssmNode> showAssemblyDimensions(ID_SHOW_ASSEMBLY_DIMENSIONS);
 
 const CommonListener hider(CommonListener::DebugKeys, [](ZOxSceneDoc* document) -> std::unique_ptr<YUxEventTarget> {
     return std::make_unique<DimensionHider>(document);

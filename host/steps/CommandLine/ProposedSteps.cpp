@@ -247,7 +247,7 @@ std::string ProposeText(const Workplace& workplace)
 }
 
 // What a constraint or dimension would be about: the geometry of the sketch that is selected. Only where nothing is,
-// its newest curve.
+// its newest curve: not when the user has clicked since, and missed what he means.
 struct BoundGeometry
 {
     std::string names;
@@ -291,7 +291,7 @@ BoundGeometry FindBound(const Workplace& workplace, const Sketch& sketch)
         std::ranges::any_of(selected, [](const auto& each) { return !TQuRefCast<KYxFeature>(each); });
     if (bound.empty() && !hasSelected)
         for (const TQuRef<Geometry>& each : all)
-            if (!TQuRefCast<Point>(each))
+            if (!TQuRefCast<Point>(each) && !workplace.HasClickedSince(*each))
                 bound = {each};
 
     BoundGeometry found;
@@ -402,8 +402,9 @@ std::string ProposeDimension(const Workplace& workplace)
     if (kind.empty())
         return {};
     PkGePoint3d place = workplace.FindPlaceInSketch();
-    const double aside = 5 * workplace.FindStep(place); // far enough to read it, however much the view shows
-    place += PkGeVector3d(aside, aside, 0);
+    const double aside = 12 * workplace.FindTolerance(place); // far enough to read it, however much the view shows
+    const bool isRising = bound.ways.size() == 1 && bound.ways[0].x * bound.ways[0].y > PkGeContext::gTol.equalPoint();
+    place += PkGeVector3d(aside, isRising ? -aside : aside, 0); // or it would stand on the line
     if (bound.Are(1, 1, 0))
         place = FindPlaceBefore(bound.ends[0], bound.point, aside);
     if (kind == "angle")

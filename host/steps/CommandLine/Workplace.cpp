@@ -41,10 +41,15 @@ std::vector<TQuRef<TQuIDed>> Workplace::GetSelectedObjects() const
     return objects;
 }
 
+bool Workplace::HasClickedSince(const TQuIDed& made) const
+{
+    return m_shown && LastClick::HasClickedSince(*m_shown, made);
+}
+
 std::vector<TQuRef<KYxFeature>> Workplace::GetMakersOfSelected(const TQuIDed& made) const
 {
     std::vector<TQuRef<KYxFeature>> makers;
-    if (m_shown && LastClick::HasSelectedSince(*m_shown, made))
+    if (HasClickedSince(made))
         for (const SmartPtr<ZOxSelection>& each : m_shown->GetPreSelectionSet()->GetSelections())
             if (const KYxWorkReference picked = QVxReferenceUtil::MakeReference(each); TQuRefCast<KYxBody>(picked.node))
                 if (const TQuRef<KYxFeature> maker = QVxReferenceUtil::FindMaker(picked);
@@ -158,11 +163,16 @@ PkGePoint3d BringOnto(const PkGeEntity3d& form, const PkGePoint3d& place)
 }
 } // namespace
 
+double Workplace::FindTolerance(const PkGePoint3d& place) const
+{
+    return m_view->GetToleranceFigurer().GetTolerance(place);
+}
+
 // Nobody clicks more precisely than the view can tell.
 double Workplace::FindStep(const PkGePoint3d& place) const
 {
     const double unit = GetLengthUnit().InternalFactor();
-    return std::pow(10, std::round(std::log10(m_view->GetToleranceFigurer().GetTolerance(place) / unit))) * unit;
+    return std::pow(10, std::round(std::log10(FindTolerance(place) / unit))) * unit;
 }
 
 PkGePoint3d Workplace::Round(const PkGePoint3d& place) const

@@ -28,9 +28,9 @@ public:
     // far as it stays on what was clicked. Empty when there is neither.
     std::optional<PkGePoint3d> FindPlaceInPart() const { return FindPlace(nullptr); }
     PkGePoint3d FindPlaceInSketch() const;
-    PkGePoint3d FindMiddle(const VYxFACE& face) const; // likewise
-    PkGePoint3d Round(const PkGePoint3d& place) const; // for what only stands beside
-    double FindStep(const PkGePoint3d& place) const;   // to the next even number there
+    PkGePoint3d FindMiddle(const VYxFACE& face) const;    // likewise
+    PkGePoint3d Round(const PkGePoint3d& place) const;    // for what only stands beside
+    double FindTolerance(const PkGePoint3d& place) const; // of a click there
 
     template <class Kind> std::vector<TQuRef<Kind>> GetSelected() const
     {
@@ -46,11 +46,14 @@ public:
     // answer is empty.
     std::vector<TQuRef<KYxFeature>> GetMakersOfSelected(const TQuIDed& made) const;
 
+    bool HasClickedSince(const TQuIDed& made) const; // or selected
+
 private:
     std::optional<PkGePoint3d> FindPlace(const PkGeMatrix3d* sketchToPart) const; // null: in the part
     bool HasPlace(const VOxSelection& selected) const;
     PkGePoint3d EvenOn(const SmartPtr<VOxSelection>& selected, const PkGePoint3d& place, const PkGeMatrix3d& fromScene,
                        bool isInSketch) const;
+    double FindStep(const PkGePoint3d& place) const; // to the next even number there
     PkGePoint3d FindClickedPlace(const PkGeLine3d& sight, bool isInSketch) const;
     // With a face: as far as its borders reach.
     PkGePoint3d Even(const PkGePoint3d& place, const PkGeEntity3d* form, const VYxFACE& face = {}) const;

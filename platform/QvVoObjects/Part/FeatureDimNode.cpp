@@ -43,6 +43,7 @@ void QVxFeatureDimNode::Update()
         for (const TQuRef<QVxFeatureDimensionStateAttr>& attribute : UpdateAttributes(*feature, *GetSegment())) {
             const TQuRef<QVxFeatureDimensionItem> item(new QVxFeatureDimensionItem(attribute));
             item->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(color));
+            item->PushAttribute(MakeCounted<VOxDepthRangePrimAttr>(0, 0.1)); // those of a hole lie within the part
             item->BuildDisplayList();
             GetDisplayList()->Add(item);
         }

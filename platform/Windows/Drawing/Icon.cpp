@@ -100,7 +100,7 @@ static HCURSOR LoadShared(HINSTANCE module, UINT type, UINT id)
     if (!cursor) {
         cursor.reset(module                  ? LoadPicture(module, type, id)
                      : type == RT_GROUP_ICON ? CreateIconFromImage(DrawSystemIcon(id))
-                                             : new CursorHandle);
+                                             : CreateIconFromImage(Image(32, 32))); // drawn by the desktop
         if (!cursor)
             return nullptr;
         cursor->isShared = true;

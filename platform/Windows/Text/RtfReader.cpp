@@ -559,7 +559,7 @@ const std::unordered_map<std::string_view, RtfReader::Word>& RtfReader::Words()
          }},
         {"trgaph", [](RtfReader& reader, int number) { reader.m_cellGap = std::clamp(number, 0, 1000); }},
         {"clbrdrl", [](RtfReader& reader, int) { reader.m_hasCellBorders = true; }},
-        {"cellx", [](RtfReader& reader, int number) { reader.m_cellEnds.push_back(number); }},
+        {"cellx", [](RtfReader& reader, int number) { reader.m_cellEnds.push_back(Limited(number)); }},
         {"intbl", [](RtfReader& reader, int) { reader.AlignCells(); }},
         {"tqc", tab(1u << 24)},
         {"tqr", tab(2u << 24)},

@@ -175,20 +175,6 @@ void QVxWAxSynchronizedRvecs::CommitValueToMRU()
 
 // --- Plain texts -----------------------------------------------------------------------------------------------------
 
-namespace {
-class Updating
-{
-public:
-    explicit Updating(bool& flag) : m_flag(flag) { m_flag = true; }
-    Updating(const Updating&) = delete;
-    Updating& operator=(const Updating&) = delete;
-    ~Updating() { m_flag = false; }
-
-private:
-    bool& m_flag;
-};
-} // namespace
-
 void QVxSynchronizedEdits::ProcessMTBEvent(Event::EEventType type, const Event::EventArgs&)
 {
     if (type == Event::TextChanged && !m_isUpdating)
@@ -210,7 +196,7 @@ void QVxSynchronizedEdits::UpdateFrom(int source, bool commit)
         text = ::GetWindowText(m_dialogField);
     else
         m_toolbar.GetItemInfo(m_item, MTB::ValueText, text);
-    const Updating updating(m_isUpdating);
+    const JAxScopedFlag updating(m_isUpdating);
     ShowText(text);
     if (!commit)
         return m_sink.ScheduleUpdate(source);
@@ -242,7 +228,7 @@ void QVxSynchronizedEdits::SetDataSource(const ZOxRvecDataSource* source)
 void QVxSynchronizedEdits::CancelEditing()
 {
     m_sink.CancelPendingUpdate();
-    const Updating updating(m_isUpdating);
+    const JAxScopedFlag updating(m_isUpdating);
     ShowText(m_source.Text());
 }
 

@@ -185,7 +185,8 @@ TEST_F(Rtf, EmptyLinesKeepTheirFormat)
 
 TEST_F(Rtf, NoDistanceIsTooLargeToBeLaidOut)
 {
-    constexpr const char* kWords[] = {"fi", "fi-", "li", "ri", "sb", "sa", "tx", "slmult1\\sl", "pnindent"};
+    constexpr const char* kCells = "trowd\\trgaph90\\clbrdrl\\cellx2147483647\\intbl\\li";
+    constexpr const char* kWords[] = {"fi", "fi-", "li", "ri", "sb", "sa", "tx", "slmult1\\sl", "pnindent", kCells};
     for (const char* word : kWords) {
         Read("{\\rtf1\\" + std::string(word) + "2147483647 a\\tab b\\par c}");
         TextFlow flow(document);
