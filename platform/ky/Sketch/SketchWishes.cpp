@@ -458,16 +458,20 @@ void SketchWishes::AddShanks(const std::vector<const SketchWay*>& sides)
         };
         m_solver.AddWish(ends, getMissing, isEven ? Level : Length, isEven ? 1 : kWeak / eye.GetRadius());
     };
-    for (const auto& [eye, all] : shanks)
+    for (const auto& [eye, all] : shanks) {
+        const bool hasCorners = !m_rounds.IsRounded(*eye, false) && !m_rounds.IsRounded(*eye, true);
         for (const SketchWay* side : all) {
             const PkGeVector3d along = side->GetDirection(), left(-along.y, along.x, 0);
             const PkGeVector3d out = (side->start - eye->middle).dotProduct(left) < 0 ? -left : left;
             keepBeside(*eye, {side}, out, false);
+            const auto isOpposite = [&](const SketchWay& other) {
+                return (other.start - eye->middle).dotProduct(out) < -PkGeContext::gTol.equalPoint();
+            };
             for (const SketchWay* other : all)
                 if (other > side && RunsAlike(*other, *side))
-                    keepBeside(*eye, {side, other}, out,
-                               (other->start - eye->middle).dotProduct(out) < -PkGeContext::gTol.equalPoint());
+                    keepBeside(*eye, {side, other}, out, hasCorners && isOpposite(*other));
         }
+    }
 }
 
 // The nearest one that runs alike and lies beside it there. An axis is no wall, but has its place between
