@@ -43,11 +43,10 @@ KYxUnitContext ContextOf(const TQuRef<KYxUnitManager>& units, const TQuRef<KYxFr
 KYxUnitUtil::Equation KYxUnitUtil::SplitEquation(std::wstring_view text)
 {
     const std::wstring typed = WithTypedSigns(text);
-    const size_t equals = typed.find(L'=');
-    if (equals == std::wstring::npos)
-        return {{}, typed};
     const std::wstring_view all = typed;
-    return {std::wstring(Trim(all.substr(0, equals))), std::wstring(Trim(all.substr(equals + 1)))};
+    const size_t equals = all.find(L'=');
+    const std::wstring_view name = equals == all.npos ? std::wstring_view() : all.substr(0, equals);
+    return {std::wstring(Trim(name)), std::wstring(Trim(all.substr(equals + 1)))}; // all of it without a name
 }
 
 KYxUnitUtil::EEquation KYxUnitUtil::IsValidEqn(std::wstring_view text, double& value, const KYxUnitContext& context,

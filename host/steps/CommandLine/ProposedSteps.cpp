@@ -395,6 +395,16 @@ PkGePoint3d FindPlaceBefore(const std::pair<PkGePoint3d, PkGePoint3d>& edge, con
     return foot + (point - foot) / 2 + along * (way < length / 2 ? aside : -aside);
 }
 
+// The text of a line stands beside it: above, or to the right.
+PkGeVector3d FindWayAside(const BoundGeometry& bound)
+{
+    const PkGeVector3d along = bound.ways.size() == 1 ? bound.ways[0] : PkGeVector3d();
+    const PkGeVector3d across(along.y, -along.x, 0);
+    if (across.isZeroLength())
+        return {1, 1, 0};
+    return across.normal() * (across.x + across.y < 0 ? -1 : 1);
+}
+
 std::string ProposeDimension(const Workplace& workplace)
 {
     const BoundGeometry bound = FindBound(workplace);
@@ -403,8 +413,7 @@ std::string ProposeDimension(const Workplace& workplace)
         return {};
     PkGePoint3d place = workplace.FindPlaceInSketch();
     const double aside = 12 * workplace.FindTolerance(place); // far enough to read it, however much the view shows
-    const bool isRising = bound.ways.size() == 1 && bound.ways[0].x * bound.ways[0].y > PkGeContext::gTol.equalPoint();
-    place += PkGeVector3d(aside, isRising ? -aside : aside, 0); // or it would stand on the line
+    place += FindWayAside(bound) * aside;
     if (bound.Are(1, 1, 0))
         place = FindPlaceBefore(bound.ends[0], bound.point, aside);
     if (kind == "angle")
