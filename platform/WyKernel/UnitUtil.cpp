@@ -46,7 +46,7 @@ KYxUnitUtil::Equation KYxUnitUtil::SplitEquation(std::wstring_view text)
     const std::wstring_view all = typed;
     const size_t equals = all.find(L'=');
     const std::wstring_view name = equals == all.npos ? std::wstring_view() : all.substr(0, equals);
-    return {std::wstring(Trim(name)), std::wstring(Trim(all.substr(equals + 1)))}; // all of it without a name
+    return {std::wstring(Trim(name)), std::wstring(Trim(all.substr(equals + 1)))}; // without a name that is all of it
 }
 
 KYxUnitUtil::EEquation KYxUnitUtil::IsValidEqn(std::wstring_view text, double& value, const KYxUnitContext& context,

@@ -256,6 +256,7 @@ struct BoundGeometry
     std::vector<PkGeVector3d> ways;                        // from point to point, or of the lines
     std::vector<std::pair<PkGePoint3d, PkGePoint3d>> ends; // of the lines
     PkGePoint3d point;                                     // the last one
+    bool isSelected = false;
     bool doLinesMeet = false;
     bool hasFullCircle = false; // in a plane
 
@@ -286,6 +287,8 @@ BoundGeometry FindBound(const Workplace& workplace, const Sketch& sketch)
     for (const TQuRef<Geometry>& each : workplace.GetSelected<Geometry>())
         if (std::ranges::count(all, each))
             bound.push_back(each);
+    BoundGeometry found;
+    found.isSelected = !bound.empty();
     const auto selected = workplace.GetSelected<KYxNode>();
     const bool hasSelected =
         std::ranges::any_of(selected, [](const auto& each) { return !TQuRefCast<KYxFeature>(each); });
@@ -294,7 +297,6 @@ BoundGeometry FindBound(const Workplace& workplace, const Sketch& sketch)
             if (!TQuRefCast<Point>(each) && !workplace.HasClickedSince(*each))
                 bound = {each};
 
-    BoundGeometry found;
     std::vector<TQuRef<Point>> points, ends;
     for (const TQuRef<Geometry>& each : bound) {
         found.names += (found.names.empty() ? " " : " and ") + WriteName(each->GetName());
@@ -412,6 +414,8 @@ std::string ProposeDimension(const Workplace& workplace)
     if (kind.empty())
         return {};
     PkGePoint3d place = workplace.FindPlaceInSketch();
+    if (bound.Are(0, 1, 0) && !bound.isSelected) // the last click has made its end, or something else
+        place = bound.ends[0].first + (bound.ends[0].second - bound.ends[0].first) / 2;
     const double aside = 12 * workplace.FindTolerance(place); // far enough to read it, however much the view shows
     place += FindWayAside(bound) * aside;
     if (bound.Are(1, 1, 0))
