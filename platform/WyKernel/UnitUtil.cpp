@@ -43,10 +43,11 @@ KYxUnitContext ContextOf(const TQuRef<KYxUnitManager>& units, const TQuRef<KYxFr
 KYxUnitUtil::Equation KYxUnitUtil::SplitEquation(std::wstring_view text)
 {
     const std::wstring typed = WithTypedSigns(text);
+    const size_t equals = typed.find(L'=');
+    if (equals == std::wstring::npos)
+        return {{}, typed};
     const std::wstring_view all = typed;
-    const size_t equals = all.find(L'=');
-    const std::wstring_view name = equals == all.npos ? std::wstring_view() : all.substr(0, equals);
-    return {std::wstring(Trim(name)), std::wstring(Trim(all.substr(equals + 1)))}; // without a name that is all of it
+    return {std::wstring(Trim(all.substr(0, equals))), std::wstring(Trim(all.substr(equals + 1)))};
 }
 
 KYxUnitUtil::EEquation KYxUnitUtil::IsValidEqn(std::wstring_view text, double& value, const KYxUnitContext& context,
