@@ -70,12 +70,13 @@ void KYxPiecePlaces::Follow(TQuDatabase& database)
     const TQuRef<KYxPiecePlaces> all = database.MainSegment().FindHelper<KYxPiecePlaces>();
     for (const auto& [key, known] : all ? std::map(all->m_places.Get()) : std::map<_GeomId, BBox>()) {
         const _GeomId* present = all->m_names.Find(key);
-        _GeomId name = present ? *present : key;
+        const _GeomId called = present ? *present : key;
+        _GeomId name = called;
         BBox place = known;
         all->GetPieces(vyx::get_whole(key)).Follow(name, place);
         if (place != known)
             all->m_places.Set(key, place);
-        if (present ? name != *present : name != key)
+        if (name != called)
             all->m_names.Set(key, name);
     }
 }
@@ -84,13 +85,15 @@ void KYxPiecePlaces::FindMissing(TQuDatabase& database)
 {
     const TQuRef<KYxPiecePlaces> all = database.MainSegment().FindHelper<KYxPiecePlaces>();
     const TQuRef<KYxPart> part = KYxPart::Of(database);
+    if (!part || part->GetBodies().empty())
+        return;
     for (const KYxPaintTarget& painted : KYxAppearances::GetPainted(database)) {
         const _GeomId& face = painted.face;
         if (face.IsEmpty() || (all && all->m_places.Find(face)))
             continue;
         Note(database, face);
         const PkGePoint3d* point = all ? all->m_points.Find(face) : nullptr;
-        if (!point || all->m_places.Find(face) || part->GetBodies().empty())
+        if (!point || all->m_places.Find(face))
             continue;
         all->m_places.Set(face, {});
         const std::vector<VYxENTITY> pieces = all->FindPresent(face);
@@ -99,8 +102,11 @@ void KYxPiecePlaces::FindMissing(TQuDatabase& database)
         const KYxBody& body = *part->GetBodies().front();
         KYxPlaceOnFace::Place place = KYxPlaceOnFace(body, face).GetPlace({});
         place.relative = *point;
-        all->m_names.Set(face, KYxPlaceOnFace::FindPiece(body, face, place.GetPoint()).GetId());
+        if (const VYxENTITY piece = KYxPlaceOnFace::FindPiece(body, face, place.GetPoint()))
+            all->m_names.Set(face, piece.GetId());
     }
+    if (all)
+        all->m_points.clear();
     Follow(database);
 }
 

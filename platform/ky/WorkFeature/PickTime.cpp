@@ -36,7 +36,7 @@ void KYxPickTimes::Note(const KYxNode& owner, std::span<const KYxWorkReference> 
         return;
     if (!all)
         all = KYxNewAttribute<KYxPickTimes>(const_cast<KYxNode&>(owner), *owner.GetSegment());
-    all->m_times = times;
+    all->Set(times);
 }
 
 std::vector<KYxWorkReference> KYxPickTimes::Follow(const KYxNode& owner, std::vector<KYxWorkReference> picks)
@@ -57,8 +57,14 @@ std::vector<KYxWorkReference> KYxPickTimes::Follow(const KYxNode& owner, std::ve
             .Follow(place.IsEmpty() ? whole : picks[i].entity, place);
     }
     if (all)
-        all->m_times = times;
+        all->Set(times);
     return picks;
+}
+
+void KYxPickTimes::Set(const std::vector<KYxPickTime>& times)
+{
+    m_times = times;
+    m_firstLater = std::vector<uint32_t>();
 }
 
 bool KYxPickTimes::GetGeometry(const KYxFeature& owner, size_t pick, const KYxWorkReference& reference,
