@@ -18,8 +18,9 @@ public:
         m_numbers.seed(numbers);
     }
 
-    bool OneIn(size_t count) { return m_numbers() % count == 0; }
-    template <class T> const T& From(const std::vector<T>& choices) { return choices[m_numbers() % choices.size()]; }
+    size_t Below(size_t count) { return m_numbers() % count; }
+    bool OneIn(size_t count) { return Below(count) == 0; }
+    template <class T> const T& From(const std::vector<T>& choices) { return choices[Below(choices.size())]; }
     double Between(double least, double most) { return least + (most - least) * m_numbers() / std::mt19937::max(); }
 
 private:
@@ -80,7 +81,7 @@ std::vector<Shape> FindMembers(const Member& drawn, const std::function<double(c
 
 bool AreMeasured(const Side& side, const Side& other) // straight up or to the right
 {
-    const bool isBore = side.kind == Side::IsCircle, isOtherBore = other.kind == Side::IsCircle;
+    const bool isBore = side.kind == Side::Circle, isOtherBore = other.kind == Side::Circle;
     if (isBore && isOtherBore)
         return side.center.x == other.center.x || side.center.y == other.center.y;
     return isBore ? IsUpright(other) : IsUpright(side) && (isOtherBore || IsParallel(side, other));
@@ -110,11 +111,13 @@ bool MakeEqual(ShapeChange& change, const Member& member, Dice& dice)
                 IsUpright(drawn[i]) && IsUpright(drawn[j]) && ratio > 0.5 && ratio < 2 && std::abs(ratio - 1) > 1e-6)
                 pairs.push_back({i, j});
     }
-    if (pairs.empty())
-        return false;
-    const auto [i, j] = change.changed = dice.From(pairs);
-    change.members = FindMembers(
-        member, [i, j](const Shape& shape) { return shape[i].GetLength() - shape[j].GetLength(); }, 0);
+    while (change.members.empty() && !pairs.empty()) {
+        const auto pair = pairs.begin() + std::ptrdiff_t(dice.Below(pairs.size()));
+        const auto [i, j] = change.changed = *pair;
+        change.members = FindMembers(
+            member, [i, j](const Shape& shape) { return shape[i].GetLength() - shape[j].GetLength(); }, 0);
+        pairs.erase(pair);
+    }
     return !change.members.empty();
 }
 
@@ -132,7 +135,7 @@ void ChangeSize(ShapeChange& change, const Member& member, Dice& dice)
     while (dice.OneIn(2)) {
         const auto keeps = [&change](const ShapeSize& size) {
             return [&change, size](const Shape& member) {
-                return std::abs(size.Of(member) - size.Of(change.drawn)) < kSameSize;
+                return std::abs(size.Of(member) - size.Of(change.drawn)) < kSame;
             };
         };
         std::erase_if(sizes, [&](const ShapeSize& size) { return std::ranges::none_of(change.members, keeps(size)); });
@@ -151,17 +154,16 @@ double ShapeSize::Of(const Shape& shape) const
 {
     const Side &one = shape[side], &two = shape[other];
     if (side == other)
-        return one.kind == Side::IsLine ? one.GetLength() : one.GetRadius();
-    if (one.kind == Side::IsLine)
+        return one.kind == Side::Line ? one.GetLength() : one.GetRadius();
+    if (one.kind == Side::Line)
         return GetDistance(one, two.center);
-    return two.kind == Side::IsLine ? GetDistance(two, one.center) : one.center.distanceTo(two.center);
+    return two.kind == Side::Line ? GetDistance(two, one.center) : one.center.distanceTo(two.center);
 }
 
 bool ShapeChange::Keeps(const std::function<double(const Shape&)>& measure) const
 {
     const double value = measure(drawn);
-    return std::ranges::all_of(members,
-                               [&](const Shape& member) { return std::abs(measure(member) - value) < kSameSize; });
+    return std::ranges::all_of(members, [&](const Shape& member) { return std::abs(measure(member) - value) < kSame; });
 }
 
 ShapeChange MakeUpChange(const ShapeFamily& family, uint32_t seed)

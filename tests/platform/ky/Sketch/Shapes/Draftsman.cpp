@@ -52,10 +52,10 @@ void Draftsman::Draw(const Shape& shape)
     for (const Side& side : shape) {
         const PkGePoint2d start = AsTyped(side.start), end = AsTyped(side.end), center = AsTyped(side.center);
         const double radius = AsTyped(side.GetRadius());
-        if (side.kind == Side::IsLine) {
+        if (side.kind == Side::Line) {
             m_steps << fmt::format("line {} {}  {} {}\n", start.x, start.y, end.x, end.y);
             m_sides.push_back(m_pen.Line(start.x, start.y, end.x, end.y));
-        } else if (side.kind == Side::IsArc) {
+        } else if (side.kind == Side::Arc) {
             m_steps << fmt::format("arc {} {}  {} {}  {} {}\n", center.x, center.y, start.x, start.y, end.x, end.y);
             m_sides.push_back(m_pen.Arc(center, start, end));
         } else {
@@ -102,14 +102,14 @@ Shape Draftsman::Read() const
         const auto arc = TQuRefCast<KYxArc2>(curve);
         if (arc && arc->IsCircle()) {
             const PkGePoint2d center = arc->GetCenter()->GetPosition(), right = center + PkGeVector2d{arc->GetRadius()};
-            shape.push_back({Side::IsCircle, right, right, center, name});
+            shape.push_back({Side::Circle, right, right, center, name});
             continue;
         }
         const PkGePoint2d start = curve->GetStartPoint()->GetPosition(), end = curve->GetEndPoint()->GetPosition();
         if (arc)
-            shape.push_back({Side::IsArc, start, end, arc->GetCenter()->GetPosition(), name});
+            shape.push_back({Side::Arc, start, end, arc->GetCenter()->GetPosition(), name});
         else
-            shape.push_back({Side::IsLine, start, end, start + (end - start) * 0.5, name});
+            shape.push_back({Side::Line, start, end, start + (end - start) * 0.5, name});
     }
     return shape;
 }

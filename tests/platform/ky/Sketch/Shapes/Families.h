@@ -4,6 +4,7 @@
 #include "Shape.h"
 
 #include <functional>
+#include <ostream>
 
 struct ShapeFamily
 {
@@ -12,6 +13,8 @@ struct ShapeFamily
 
     std::string name;
     Shape (*draw)(const Size& size);
+
+    friend void PrintTo(const ShapeFamily& family, std::ostream* stream) { *stream << family.name; }
 };
 
 std::vector<ShapeFamily> GetShapeFamilies();

@@ -18,14 +18,14 @@ PkGeVector2d ToLeft(const PkGeVector2d& way)
 
 PkGePoint2d GetMiddle(const Side& side)
 {
-    if (side.kind == Side::IsArc) // it lies on the right of its chord
+    if (side.kind == Side::Arc) // it lies on the right of its chord
         return side.center + ToLeft(side.GetWay()) * -side.GetRadius();
-    return side.kind == Side::IsLine ? side.center : side.start;
+    return side.kind == Side::Line ? side.center : side.start;
 }
 
 PkGeVector2d GetLeft(const Side& side, const PkGePoint2d& point)
 {
-    return side.kind == Side::IsLine ? ToLeft(side.GetWay()) : (side.center - point) * (1 / side.GetRadius());
+    return side.kind == Side::Line ? ToLeft(side.GetWay()) : (side.center - point) * (1 / side.GetRadius());
 }
 
 // Of a point on the line or circle of the side.
@@ -33,9 +33,9 @@ bool IsBetweenEnds(const Side& side, const PkGePoint2d& point)
 {
     const PkGeVector2d way = side.GetWay();
     switch (side.kind) {
-    case Side::IsLine:
+    case Side::Line:
         return way.dotProduct(point - side.start) >= 0 && way.dotProduct(point - side.end) <= 0;
-    case Side::IsArc:
+    case Side::Arc:
         return Cross(way, point - side.start) <= 0;
     default:
         return true;
@@ -44,7 +44,7 @@ bool IsBetweenEnds(const Side& side, const PkGePoint2d& point)
 
 std::vector<PkGePoint2d> Meet(const Side& side, const PkGeLinearEnt2d& line)
 {
-    std::vector<PkGePoint2d> points = side.kind == Side::IsLine
+    std::vector<PkGePoint2d> points = side.kind == Side::Line
                                           ? PkGeLine2d(side.start, side.GetWay()).intersectWith(line)
                                           : PkGeCircArc2d(side.center, side.GetRadius()).intersectWith(line);
     std::erase_if(points, [&](const PkGePoint2d& point) { return !IsBetweenEnds(side, point); });
@@ -85,18 +85,18 @@ double GetLean(const Side& line)
 
 bool IsUpright(const Side& side)
 {
-    return side.kind == Side::IsLine && GetLean(side) < kSameSize;
+    return side.kind == Side::Line && GetLean(side) < kSame;
 }
 
 bool IsParallel(const Side& side, const Side& other)
 {
-    return side.kind == Side::IsLine && other.kind == Side::IsLine &&
-           std::abs(Cross(side.GetWay(), other.GetWay())) < kSameSize * side.GetLength() * other.GetLength();
+    return side.kind == Side::Line && other.kind == Side::Line &&
+           std::abs(Cross(side.GetWay(), other.GetWay())) < kSame * side.GetLength() * other.GetLength();
 }
 
 bool AreAboutOneCenter(const Side& side, const Side& other)
 {
-    return side.kind != Side::IsLine && other.kind != Side::IsLine && side.center.distanceTo(other.center) < kSameSize;
+    return side.kind != Side::Line && other.kind != Side::Line && side.center.distanceTo(other.center) < kSame;
 }
 
 double GetDistance(const Side& line, const PkGePoint2d& point)
@@ -106,7 +106,7 @@ double GetDistance(const Side& line, const PkGePoint2d& point)
 
 double GetThickness(const Side& side, const Side& other)
 {
-    return side.kind == Side::IsLine
+    return side.kind == Side::Line
                ? GetDistance(side, other.center)
                : std::abs(side.GetRadius() - other.GetRadius()) + side.center.distanceTo(other.center);
 }
@@ -115,7 +115,7 @@ std::optional<PkGePoint2d> FindJoint(const Side& side, const Side& other)
 {
     for (const PkGePoint2d& end : {side.start, side.end})
         for (const PkGePoint2d& otherEnd : {other.start, other.end})
-            if (end.distanceTo(otherEnd) < kSameSize)
+            if (end.distanceTo(otherEnd) < kSame)
                 return end;
     return {};
 }
@@ -128,17 +128,16 @@ double GetTurn(const Side& side, const Side& other)
 
 bool DoCross(const Side& side, const Side& other)
 {
-    if (side.kind == Side::IsLine && other.kind != Side::IsLine)
+    if (side.kind == Side::Line && other.kind != Side::Line)
         return DoCross(other, side);
     if (AreAboutOneCenter(side, other))
         return false;
     const auto isAtEnd = [](const Side& each, const PkGePoint2d& point) {
         constexpr double kJoint = 5e-3; // a line that is tangent to an arc meets it a little beside their joint too
-        return each.kind != Side::IsCircle &&
-               std::min(point.distanceTo(each.start), point.distanceTo(each.end)) < kJoint;
+        return each.kind != Side::Circle && std::min(point.distanceTo(each.start), point.distanceTo(each.end)) < kJoint;
     };
     const std::vector<PkGePoint2d> points =
-        Meet(side, other.kind == Side::IsLine ? PkGeLine2d(other.start, other.GetWay()) : GetCommonChord(side, other));
+        Meet(side, other.kind == Side::Line ? PkGeLine2d(other.start, other.GetWay()) : GetCommonChord(side, other));
     return std::ranges::any_of(points, [&](const PkGePoint2d& point) {
         return IsBetweenEnds(other, point) && !isAtEnd(side, point) && !isAtEnd(other, point);
     });
@@ -165,7 +164,7 @@ Reach GetReach(const Shape& shape, double PkGePoint2d::*axis)
         for (const double way : {side.GetRadius(), -side.GetRadius()}) {
             PkGePoint2d point = side.center;
             point.*axis += way;
-            if (side.kind != Side::IsLine && IsBetweenEnds(side, point))
+            if (side.kind != Side::Line && IsBetweenEnds(side, point))
                 points.push_back(point);
         }
         for (const PkGePoint2d& point : points)

@@ -5,7 +5,7 @@
 
 #include <optional>
 
-constexpr double kSameSize = 1e-7; // of two members of a family
+constexpr double kSame = 1e-7; // of two members of a family
 
 double GetLean(const Side& line); // 0 when it is level or upright
 bool IsUpright(const Side& side); // or level

@@ -13,8 +13,8 @@ constexpr double kNear = 2e-4; // nobody sees so little
 std::string Tell(const Side& side)
 {
     const auto at = [](const PkGePoint2d& place) { return fmt::format("{:.5} {:.5}", place.x, place.y); };
-    return side.name + (side.kind == Side::IsCircle ? " about " + at(side.center)
-                                                    : " from " + at(side.start) + " to " + at(side.end));
+    return side.name + (side.kind == Side::Circle ? " about " + at(side.center)
+                                                  : " from " + at(side.start) + " to " + at(side.end));
 }
 
 void ExpectNoCrossing(const Shape& came)
@@ -37,7 +37,7 @@ void ExpectNoHair(const ShapeChange& change, const Shape& came)
     };
     for (size_t i = 0; i < came.size(); ++i) {
         expectSize(i, &Side::GetLength, "length");
-        if (came[i].kind != Side::IsLine)
+        if (came[i].kind != Side::Line)
             expectSize(i, &Side::GetRadius, "radius");
     }
 }
@@ -55,9 +55,9 @@ void ExpectTangent(const ShapeChange& change, const Shape& came)
     constexpr double kTangent = 2e-3;
     for (size_t i = 0; i < came.size(); ++i)
         for (size_t j = 0; j < i; ++j) {
-            const bool hasArc = came[i].kind == Side::IsArc || came[j].kind == Side::IsArc;
+            const bool hasArc = came[i].kind == Side::Arc || came[j].kind == Side::Arc;
             const auto turn = [i, j](const Shape& shape) { return GetTurn(shape[i], shape[j]); };
-            if (hasArc && turn(change.drawn) < kSameSize && change.Keeps(turn) && turn(came) > kTangent)
+            if (hasArc && turn(change.drawn) < kSame && change.Keeps(turn) && turn(came) > kTangent)
                 throw Fault(Tell(came[i]) + " isn't tangent any more to " + Tell(came[j]));
         }
 }
@@ -67,7 +67,7 @@ bool IsThinWall(const Shape& shape, size_t i, const Opposite& opposite)
 {
     const Side &side = shape[i], &other = shape[opposite.side];
     if (!IsParallel(side, other)) // the radii of circles say enough
-        return (side.kind == Side::IsArc || other.kind == Side::IsArc) && AreAboutOneCenter(side, other) &&
+        return (side.kind == Side::Arc || other.kind == Side::Arc) && AreAboutOneCenter(side, other) &&
                opposite.distance < 0.6 * side.GetRadius();
     const double hole =
         std::min(FindOpposite(shape, i, false).distance, FindOpposite(shape, opposite.side, false).distance);
@@ -92,7 +92,7 @@ void ExpectRadii(const ShapeChange& change, const Shape& came)
 {
     const auto getsThicker = [&](size_t i) {
         for (size_t j = 0; j < came.size(); ++j)
-            if (came[i].kind == Side::IsArc && came[j].kind == Side::IsArc &&
+            if (came[i].kind == Side::Arc && came[j].kind == Side::Arc &&
                 AreAboutOneCenter(change.drawn[i], change.drawn[j]) &&
                 !change.Keeps([i, j](const Shape& shape) { return GetThickness(shape[i], shape[j]); }))
                 return true;
@@ -100,7 +100,7 @@ void ExpectRadii(const ShapeChange& change, const Shape& came)
     };
     for (size_t i = 0; i < came.size(); ++i) {
         const auto radius = [i](const Shape& shape) { return shape[i].GetRadius(); };
-        if (came[i].kind != Side::IsLine && change.Keeps(radius) && !getsThicker(i) &&
+        if (came[i].kind != Side::Line && change.Keeps(radius) && !getsThicker(i) &&
             std::abs(radius(came) - radius(change.drawn)) > kNear)
             throw Fault(fmt::format("{} has the radius {:.4g} instead of {:.4g}", Tell(came[i]), radius(came),
                                     radius(change.drawn)));
@@ -113,8 +113,8 @@ void ExpectCenterLines(const ShapeChange& change, const Shape& came)
     for (size_t i = 0; i < came.size(); ++i)
         for (size_t j = 0; j < i; ++j) {
             const auto radius = [i, j](const Shape& shape) { return shape[i].center.distanceTo(shape[j].center); };
-            if (came[i].kind == Side::IsArc && came[j].kind == Side::IsArc &&
-                GetTurn(change.drawn[i], change.drawn[j]) < kSameSize && change.Keeps(radius) &&
+            if (came[i].kind == Side::Arc && came[j].kind == Side::Arc &&
+                GetTurn(change.drawn[i], change.drawn[j]) < kSame && change.Keeps(radius) &&
                 std::abs(radius(came) - radius(change.drawn)) > kNear)
                 throw Fault(fmt::format("The slot of {} and {} has the radius {:.4g} instead of {:.4g}", Tell(came[i]),
                                         Tell(came[j]), radius(came), radius(change.drawn)));
@@ -125,7 +125,7 @@ void ExpectBoresAtOrigin(const ShapeChange& change, const Shape& came)
 {
     for (size_t i = 0; i < came.size(); ++i) {
         const auto way = [i](const Shape& shape) { return shape[i].center.distanceTo({}); };
-        if (came[i].kind == Side::IsCircle && way(change.drawn) < kSameSize && change.Keeps(way) && way(came) > kNear)
+        if (came[i].kind == Side::Circle && way(change.drawn) < kSame && change.Keeps(way) && way(came) > kNear)
             throw Fault(Tell(came[i]) + " was at the origin");
     }
 }
@@ -145,8 +145,7 @@ void ExpectBoresInMiddle(const ShapeChange& change, const Shape& came)
                 const Reach reach = GetReach(shape, axis);
                 return std::abs(shape[i].center.*axis - (reach.least + reach.most) / 2);
             };
-            if (came[i].kind == Side::IsCircle && way(change.drawn) < kSameSize && change.Keeps(way) &&
-                way(came) > kNear)
+            if (came[i].kind == Side::Circle && way(change.drawn) < kSame && change.Keeps(way) && way(came) > kNear)
                 throw Fault(Tell(came[i]) + " was in the middle");
         }
     }

@@ -11,7 +11,7 @@ Shape operator+(Shape shape, const Shape& other)
 Shape Circle(double x, double y, double radius)
 {
     const PkGePoint2d right{x + radius, y};
-    return {{Side::IsCircle, right, right, {x, y}}};
+    return {{Side::Circle, right, right, {x, y}}};
 }
 
 Shape Box(double x, double y, double width, double height)
@@ -45,9 +45,9 @@ Shape Ring(std::vector<Step> steps)
     for (auto step = steps.begin() + 1; step != steps.end(); ++step) {
         const PkGePoint2d from = step->turn < 0 ? step->place : at, to = step->turn < 0 ? at : step->place;
         if (step->turn == 0)
-            shape.push_back({Side::IsLine, from, to, from + (to - from) * 0.5});
+            shape.push_back({Side::Line, from, to, from + (to - from) * 0.5});
         else
-            shape.push_back({Side::IsArc, from, to, step->center});
+            shape.push_back({Side::Arc, from, to, step->center});
         at = step->place;
     }
     return shape;

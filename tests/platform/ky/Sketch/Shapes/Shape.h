@@ -10,19 +10,19 @@ struct Side
 {
     enum EKind
     {
-        IsLine,
-        IsArc,
-        IsCircle
+        Line,
+        Arc,
+        Circle
     };
 
-    EKind kind = IsLine;
+    EKind kind = Line;
     PkGePoint2d start{}, end{}; // an arc runs counterclockwise; a circle begins and ends on its right
     PkGePoint2d center{};       // of a line its middle
     std::string name{};         // in the model
 
     PkGeVector2d GetWay() const { return end - start; }
     double GetRadius() const { return center.distanceTo(start); }
-    double GetLength() const { return kind == IsCircle ? 2 * GetRadius() : GetWay().length(); } // of an arc its chord
+    double GetLength() const { return kind == Circle ? 2 * GetRadius() : GetWay().length(); } // of an arc its chord
 };
 
 using Shape = std::vector<Side>;
