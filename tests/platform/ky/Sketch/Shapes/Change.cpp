@@ -53,7 +53,7 @@ Member ChooseMember(const ShapeFamily& family, Dice& dice)
 }
 
 // The members that measure so much, each by a change of another size.
-std::vector<Shape> FindMembers(const Member& drawn, const std::function<double(const Shape&)>& measure, double value)
+std::vector<Shape> FindMembers(const Member& drawn, const Measure& measure, double value)
 {
     constexpr double kExact = 1e-9, kStep = 1e-5;
     const Shape shape = drawn.Draw();
@@ -106,10 +106,13 @@ bool MakeEqual(ShapeChange& change, const Member& member, Dice& dice)
     for (size_t i = 0; i < drawn.size(); ++i) {
         if (i > 0 && !FindJoint(drawn[i - 1], drawn[i])) // another outline begins
             return false;
-        for (size_t j = 0; j < i; ++j)
-            if (const double ratio = drawn[i].GetLength() / drawn[j].GetLength();
-                IsUpright(drawn[i]) && IsUpright(drawn[j]) && ratio > 0.5 && ratio < 2 && std::abs(ratio - 1) > 1e-6)
+        for (size_t j = 0; j < i; ++j) {
+            const double ratio = drawn[i].GetLength() / drawn[j].GetLength();
+            const bool areAlike = ratio > 0.5 && ratio < 2 && std::abs(ratio - 1) > kSame;
+            if (areAlike && IsUpright(drawn[i]) && IsUpright(drawn[j]) &&
+                (IsParallel(drawn[i], drawn[j]) || FindJoint(drawn[i], drawn[j])))
                 pairs.push_back({i, j});
+        }
     }
     while (change.members.empty() && !pairs.empty()) {
         const auto pair = pairs.begin() + std::ptrdiff_t(dice.Below(pairs.size()));
@@ -160,7 +163,7 @@ double ShapeSize::Of(const Shape& shape) const
     return two.kind == Side::Line ? GetDistance(two, one.center) : one.center.distanceTo(two.center);
 }
 
-bool ShapeChange::Keeps(const std::function<double(const Shape&)>& measure) const
+bool ShapeChange::Keeps(const Measure& measure) const
 {
     const double value = measure(drawn);
     return std::ranges::all_of(members, [&](const Shape& member) { return std::abs(measure(member) - value) < kSame; });
@@ -171,7 +174,7 @@ ShapeChange MakeUpChange(const ShapeFamily& family, uint32_t seed)
     Dice dice(family.name, seed);
     const Member member = ChooseMember(family, dice);
     ShapeChange change{.drawn = member.Draw()};
-    if (!dice.OneIn(5) || !MakeEqual(change, member, dice))
+    if (!dice.OneIn(4) || !MakeEqual(change, member, dice))
         ChangeSize(change, member, dice);
     return change;
 }

@@ -5,6 +5,8 @@
 
 #include <optional>
 
+using Measure = std::function<double(const Shape& shape)>;
+
 // What a dimension says: the length or radius of a side, or how far two are apart.
 struct ShapeSize
 {
@@ -24,7 +26,7 @@ struct ShapeChange
     std::vector<Shape> members{};
 
     // What is the same in all of these has to stay.
-    bool Keeps(const std::function<double(const Shape& shape)>& measure) const;
+    bool Keeps(const Measure& measure) const;
 };
 
 // Falls the same for the same family and seed, whichever others there are.

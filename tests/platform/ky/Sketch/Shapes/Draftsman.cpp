@@ -12,7 +12,7 @@ using Type = KYxConstraint2Type;
 
 double AsTyped(double length)
 {
-    return std::round(length * 1e9) / 1e9;
+    return std::round(length * 1e9) / 1e9 + 0.0; // nobody types -0
 }
 
 PkGePoint2d AsTyped(const PkGePoint2d& place)

@@ -12,9 +12,19 @@ constexpr double kNear = 2e-4; // nobody sees so little
 
 std::string Tell(const Side& side)
 {
-    const auto at = [](const PkGePoint2d& place) { return fmt::format("{:.5} {:.5}", place.x, place.y); };
+    const auto tell = [](double length) { return fmt::format("{}", std::round(length * 1e4) / 1e4 + 0.0); };
+    const auto at = [&](const PkGePoint2d& place) { return tell(place.x) + " " + tell(place.y); };
     return side.name + (side.kind == Side::Circle ? " about " + at(side.center)
                                                   : " from " + at(side.start) + " to " + at(side.end));
+}
+
+// What is the same in all members of the family that the shape could have become.
+void ExpectStays(const ShapeChange& change, const Shape& came, const std::string& fault, const Measure& measure,
+                 double tolerance = kNear)
+{
+    const double drawn = measure(change.drawn), now = measure(came);
+    if (std::abs(now - drawn) > tolerance && change.Keeps(measure))
+        throw Fault(fmt::format("{}: {:.4} instead of {:.4}", fault, now, drawn));
 }
 
 void ExpectNoCrossing(const Shape& came)
@@ -28,38 +38,47 @@ void ExpectNoCrossing(const Shape& came)
 void ExpectNoHair(const ShapeChange& change, const Shape& came)
 {
     constexpr double kLeast = 0.12; // of what it should be
-    const auto expectSize = [&](size_t i, double (Side::*measure)() const, const std::string& what) {
-        double wanted = (change.drawn[i].*measure)();
-        for (const Shape& member : change.members)
-            wanted = std::min(wanted, (member[i].*measure)());
-        if ((came[i].*measure)() < kLeast * wanted)
-            throw Fault(fmt::format("{} has nearly lost its {}", Tell(came[i]), what));
-    };
-    for (size_t i = 0; i < came.size(); ++i) {
-        expectSize(i, &Side::GetLength, "length");
-        if (came[i].kind != Side::Line)
-            expectSize(i, &Side::GetRadius, "radius");
-    }
+    for (size_t i = 0; i < came.size(); ++i)
+        for (double (Side::*measure)() const : {&Side::GetLength, &Side::GetRadius}) {
+            double wanted = (change.drawn[i].*measure)();
+            for (const Shape& member : change.members)
+                wanted = std::min(wanted, (member[i].*measure)());
+            if ((came[i].*measure)() < kLeast * wanted)
+                throw Fault(Tell(came[i]) + " has nearly vanished");
+        }
 }
 
 void ExpectUpright(const ShapeChange& change, const Shape& came)
 {
     for (size_t i = 0; i < came.size(); ++i)
-        if (IsUpright(change.drawn[i]) && change.Keeps([i](const Shape& shape) { return GetLean(shape[i]); }) &&
-            GetLean(came[i]) > kNear)
-            throw Fault(Tell(came[i]) + " leans");
+        if (IsUpright(change.drawn[i]))
+            ExpectStays(change, came, Tell(came[i]) + " leans", [i](const Shape& shape) { return GetLean(shape[i]); });
 }
 
 void ExpectTangent(const ShapeChange& change, const Shape& came)
 {
     constexpr double kTangent = 2e-3;
     for (size_t i = 0; i < came.size(); ++i)
-        for (size_t j = 0; j < i; ++j) {
-            const bool hasArc = came[i].kind == Side::Arc || came[j].kind == Side::Arc;
-            const auto turn = [i, j](const Shape& shape) { return GetTurn(shape[i], shape[j]); };
-            if (hasArc && turn(change.drawn) < kSame && change.Keeps(turn) && turn(came) > kTangent)
-                throw Fault(Tell(came[i]) + " isn't tangent any more to " + Tell(came[j]));
-        }
+        for (size_t j = 0; j < i; ++j)
+            if (GetTurn(change.drawn[i], change.drawn[j]) < kSame)
+                ExpectStays(
+                    change, came, Tell(came[i]) + " makes a corner with " + Tell(came[j]),
+                    [i, j](const Shape& shape) { return GetTurn(shape[i], shape[j]); }, kTangent);
+}
+
+// But where bent sheet or a sector gets thicker, either arc may stay.
+void ExpectRadii(const ShapeChange& change, const Shape& came)
+{
+    for (size_t i = 0; i < came.size(); ++i) {
+        bool isOpen = came[i].kind == Side::Line;
+        for (size_t j = 0; j < came.size(); ++j)
+            if (came[i].kind == Side::Arc && came[j].kind == Side::Arc &&
+                AreAboutOneCenter(change.drawn[i], change.drawn[j]))
+                isOpen |= !change.Keeps([i, j](const Shape& shape) { return GetThickness(shape[i], shape[j]); });
+        if (!isOpen)
+            ExpectStays(change, came, Tell(came[i]) + " has another radius",
+                        [i](const Shape& shape) { return shape[i].GetRadius(); });
+    }
 }
 
 // Between parallel sides, or arcs about one centre.
@@ -76,58 +95,33 @@ bool IsThinWall(const Shape& shape, size_t i, const Opposite& opposite)
 
 void ExpectThinWalls(const ShapeChange& change, const Shape& came)
 {
-    for (size_t i = 0; i < came.size(); ++i) {
-        const Opposite opposite = FindOpposite(change.drawn, i, true);
-        const auto thickness = [i, j = opposite.side](const Shape& shape) { return GetThickness(shape[i], shape[j]); };
-        if (opposite.side != i && IsThinWall(change.drawn, i, opposite) && change.Keeps(thickness) &&
-            std::abs(thickness(came) - thickness(change.drawn)) > kNear)
-            throw Fault(fmt::format("The wall between {} and {} has the thickness {:.4g} instead of {:.4g}",
-                                    Tell(came[i]), Tell(came[opposite.side]), thickness(came),
-                                    thickness(change.drawn)));
-    }
-}
-
-// But where bent sheet or a sector gets thicker, either arc may stay.
-void ExpectRadii(const ShapeChange& change, const Shape& came)
-{
-    const auto getsThicker = [&](size_t i) {
-        for (size_t j = 0; j < came.size(); ++j)
-            if (came[i].kind == Side::Arc && came[j].kind == Side::Arc &&
-                AreAboutOneCenter(change.drawn[i], change.drawn[j]) &&
-                !change.Keeps([i, j](const Shape& shape) { return GetThickness(shape[i], shape[j]); }))
-                return true;
-        return false;
-    };
-    for (size_t i = 0; i < came.size(); ++i) {
-        const auto radius = [i](const Shape& shape) { return shape[i].GetRadius(); };
-        if (came[i].kind != Side::Line && change.Keeps(radius) && !getsThicker(i) &&
-            std::abs(radius(came) - radius(change.drawn)) > kNear)
-            throw Fault(fmt::format("{} has the radius {:.4g} instead of {:.4g}", Tell(came[i]), radius(came),
-                                    radius(change.drawn)));
-    }
+    for (size_t i = 0; i < came.size(); ++i)
+        if (const Opposite opposite = FindOpposite(change.drawn, i, true);
+            opposite.side != i && IsThinWall(change.drawn, i, opposite))
+            ExpectStays(change, came,
+                        "The wall between " + Tell(came[i]) + " and " + Tell(came[opposite.side]) +
+                            " has another thickness",
+                        [i, j = opposite.side](const Shape& shape) { return GetThickness(shape[i], shape[j]); });
 }
 
 // A curved slot stays on its centre line, where its round ends have their centres.
 void ExpectCenterLines(const ShapeChange& change, const Shape& came)
 {
     for (size_t i = 0; i < came.size(); ++i)
-        for (size_t j = 0; j < i; ++j) {
-            const auto radius = [i, j](const Shape& shape) { return shape[i].center.distanceTo(shape[j].center); };
+        for (size_t j = 0; j < i; ++j)
             if (came[i].kind == Side::Arc && came[j].kind == Side::Arc &&
-                GetTurn(change.drawn[i], change.drawn[j]) < kSame && change.Keeps(radius) &&
-                std::abs(radius(came) - radius(change.drawn)) > kNear)
-                throw Fault(fmt::format("The slot of {} and {} has the radius {:.4g} instead of {:.4g}", Tell(came[i]),
-                                        Tell(came[j]), radius(came), radius(change.drawn)));
-        }
+                GetTurn(change.drawn[i], change.drawn[j]) < kSame)
+                ExpectStays(change, came,
+                            "The slot of " + Tell(came[i]) + " and " + Tell(came[j]) + " has another radius",
+                            [i, j](const Shape& shape) { return shape[i].center.distanceTo(shape[j].center); });
 }
 
 void ExpectBoresAtOrigin(const ShapeChange& change, const Shape& came)
 {
-    for (size_t i = 0; i < came.size(); ++i) {
-        const auto way = [i](const Shape& shape) { return shape[i].center.distanceTo({}); };
-        if (came[i].kind == Side::Circle && way(change.drawn) < kSame && change.Keeps(way) && way(came) > kNear)
-            throw Fault(Tell(came[i]) + " was at the origin");
-    }
+    for (size_t i = 0; i < came.size(); ++i)
+        if (came[i].kind == Side::Circle && change.drawn[i].center.distanceTo({}) < kSame)
+            ExpectStays(change, came, Tell(came[i]) + " has left the origin",
+                        [i](const Shape& shape) { return shape[i].center.distanceTo({}); });
 }
 
 // Of a shape that stays as wide, or as high.
@@ -145,8 +139,8 @@ void ExpectBoresInMiddle(const ShapeChange& change, const Shape& came)
                 const Reach reach = GetReach(shape, axis);
                 return std::abs(shape[i].center.*axis - (reach.least + reach.most) / 2);
             };
-            if (came[i].kind == Side::Circle && way(change.drawn) < kSame && change.Keeps(way) && way(came) > kNear)
-                throw Fault(Tell(came[i]) + " was in the middle");
+            if (came[i].kind == Side::Circle && way(change.drawn) < kSame)
+                ExpectStays(change, came, Tell(came[i]) + " has left the middle", way);
         }
     }
 }
@@ -171,5 +165,5 @@ void ExpectAsDrawn(const Shape& drawn, const Shape& came)
     for (size_t i = 0; i < came.size(); ++i)
         for (PkGePoint2d Side::*place : {&Side::start, &Side::end, &Side::center})
             if ((came[i].*place).distanceTo(drawn[i].*place) > kNear)
-                throw Fault(Tell(came[i]) + " isn't where it was: " + Tell(drawn[i]));
+                throw Fault(Tell(came[i]) + " isn't where it was drawn," + Tell(drawn[i]));
 }

@@ -39,19 +39,20 @@ const struct KnownFault
     const char* what;
 } kKnownFaults[] = {
     {"Bearing", 11, "the housing gets wider when its foot does"},
-    {"BentChannel", 12, "sides lean when a leg is measured over its end"},
+    {"BentChannel", 4, "a bend gets narrower when the leg beside it gets longer"},
+    {"BentChannel", 12, "sides lean when a leg is measured over the end of the sheet"},
     {"Channel", 19, "longer legs take from the web between them"},
     {"Cover", 8, "the plate moves when one of its bores gets another distance from the edge"},
     {"CoverWithWindow", 2, "the window goes along with such a bore"},
-    {"Dovetail", 14, "the lips lean when the slants get longer"},
     {"KeyedBore", 9, "the bore gets larger with a deeper key"},
     {"NotchedDisc", 1, "the notches leave the middle when they get less deep"},
     {"NotchedDisc", 2, "the disc gets a little larger with wider notches"},
     {"Rail", 6, "shorter lips take from the webs beside them"},
     {"RingWithLug", 1, "the ring changes its radius, and its lug doesn't move"},
     {"RingWithLug", 4, "the same"},
+    {"Tee", 1, "the web gets thicker when both halves of the flange get equal"},
     {"TwoWindows", 27, "one window takes the room of the other"},
-    {"WidelyBentStrip", 19, "the bend gets narrower with a longer leg"},
+    {"WidelyBentStrip", 3, "the bend gets wider when the legs get shorter"},
 };
 
 bool IsKnownFault(const ShapeFamily& family, uint32_t seed)
