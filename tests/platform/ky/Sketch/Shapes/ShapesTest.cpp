@@ -1,7 +1,7 @@
 // Ordinary shapes get another size or a constraint, and then their old size back: what neither says stays as it was.
 //
 // A fault names a file with the steps, which ./run plays. With RANDOM_SEEDS="100 50" each family gets 50 other members
-// and changes, from the 100th on.
+// and changes, from the 100th on; --gtest_filter=*Beam takes that family alone.
 #include "Draftsman.h"
 #include "RandomRun.h"
 #include "Rules.h"
@@ -79,8 +79,10 @@ INSTANTIATE_TEST_SUITE_P(Ordinary, Shapes, testing::ValuesIn(GetShapeFamilies())
 
 TEST(KnownFaultsOfShapes, AreStillThere)
 {
-    for (const ShapeFamily& family : GetShapeFamilies())
-        for (const KnownFault& fault : kKnownFaults)
-            if (fault.family == family.name)
-                EXPECT_THROW(Play(family, fault.seed), Fault) << fault.what << ": no longer, and its line can go";
+    const std::vector<ShapeFamily> families = GetShapeFamilies();
+    for (const KnownFault& fault : kKnownFaults) {
+        const auto family = std::ranges::find(families, fault.family, &ShapeFamily::name);
+        ASSERT_NE(family, families.end()) << fault.family;
+        EXPECT_THROW(Play(*family, fault.seed), Fault) << fault.what << ": no longer, and its line can go";
+    }
 }
