@@ -127,7 +127,9 @@ bool MakeEqual(ShapeChange& change, const Member& member, Dice& dice)
 void ChangeSize(ShapeChange& change, const Member& member, Dice& dice)
 {
     std::vector<ShapeSize> sizes = FindSizes(change.drawn);
-    while (change.members.empty()) {
+    for (size_t i = 0; change.members.empty(); ++i) {
+        if (i == 100)
+            throw Fault("no size of the family can change");
         const ShapeSize size = change.changed = dice.From(sizes);
         const double factor = dice.From<double>({0.6, 0.8, 0.9, 0.97, 1.03, 1.1, 1.25, 1.6});
         change.value = std::round(size.Of(change.drawn) * factor * 1000) / 1000;

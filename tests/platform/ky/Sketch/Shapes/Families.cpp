@@ -39,8 +39,9 @@ std::vector<ShapeFamily> GetShapeFamilies()
         return Box(0, 0, w, h) + bores + Box(a, b, w - 2 * a, h - 2 * b);
     });
     add("Window", [](const Size& size) {
-        const double w = size(6, 20), h = size(5, 12), a = size(0.4, 1.5), b = size(0.4, 1.5);
-        return Box(0, 0, w, h) + Box(a, b, w - 2 * a, h - 2 * b);
+        const double w = size(6, 20), h = size(5, 12);
+        const double left = size(0.4, 1.5), right = size(0.4, 1.5), below = size(0.4, 1.5), above = size(0.4, 1.5);
+        return Box(0, 0, w, h) + Box(left, below, w - left - right, h - below - above);
     });
     add("TwoWindows", [](const Size& size) {
         const double w = size(3, 6), h = size(3, 8), t = size(0.3, 0.9), m = size(0.3, 0.9);

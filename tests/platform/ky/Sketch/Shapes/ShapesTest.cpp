@@ -52,6 +52,7 @@ const struct KnownFault
     {"RingWithLug", 4, "the same"},
     {"Tee", 1, "the web gets thicker when both halves of the flange get equal"},
     {"TwoWindows", 27, "one window takes the room of the other"},
+    {"Window", 84, "one wall gets as thin as a hair when the other has a size and the plate gets narrower"},
     {"WidelyBentStrip", 3, "the bend gets wider when the legs get shorter"},
 };
 
