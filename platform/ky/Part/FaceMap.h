@@ -9,7 +9,7 @@
 #include <map>
 #include <vector>
 
-// Where the pieces of faces lie for which something is kept, and how they are called now.
+// Where the pieces of faces lie for which something was ever kept, and how they are called now.
 class KYxPiecePlaces : public TQuIDed
 {
     TQU_META(KYxPiecePlaces)
