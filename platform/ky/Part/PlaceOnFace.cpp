@@ -239,7 +239,7 @@ std::vector<VYxENTITY> KYxPieces::Find(const _GeomId& name, const BBox& place, b
 
 void KYxPieces::Follow(_GeomId& name, BBox& place, uint32_t& count) const
 {
-    const std::vector<VYxENTITY> found = Find(name, place, count != m_all.size());
+    const std::vector<VYxENTITY> found = Find(name, place, count && count != m_all.size());
     count = uint32_t(m_all.size());
     BBox box;
     for (const VYxENTITY& each : found)

@@ -58,7 +58,7 @@ public:
 
     // Those that are meant, if any is left. Without a place the name decides.
     std::vector<VYxENTITY> Find(const _GeomId& name, const BBox& place) const { return Find(name, place, true); }
-    // Makes them those of now, unless it has become a part of another.
+    // Makes them those of now, unless it has become a part of another. A count of 0: nobody knows.
     void Follow(_GeomId& name, BBox& place, uint32_t& count) const;
 
 private:
