@@ -3,8 +3,10 @@
 // - A body that was read from a file looks as it did when it was computed, but for the last digits: the kernel rounds
 //   its directions once more.
 // - A material or an appearance is from the library into which it was saved last. Undo doesn't take it out there.
+// - The ground plane has the opacity of its own, whatever its colour says. Transcripts have only that one.
 #pragma once
 
+#include "KU/SceneOptions.h"
 #include "ky/Part/DisplayMesh.h"
 #include "ky/Part/Part.h"
 
@@ -75,10 +77,26 @@ inline std::string WithoutLibrary(std::string line)
     return line;
 }
 
+inline KUxSceneOptions ReadSceneOptions(std::string_view values)
+{
+    TQuReader reader(TQu::TransientSegment(), values);
+    KUxSceneOptions options;
+    reader(options);
+    EXPECT_FALSE(reader.HasFailed());
+    options.groundPlane.planeColor.alpha = options.groundPlane.planeOpacity;
+    return options;
+}
+
 inline bool MeanTheSame(const std::string& line, const std::string& other)
 {
-    constexpr const char* kSeen = " displayMesh ";
-    return line == other ||
-           (line.starts_with(kSeen) && other.starts_with(kSeen) ? SeenMeaning::IsSame(line, other)
-                                                                : WithoutLibrary(line) == WithoutLibrary(other));
+    constexpr std::string_view kSeen = " displayMesh ", kSceneOptions = " sceneOptions ";
+    const auto areBoth = [&](std::string_view member) { return line.starts_with(member) && other.starts_with(member); };
+    if (line == other)
+        return true;
+    if (areBoth(kSeen))
+        return SeenMeaning::IsSame(line, other);
+    if (areBoth(kSceneOptions))
+        return ReadSceneOptions(line.substr(kSceneOptions.size())) ==
+               ReadSceneOptions(other.substr(kSceneOptions.size()));
+    return WithoutLibrary(line) == WithoutLibrary(other);
 }
