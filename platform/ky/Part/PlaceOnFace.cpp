@@ -107,25 +107,22 @@ KYxPlaceOnFace::Place KYxPlaceOnFace::Follow(const Place& place) const
     const PkGePoint3d point = place.GetPoint();
     const BBox piece = FindPickedPiece(point);
     for (int axis = 0; axis < 3; ++axis) {
-        // Between two cuts it is no matter where the face ends.
-        if (piece.Min()[axis] > m_box.Min()[axis] + kFlat && piece.Max()[axis] < m_box.Max()[axis] - kFlat &&
-            point[axis] > piece.Min()[axis] - kFlat && point[axis] < piece.Max()[axis] + kFlat) {
-            now.relative[axis] = GetPlace(point).relative[axis];
-            continue;
-        }
-        if (m_tools.IsEmpty())
-            continue;
         const auto getWays = [axis](const BBox& from, const BBox& to) {
             return std::pair(to.Min()[axis] - from.Min()[axis], to.Max()[axis] - from.Max()[axis]);
         };
         const auto [toolStart, toolEnd] = getWays(place.tools, m_tools);
         const auto [start, end] = getWays(place.face, m_box);
         const double before = place.face.Max()[axis] - place.face.Min()[axis], size = before + end - start;
-        const bool isSameStep = std::max(std::abs(toolStart), std::abs(toolEnd)) < kFlat;
-        if (!isSameStep || std::max(std::abs(start), std::abs(end)) < kFlat || std::min(before, size) < kFlat)
-            continue;
         // It has moved as a whole, or others cover more or less of it.
         const double way = start * end < 0 ? 0 : std::abs(start) < std::abs(end) ? start : end;
+        const bool isSameStep = !m_tools.IsEmpty() && std::max(std::abs(toolStart), std::abs(toolEnd)) < kFlat;
+        // Between two cuts it is no matter where the face ends.
+        const double from = piece.Min()[axis], to = piece.Max()[axis], present = point[axis] + way;
+        const bool isBetweenCuts = from > m_box.Min()[axis] + kFlat && to < m_box.Max()[axis] - kFlat &&
+                                   present > from - kFlat && present < to + kFlat;
+        if (!(isSameStep || isBetweenCuts) || std::max(std::abs(start), std::abs(end)) < kFlat ||
+            std::min(before, size) < kFlat)
+            continue;
         now.relative[axis] = (place.relative[axis] * before + way - start) / size;
     }
     return now;
@@ -192,7 +189,7 @@ KYxPieces::KYxPieces(const std::vector<VYxENTITY>& all)
         each.place = GetPlace(each.box, m_whole);
 }
 
-std::vector<VYxENTITY> KYxPieces::Find(const _GeomId& name, const BBox& place) const
+std::vector<VYxENTITY> KYxPieces::Find(const _GeomId& name, const BBox& place, bool canBeCut) const
 {
     const auto find = [&](const auto& isMeant) {
         std::vector<VYxENTITY> found;
@@ -201,15 +198,30 @@ std::vector<VYxENTITY> KYxPieces::Find(const _GeomId& name, const BBox& place) c
                 found.push_back(each.entity);
         return found;
     };
-    // When it was cut, one of its pieces may have got its name.
-    if (const auto called = std::ranges::find(m_all, name, &Piece::id); called != m_all.end())
+    // When it was cut, or the slot beside it is gone, only some of its pieces may be called so. The others lie beside
+    // them.
+    const auto findCalled = [&](const auto& isCalled) {
+        std::vector<const Piece*> called;
+        BBox box;
+        for (const Piece& each : m_all)
+            if (isCalled(each)) {
+                called.push_back(&each);
+                box.Extend(each.box);
+            }
+        const BBox present = GetPlace(box, m_whole);
+        const bool areOthers = canBeCut && !called.empty() && IsWithin(present, place) && !IsSame(present, place);
         return find([&](const Piece& each) {
-            return &each == &*called || (IsWithin(called->place, place) && IsWithin(each.place, place) &&
-                                         vyx::AreApart(each.box, called->box));
+            return std::ranges::count(called, &each) ||
+                   (areOthers && IsWithin(each.place, place) && std::ranges::all_of(called, [&](const Piece* other) {
+                        return vyx::AreApart(each.box, other->box);
+                    }));
         });
+    };
+    if (auto called = findCalled([&](const Piece& each) { return each.id == name; }); !called.empty())
+        return called;
     if (auto unmoved = find([&](const Piece& each) { return IsSame(each.place, place); }); !unmoved.empty())
         return unmoved;
-    if (auto pieces = find([&](const Piece& each) { return vyx::is_piece_of(each.id, name); }); !pieces.empty())
+    if (auto pieces = findCalled([&](const Piece& each) { return vyx::is_piece_of(each.id, name); }); !pieces.empty())
         return pieces;
     if (place.IsEmpty())
         return find([](const Piece&) { return true; });
@@ -225,9 +237,10 @@ std::vector<VYxENTITY> KYxPieces::Find(const _GeomId& name, const BBox& place) c
     return find([&](const Piece& each) { return !vyx::AreApart(each.box, present); });
 }
 
-void KYxPieces::Follow(_GeomId& name, BBox& place) const
+void KYxPieces::Follow(_GeomId& name, BBox& place, uint32_t& count) const
 {
-    const std::vector<VYxENTITY> found = Find(name, place);
+    const std::vector<VYxENTITY> found = Find(name, place, count && count != m_all.size());
+    count = uint32_t(m_all.size());
     BBox box;
     for (const VYxENTITY& each : found)
         box.Extend(vyx::get_entity_box(each));
