@@ -10,10 +10,14 @@ namespace {
 
 constexpr double kNear = 2e-4; // nobody sees so little
 
+std::string Tell(double length)
+{
+    return fmt::format("{}", std::round(length * 1e4) / 1e4 + 0.0); // -0 is 0
+}
+
 std::string Tell(const Side& side)
 {
-    const auto tell = [](double length) { return fmt::format("{}", std::round(length * 1e4) / 1e4 + 0.0); };
-    const auto at = [&](const PkGePoint2d& place) { return tell(place.x) + " " + tell(place.y); };
+    const auto at = [](const PkGePoint2d& place) { return Tell(place.x) + " " + Tell(place.y); };
     return side.name + (side.kind == Side::Circle ? " about " + at(side.center)
                                                   : " from " + at(side.start) + " to " + at(side.end));
 }
@@ -24,7 +28,7 @@ void ExpectStays(const ShapeChange& change, const Shape& came, const std::string
 {
     const double drawn = measure(change.drawn), now = measure(came);
     if (std::abs(now - drawn) > tolerance && change.Keeps(measure))
-        throw Fault(fmt::format("{}: {:.4} instead of {:.4}", fault, now, drawn));
+        throw Fault(fault + ": " + Tell(now) + " instead of " + Tell(drawn));
 }
 
 void ExpectNoCrossing(const Shape& came)
