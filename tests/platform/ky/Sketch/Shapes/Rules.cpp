@@ -149,6 +149,28 @@ void ExpectBoresInMiddle(const ShapeChange& change, const Shape& came)
     }
 }
 
+// The arms of a hub go on pointing to its bore, and so do notches.
+void ExpectArmsInMiddle(const ShapeChange& change, const Shape& came)
+{
+    const Shape& drawn = change.drawn;
+    for (size_t i = 0; i + 2 < came.size(); ++i) {
+        const Side &end = drawn[i + 1], &side = drawn[i], &other = drawn[i + 2];
+        const bool isArm =
+            end.kind == Side::Line && IsParallel(side, other) && FindJoint(side, end) && FindJoint(end, other);
+        for (size_t bore = 0; bore < came.size(); ++bore) {
+            const auto off = [i, bore](const Shape& shape) {
+                const PkGePoint2d& center = shape[bore].center;
+                return std::abs(GetDistance(shape[i], center) - GetDistance(shape[i + 2], center));
+            };
+            if (isArm && came[bore].kind == Side::Circle && off(drawn) < kSame &&
+                GetDistance(end, drawn[bore].center) > side.GetLength())
+                ExpectStays(change, came,
+                            Tell(came[i]) + " and " + Tell(came[i + 2]) + " aren't evenly beside " + Tell(came[bore]),
+                            off);
+        }
+    }
+}
+
 } // namespace
 
 void ExpectKept(const ShapeChange& change, const Shape& came)
@@ -162,6 +184,7 @@ void ExpectKept(const ShapeChange& change, const Shape& came)
     ExpectCenterLines(change, came);
     ExpectBoresAtOrigin(change, came);
     ExpectBoresInMiddle(change, came);
+    ExpectArmsInMiddle(change, came);
 }
 
 void ExpectAsDrawn(const Shape& drawn, const Shape& came)
