@@ -45,7 +45,6 @@ const struct KnownFault
     {"Cover", 8, "the plate moves when one of its bores gets another distance from the edge"},
     {"CoverWithWindow", 2, "the window goes along with such a bore"},
     {"KeyedBore", 9, "the bore gets larger with a deeper key"},
-    {"NotchedDisc", 1, "the notches leave the middle when they get less deep"},
     {"NotchedDisc", 2, "the disc gets a little larger with wider notches"},
     {"Rail", 6, "shorter lips take from the webs beside them"},
     {"RingWithLug", 1, "the ring changes its radius, and its lug doesn't move"},
