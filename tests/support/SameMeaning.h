@@ -1,10 +1,13 @@
 // Whether two lines from files of parts mean the same. That's so when they are equal, and in these cases:
 //
 // - A body that was read from a file looks as it did when it was computed, but for the last digits: the kernel rounds
-//   its directions once more.
+//   its directions once more. Its round faces may have other triangles, since while a part is worked on they keep those
+//   of earlier versions.
 // - A material or an appearance is from the library into which it was saved last. Undo doesn't take it out there.
+// - The ground plane has the opacity of its own, whatever its colour says. Transcripts have only that one.
 #pragma once
 
+#include "KU/SceneOptions.h"
 #include "ky/Part/DisplayMesh.h"
 #include "ky/Part/Part.h"
 
@@ -15,20 +18,33 @@
 #include <string>
 #include <unistd.h>
 
-// Lines with what is seen of a part.
-class SeenMeaning
+// What is seen of a part, as two lines have it.
+class SeenTwice
 {
 public:
-    static bool IsSame(const std::string& line, const std::string& other)
+    SeenTwice(const std::string& line, const std::string& other)
+        : m_one(Read(line)), m_other(Read(other)),
+          m_hasOtherTriangles(m_one && m_other &&
+                              !std::ranges::equal(m_one->faces, m_other->faces, {}, &KYxDisplayMesh::Face::corners,
+                                                  &KYxDisplayMesh::Face::corners))
     {
-        const auto one = Read(line), two = Read(other);
-        return one && two && std::ranges::equal(one->faces, two->faces, AreSameFaces) &&
-               std::ranges::equal(one->edges, two->edges, AreNear<PkGePoint3d>) &&
-               std::ranges::equal(one->looks, two->looks, AreSameLooks) &&
-               std::ranges::equal(one->mappings, two->mappings, AreSameMappings);
+    }
+
+    bool IsSame() const
+    {
+        return m_one && m_other &&
+               std::ranges::equal(m_one->faces, m_other->faces,
+                                  [&](const auto& one, const auto& other) { return IsSameFace(one, other); }) &&
+               std::ranges::equal(m_one->edges, m_other->edges,
+                                  [&](const Points& one, const Points& other) { return IsSameEdge(one, other); }) &&
+               std::ranges::equal(m_one->looks, m_other->looks, IsSameLook) &&
+               std::ranges::equal(m_one->mappings, m_other->mappings, IsSameMapping);
     }
 
 private:
+    using Points = std::vector<PkGePoint3d>;
+    using Corners = std::vector<uint32_t>;
+
     static std::shared_ptr<const KYxDisplayMesh> Read(const std::string& line) // only files can be read
     {
         const std::filesystem::path file = std::filesystem::absolute("seen" + std::to_string(getpid()));
@@ -47,24 +63,74 @@ private:
         });
     }
 
-    static bool AreSameFaces(const KYxDisplayMesh::Face& one, const KYxDisplayMesh::Face& other)
+    bool IsSameFace(const KYxDisplayMesh::Face& one, const KYxDisplayMesh::Face& other) const
     {
-        return AreNear(one.points, other.points) && AreNear(one.normals, other.normals) &&
-               one.corners == other.corners && one.look == other.look && one.surface == other.surface &&
-               one.mapping == other.mapping && one.body == other.body;
+        return one.look == other.look && one.surface == other.surface && one.mapping == other.mapping &&
+               one.body == other.body &&
+               (m_hasOtherTriangles
+                    ? LieOn(one.points, other.points, other.corners) && LieOn(other.points, one.points, one.corners)
+                    : AreNear(one.points, other.points) && AreNear(one.normals, other.normals));
     }
 
-    static bool AreSameLooks(const KYxLook& one, const KYxLook& other)
+    // Its ends are exact, whatever lies between them.
+    bool IsSameEdge(const Points& one, const Points& other) const
+    {
+        if (!m_hasOtherTriangles || one.empty() || other.empty())
+            return AreNear(one, other);
+        return AreNear<PkGePoint3d>({one.front(), one.back()}, {other.front(), other.back()}) &&
+               LieOn(one, other, CornersOf(other)) && LieOn(other, one, CornersOf(one));
+    }
+
+    static Corners CornersOf(const Points& line) // of triangles without area
+    {
+        Corners corners;
+        for (uint32_t i = 1; i < line.size(); ++i)
+            corners.insert(corners.end(), {i - 1, i, i});
+        return corners;
+    }
+
+    // As near as both are to the exact surface.
+    bool LieOn(const Points& some, const Points& points, const Corners& corners) const
+    {
+        const double nearEnough = 0.003 * m_one->GetBox().Diagonal();
+        return std::ranges::all_of(some, [&](const PkGePoint3d& point) {
+            for (size_t i = 0; i < corners.size(); i += 3)
+                if (DistanceTo({points[corners[i]], points[corners[i + 1]], points[corners[i + 2]]}, point) <
+                    nearEnough)
+                    return true;
+            return false;
+        });
+    }
+
+    static double DistanceTo(const std::array<PkGePoint3d, 3>& triangle, const PkGePoint3d& point)
+    {
+        const PkGeVector3d normal = (triangle[1] - triangle[0]).crossProduct(triangle[2] - triangle[0]);
+        bool isBeside = normal.length() == 0;
+        double toSides = std::numeric_limits<double>::max();
+        for (size_t i = 0; i < 3; ++i) {
+            const PkGeVector3d side = triangle[(i + 1) % 3] - triangle[i], way = point - triangle[i];
+            const double square = side.dotProduct(side);
+            const double along = square > 0 ? std::clamp(way.dotProduct(side) / square, 0.0, 1.0) : 0;
+            toSides = std::min(toSides, (way - side * along).length());
+            isBeside |= side.crossProduct(way).dotProduct(normal) < 0;
+        }
+        return isBeside ? toSides : std::abs((point - triangle[0]).dotProduct(normal)) / normal.length();
+    }
+
+    static bool IsSameLook(const KYxLook& one, const KYxLook& other)
     {
         return one.isTurned == other.isTurned && one.appearance->GetUIName() == other.appearance->GetUIName() &&
                one.appearance->GetData().HasSameContents(other.appearance->GetData());
     }
 
-    static bool AreSameMappings(const KYxDisplayMesh::Mapping& one, const KYxDisplayMesh::Mapping& other)
+    static bool IsSameMapping(const KYxDisplayMesh::Mapping& one, const KYxDisplayMesh::Mapping& other)
     {
         return one.mapping == other.mapping &&
                AreNear<PkGePoint3d>({one.body.Min(), one.body.Max()}, {other.body.Min(), other.body.Max()});
     }
+
+    std::shared_ptr<const KYxDisplayMesh> m_one, m_other;
+    bool m_hasOtherTriangles;
 };
 
 inline std::string WithoutLibrary(std::string line)
@@ -75,10 +141,26 @@ inline std::string WithoutLibrary(std::string line)
     return line;
 }
 
+inline KUxSceneOptions ReadSceneOptions(std::string_view values)
+{
+    TQuReader reader(TQu::TransientSegment(), values);
+    KUxSceneOptions options;
+    reader(options);
+    EXPECT_FALSE(reader.HasFailed());
+    options.groundPlane.planeColor.alpha = options.groundPlane.planeOpacity;
+    return options;
+}
+
 inline bool MeanTheSame(const std::string& line, const std::string& other)
 {
-    constexpr const char* kSeen = " displayMesh ";
-    return line == other ||
-           (line.starts_with(kSeen) && other.starts_with(kSeen) ? SeenMeaning::IsSame(line, other)
-                                                                : WithoutLibrary(line) == WithoutLibrary(other));
+    constexpr std::string_view kSeen = " displayMesh ", kSceneOptions = " sceneOptions ";
+    const auto areBoth = [&](std::string_view member) { return line.starts_with(member) && other.starts_with(member); };
+    if (line == other)
+        return true;
+    if (areBoth(kSeen))
+        return SeenTwice(line, other).IsSame();
+    if (areBoth(kSceneOptions))
+        return ReadSceneOptions(line.substr(kSceneOptions.size())) ==
+               ReadSceneOptions(other.substr(kSceneOptions.size()));
+    return WithoutLibrary(line) == WithoutLibrary(other);
 }

@@ -58,8 +58,10 @@ std::vector<_GeomId> KYxPiecePlaces::Note(TQuDatabase& database, const _GeomId& 
     if (face != whole) {
         _GeomId name = face;
         BBox place;
-        all->GetPieces(whole).Follow(name, place);
+        uint32_t count = 0;
+        all->GetPieces(whole).Follow(name, place, count);
         all->m_places.Set(face, place);
+        all->m_counts.Set(face, count);
         all->m_names.Erase(face);
     }
     return names;
@@ -72,10 +74,14 @@ void KYxPiecePlaces::Follow(TQuDatabase& database)
         const _GeomId* present = all->m_names.Find(key);
         const _GeomId called = present ? *present : key;
         _GeomId name = called;
+        const uint32_t* before = all->m_counts.Find(key);
+        uint32_t count = before ? *before : 0;
         BBox place = known;
-        all->GetPieces(vyx::get_whole(key)).Follow(name, place);
+        all->GetPieces(vyx::get_whole(key)).Follow(name, place, count);
         if (place != known)
             all->m_places.Set(key, place);
+        if (!before || count != *before)
+            all->m_counts.Set(key, count);
         if (name != called)
             all->m_names.Set(key, name);
     }

@@ -189,7 +189,7 @@ KYxPieces::KYxPieces(const std::vector<VYxENTITY>& all)
         each.place = GetPlace(each.box, m_whole);
 }
 
-std::vector<VYxENTITY> KYxPieces::Find(const _GeomId& name, const BBox& place) const
+std::vector<VYxENTITY> KYxPieces::Find(const _GeomId& name, const BBox& place, bool canBeCut) const
 {
     const auto find = [&](const auto& isMeant) {
         std::vector<VYxENTITY> found;
@@ -209,7 +209,7 @@ std::vector<VYxENTITY> KYxPieces::Find(const _GeomId& name, const BBox& place) c
                 box.Extend(each.box);
             }
         const BBox present = GetPlace(box, m_whole);
-        const bool areOthers = !called.empty() && IsWithin(present, place) && !IsSame(present, place);
+        const bool areOthers = canBeCut && !called.empty() && IsWithin(present, place) && !IsSame(present, place);
         return find([&](const Piece& each) {
             return std::ranges::count(called, &each) ||
                    (areOthers && IsWithin(each.place, place) && std::ranges::all_of(called, [&](const Piece* other) {
@@ -237,9 +237,10 @@ std::vector<VYxENTITY> KYxPieces::Find(const _GeomId& name, const BBox& place) c
     return find([&](const Piece& each) { return !vyx::AreApart(each.box, present); });
 }
 
-void KYxPieces::Follow(_GeomId& name, BBox& place) const
+void KYxPieces::Follow(_GeomId& name, BBox& place, uint32_t& count) const
 {
-    const std::vector<VYxENTITY> found = Find(name, place);
+    const std::vector<VYxENTITY> found = Find(name, place, count && count != m_all.size());
+    count = uint32_t(m_all.size());
     BBox box;
     for (const VYxENTITY& each : found)
         box.Extend(vyx::get_entity_box(each));
