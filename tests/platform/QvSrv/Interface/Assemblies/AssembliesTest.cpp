@@ -46,9 +46,9 @@ const struct KnownFault
     uint32_t seed;
     const char* what;
 } kKnownFaults[] = {
-    {"Brackets", 24, "put aside, the second one hangs below the upright, by one bolt, until it is turned over"},
-    {"Drawers", 18, "one that lies just below its place comes into another one"},
-    {"Rails", 4, "put aside, the next ones are turned by their second match"},
+    {"Brackets", 3, "put aside, the second one hangs by one bolt though there is room for two"},
+    {"Drawers", 29, "the lowest one lies just beside its runner, and comes onto a higher one"},
+    {"Rails", 9, "put aside, one is turned over by its second match"},
 };
 
 bool IsKnownFault(const AssemblyFamily& family, uint32_t seed)

@@ -45,17 +45,16 @@ std::vector<AssemblyFamily> GetAssemblyFamilies()
     // Boards with two dowels at each end, between two sides with rows of holes.
     add("Shelf", [](AssemblyPlan& shelf, Sizes& size) {
         const double thick = size(1.6, 2.4), depth = size(25, 40), length = size(40, 100);
-        const int rows = size.Count(4, 7);
+        const int rows = size.Count(4, 6);
         Part left("left"), right("right"), board("board");
         left.Box({0, 0, 0}, {thick, depth, (rows + 2) * kPitch});
         right.Box({0, 0, 0}, {thick, depth, (rows + 2) * kPitch});
         board.Box({0, 0, 0}, {length, depth, thick});
-        for (const double y : {3.7, depth - 3.7}) {
-            left.Bore("dowel", Row({thick, y, kPitch}, rows, kPitch * kUp), kRight, .4, 1);
-            right.Bore("dowel", Row({0, y, kPitch}, rows, kPitch * kUp), kLeft, .4, 1);
-            board.Bore("dowel", {{0, y, thick / 2}}, kLeft, .4, 1)
-                .Bore("dowel", {{length, y, thick / 2}}, kRight, .4, 1);
-        }
+        const Points ends{{0, 3.7, thick / 2}, {0, depth - 3.7, thick / 2}},
+            holes = Repeat(Move(ends, (kPitch - thick / 2) * kUp), rows, kPitch * kUp);
+        left.Bore("dowel", Move(holes, thick * kRight), kRight, .4, 1);
+        right.Bore("dowel", holes, kLeft, .4, 1);
+        board.Bore("dowel", ends, kLeft, .4, 1).Bore("dowel", Move(ends, length * kRight), kRight, .4, 1);
         shelf.Put(left, {{0, 0, 0}});
         shelf.Put(right, {{thick + length, 0, 0}, {size(.5, 15), size.About(2), size.About(.4)}});
         for (int row = size.Count(1, 3); row <= rows; row += size.Count(2, 5))
@@ -65,17 +64,15 @@ std::vector<AssemblyFamily> GetAssemblyFamilies()
     // Two of them on an upright, with one or two rows of bolts. There is room for both, wherever the first one comes.
     add("Brackets", [](AssemblyPlan& wall, Sizes& size) {
         wall.TryAsideToo();
+        const int span = size.Count(1, 2), need = span + 1, count = 3 * need, columns = size.OneOf({1, 1, 2});
         const double pitch = size.OneOf({2.5, 3.2, 5.0}), edge = size(1, 2);
-        const int columns = size.OneOf({1, 1, 2}), span = size.Count(1, 3), need = span + 1, count = 3 * need;
-        const double width = columns == 1 ? 2 * edge : 6 * edge;
+        const double width = (4 * columns - 2) * edge;
+        const Points lowest = Repeat({{0, edge, 1}}, columns, 4 * edge * kBack);
         Part upright("upright"), bracket("bracket");
         upright.Box({0, 0, 0}, {2, width, count * pitch + 3});
+        upright.Bore("bolt", Repeat(Move(lowest, {2, 0, 2}), count, pitch * kUp), kRight, .3, 2);
         bracket.Box({0, 0, 0}, {size(10, 30), width, span * pitch + 2});
-        for (int column = 0; column < columns; ++column) {
-            const double y = column == 0 ? edge : width - edge;
-            upright.Bore("bolt", Row({2, y, 3}, count, pitch * kUp), kRight, .3, 2);
-            bracket.Bore("bolt", Row({0, y, 1}, 2, span * pitch * kUp), kLeft, .3, 1);
-        }
+        bracket.Bore("bolt", Repeat(lowest, 2, span * pitch * kUp), kLeft, .3, 1);
         wall.Put(upright, {{0, 0, 0}});
         const int lower = size.Count(0, need), upper = lower + need + size.Count(0, need - lower);
         for (const int row : {lower, upper})
@@ -85,17 +82,15 @@ std::vector<AssemblyFamily> GetAssemblyFamilies()
     // For drawers, with two screws each in a side with two rows of holes.
     add("Rails", [](AssemblyPlan& cabinet, Sizes& size) {
         cabinet.TryAsideToo();
-        const int count = size.Count(6, 9);
+        const int count = size.Count(5, 7);
         const double rear = 3.7 + size.Count(5, 9) * kPitch;
+        const Points screws{{0, 3.7, 2.2}, {0, rear, 2.2}};
         Part side("side"), rail("rail");
         side.Box({0, 0, 0}, {1.8, rear + size(5, 20), count * kPitch + 8});
-        rail.Box({0, 0, 0}, {1.3, rear + 5, 4.5});
-        for (const double y : {3.7, rear}) {
-            side.Bore("slide", Row({1.8, y, 5}, count, kPitch * kUp), kRight, .25, 1.2);
-            rail.Bore("slide", {{0, y, 2.2}}, kLeft, .25, 1.3);
-        }
+        side.Bore("slide", Repeat(Move(screws, {1.8, 0, 2.8}), count, kPitch * kUp), kRight, .25, 1.2);
+        rail.Box({0, 0, 0}, {1.3, rear + 5, 4.5}).Bore("slide", screws, kLeft, .25, 1.3);
         cabinet.Put(side, {{0, 0, 0}});
-        int room = count / 3;
+        int room = 2;
         for (int i = 0; i < count && room > 0; i += size.Count(2, 6), --room)
             cabinet.Put(rail, {{1.8, 0, 2.8 + i * kPitch}, {size(.2, 15), size.About(6), size.About(1.2)}});
     });
@@ -231,12 +226,12 @@ std::vector<AssemblyFamily> GetAssemblyFamilies()
         door.Box({0, 0, 0}, {size(30, 90), thick, height});
         hinge.Box({0, 0, 0}, {2 * wide, .3, pitch + 2});
         const double starts[]{low, height - low - pitch};
-        for (const double start : starts) {
-            post.Bore("post", Row({6 - wide / 2, 0, start}, 2, pitch * kUp), kFront, .2, 1);
-            door.Bore(inDoor, Row({wide / 2, 0, start}, 2, pitch * kUp), kFront, .2, 1);
-        }
-        hinge.Bore("post", Row({wide / 2, .3, 1}, 2, pitch * kUp), kBack, .2, .3);
-        hinge.Bore(inDoor, Row({wide * 1.5, .3, 1}, 2, pitch * kUp), kBack, .2, .3);
+        const Points screws = Repeat({{0, 0, 0}}, 2, pitch * kUp),
+                     all = Repeat(Move(screws, low * kUp), 2, (starts[1] - low) * kUp);
+        post.Bore("post", Move(all, (6 - wide / 2) * kRight), kFront, .2, 1);
+        door.Bore(inDoor, Move(all, wide / 2 * kRight), kFront, .2, 1);
+        hinge.Bore("post", Move(screws, {wide / 2, .3, 1}), kBack, .2, .3);
+        hinge.Bore(inDoor, Move(screws, {wide * 1.5, .3, 1}), kBack, .2, .3);
         entrance.Put(post, {{0, 0, 0}});
         entrance.Put(door, {{6, 0, 0}, {.3 + size.About(.4 * wide), size(.5, 8), size.About(.4 * pitch)}});
         for (const double start : starts)
@@ -246,17 +241,17 @@ std::vector<AssemblyFamily> GetAssemblyFamilies()
 
     // Holds a board on a wall with a row of holes.
     add("Angle", [](AssemblyPlan& wall, Sizes& size) {
-        const int count = size.Count(6, 10);
+        const int count = size.Count(5, 8);
         const double length = size(4, 8), width = 3, thick = .4, row = 3 + size.Count(2, count - 3) * kPitch;
         const std::string inBoard = size.OneIn(2) ? "wall" : "board";
         Part upright("wall"), angle("angle"), board("board");
         upright.Box({0, 0, 0}, {2, width, count * kPitch + 4});
-        upright.Bore("wall", Row({2, width / 2, 3}, count, kPitch * kUp), kRight, .25, 2);
+        upright.Bore("wall", Repeat({{2, width / 2, 3}}, count, kPitch * kUp), kRight, .25, 2);
         angle.Box({0, 0, -length}, {thick, width, 0}).Box({0, 0, -thick}, {length + 2, width, 0});
         for (double z = .8 - length; z < -thick - .3; z += kPitch)
             angle.Bore("wall", {{0, width / 2, z}}, kLeft, .25, thick);
         board.Box({0, 0, 0}, {size(20, 40), width, 1.8});
-        const Points screws = Row({1.5, width / 2, 0}, 2, (length - .5) * kRight);
+        const Points screws = Repeat({{1.5, width / 2, 0}}, 2, (length - .5) * kRight);
         angle.Bore(inBoard, screws, kUp, .25, thick);
         board.Bore(inBoard, screws, kDown, .25, 1);
         const double z = row - .8 + length;
@@ -271,7 +266,7 @@ std::vector<AssemblyFamily> GetAssemblyFamilies()
     add("Flange", [](AssemblyPlan& pipe, Sizes& size) {
         const double radius = size(5, 15), thick = size(1, 2);
         const bool hasNeck = size.OneIn(2), isOuterFirst = size.OneIn(2);
-        const Points holes = Circle(radius - 1.5, size.OneOf({4, 6}));
+        const Points holes = Circle(radius - 1.5, size.OneOf({4, 4, 6}));
         const Part bolt = MakeScrew("bolt", .4, 2 * thick + .5);
         pipe.TakeAnyHole();
         pipe.Put(MakeFlange("lower", holes, radius, thick, hasNeck, "flange", "nut", isOuterFirst), {{0, 0, 0}});
@@ -287,7 +282,7 @@ std::vector<AssemblyFamily> GetAssemblyFamilies()
     // Both stand on the ground beside each other. The outer sides of their holes would match too.
     add("FlangeBeside", [](AssemblyPlan& pipe, Sizes& size) {
         const double radius = size(5, 12), thick = size(1, 2);
-        const Points holes = Circle(radius - 1.5, size.OneOf({2, 4, 6}));
+        const Points holes = Circle(radius - 1.5, size.OneOf({2, 3, 4}));
         const std::string inner = size.OneOf({"flange", "flange", "bolt"});
         const bool isOuterFirst = size.OneIn(2);
         pipe.TakeAnyHole();
@@ -311,7 +306,8 @@ std::vector<AssemblyFamily> GetAssemblyFamilies()
         box.Put(housing, {{0, 0, 0}});
         box.Put(cover, {{0, 0, height}, {size.About(1.5), size.About(1.5), size(.3, 10)}});
         for (const PkGePoint3d& hole : Move(holes, thick * kUp))
-            box.Put(screw, {hole, {size.About(.6), size.About(.6), size(2, 9)}});
+            if (size.OneIn(2))
+                box.Put(screw, {hole, {size.About(.6), size.About(.6), size(2, 9)}});
     });
 
     // In its seat, and a shaft in it.
@@ -337,7 +333,7 @@ std::vector<AssemblyFamily> GetAssemblyFamilies()
         machine.TryAsideToo();
         const double length = size(40, 200), width = size(30, 100), edge = size(2, 5), height = size(3, 30);
         Points holes = Corners({edge, edge, 0}, length - 2 * edge, width - 2 * edge);
-        if (size.OneIn(2))
+        if (size.OneIn(3))
             holes.insert(holes.end(), {{length / 2, edge, 0}, {length / 2, width - edge, 0}});
         Part frame("frame"), foot("foot");
         frame.Box({0, 0, 0}, {length, width, 3}).Bore("foot", holes, kDown, .5, 3);
@@ -356,13 +352,12 @@ std::vector<AssemblyFamily> GetAssemblyFamilies()
         const double width = size(35, 80), edge = size(2, 4), height = size(6, 14), longer = size(5, 9),
                      shorter = longer * size.OneOf({1.0, .75});
         const Points screws = Corners({1, 1, 0}, longer, shorter),
-                     places = Row({edge, edge, 0}, 2, (width - 2 * edge - shorter) * kBack);
+                     places = Repeat({{edge, edge, 0}}, 2, (width - 2 * edge - shorter) * kBack);
         Part frame("frame"), caster("caster");
         caster.Box({0, 0, -.5}, {longer + 2, shorter + 2, 0}).Bore("screw", screws, kUp, .3, .5);
         caster.Cylinder({longer / 2 + 1, shorter / 2 + 1, -height}, 2.5, height - .5);
         frame.Box({0, 0, 0}, {size(50, 150), width, 3});
-        for (const PkGePoint3d& place : places)
-            frame.Bore("screw", Move(screws, place.asVector()), kDown, .3, 3);
+        frame.Bore("screw", Repeat(Move(screws, {edge, edge, 0}), 2, places[1] - places[0]), kDown, .3, 3);
 
         cart.Put(frame, {{0, 0, height}});
         for (const PkGePoint3d& place : Move(places, height * kUp))
@@ -376,15 +371,13 @@ std::vector<AssemblyFamily> GetAssemblyFamilies()
         const int count = size.Count(1, 2);
         const PkGePoint3d middle{edge / 2, edge / 2, 0};
         const Points screws = Corners({.12 * edge, .12 * edge, 0}, .76 * edge, .76 * edge),
-                     places = Row({2, 2, thick}, count, (edge + 3) * kRight);
+                     places = Repeat({{2, 2, thick}}, count, (edge + 3) * kRight);
         Part plate("plate"), motor("motor");
         motor.Box({0, 0, 0}, {edge, edge, height}).Bore("screw", screws, kDown, .25, 1);
         motor.Cylinder(middle + .6 * thick * kDown, .3 * edge, .6 * thick).Rims("boss", {middle}, kDown, .3 * edge);
         plate.Box({0, 0, 0}, {count * (edge + 3) + 1, edge + 4, thick});
-        for (const PkGePoint3d& place : places) {
-            plate.Bore("screw", Move(screws, place.asVector()), kUp, .25, thick);
-            plate.Bore("boss", {place + middle.asVector()}, kUp, .3 * edge, thick);
-        }
+        plate.Bore("screw", Repeat(Move(screws, {2, 2, thick}), count, (edge + 3) * kRight), kUp, .25, thick);
+        plate.Bore("boss", Move(places, middle.asVector()), kUp, .3 * edge, thick);
         machine.Put(plate, {{0, 0, 0}});
         for (const PkGePoint3d& place : places)
             machine.Put(motor, {.at = place,
@@ -414,7 +407,7 @@ std::vector<AssemblyFamily> GetAssemblyFamilies()
         Part chassis("chassis"), wheel("wheel");
         chassis.Box({0, 0, 0}, {length, width, 4});
         wheel.Box({-1, 0, -1}, {1, thick, 1}).Bore("axle", {{0, thick, 0}}, kBack, axle, thick / 2);
-        const Points front = Row({5, 0, 2}, 2, (length - 10) * kRight), back = Move(front, width * kBack);
+        const Points front = Repeat({{5, 0, 2}}, 2, (length - 10) * kRight), back = Move(front, width * kBack);
         chassis.Bore("axle", front, kFront, axle, 3).Bore("axle", back, kBack, axle, 3);
         cart.Put(chassis, {{0, 0, 0}});
         for (const PkGePoint3d& hole : front)
@@ -461,8 +454,8 @@ std::vector<AssemblyFamily> GetAssemblyFamilies()
         Part base("base"), strap("strap");
         base.Box({0, 0, 0}, {between + 4, 4, 1});
         strap.Box({0, 0, 0}, {length, 4, 1});
-        base.Bore("bolt", Row({2, 2, 1}, 2, between * kRight), kUp, .3, 1);
-        strap.Bore("bolt", Row({2, 2, 0}, 2, between * kRight), kDown, .3, 1);
+        base.Bore("bolt", Repeat({{2, 2, 1}}, 2, between * kRight), kUp, .3, 1);
+        strap.Bore("bolt", Repeat({{2, 2, 0}}, 2, between * kRight), kDown, .3, 1);
         device.Put(base, {{0, 0, 0}});
         device.Put(strap, {{0, 0, 1}, {size.About(std::min(length / 4, 1.9 * between)), size.About(1), size(0, 4)}});
     });

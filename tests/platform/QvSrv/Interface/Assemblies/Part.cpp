@@ -22,12 +22,13 @@ Points Move(Points points, const PkGeVector3d& way)
         each += way;
     return points;
 }
-Points Row(const PkGePoint3d& first, int count, const PkGeVector3d& next)
+Points Repeat(const Points& points, int times, const PkGeVector3d& next)
 {
-    Points row;
-    for (int i = 0; i < count; ++i)
-        row.push_back(first + i * next);
-    return row;
+    Points all;
+    for (int i = 0; i < times; ++i)
+        for (const PkGePoint3d& each : points)
+            all.push_back(each + i * next);
+    return all;
 }
 Points Corners(const PkGePoint3d& first, double width, double depth)
 {

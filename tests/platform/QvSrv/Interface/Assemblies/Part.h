@@ -26,7 +26,7 @@ std::string Words(const PkGePoint3d& point);
 using Points = std::vector<PkGePoint3d>;
 
 Points Move(Points points, const PkGeVector3d& way);
-Points Row(const PkGePoint3d& first, int count, const PkGeVector3d& next);
+Points Repeat(const Points& points, int times, const PkGeVector3d& next);
 Points Corners(const PkGePoint3d& first, double width, double depth); // of a level rectangle
 Points Circle(double radius, int count);                              // about the origin
 

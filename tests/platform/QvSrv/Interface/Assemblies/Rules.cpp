@@ -70,15 +70,24 @@ private:
     bool Overlap(size_t component, size_t other, const std::vector<PkGeMatrix3d>& places) const
     {
         for (const VYxBODY& body : m_bodies[component])
-            for (const VYxBODY& its : m_bodies[other]) {
-                const VYxBODY common = vyx::combine(vyx::move_body(body, places[component]),
-                                                    vyx::move_body(its, places[other]), vyx::BooleanOp::Intersect);
-                const vyx::MassProperties properties =
-                    common ? vyx::get_mass_properties(common) : vyx::MassProperties();
-                if (2 * properties.volume > kNear * properties.area) // thinner ones come from rounding
+            for (const VYxBODY& its : m_bodies[other])
+                if (Overlap(vyx::move_body(body, places[component]), vyx::move_body(its, places[other])))
                     return true;
-            }
         return false;
+    }
+
+    // By more than what comes from rounding.
+    static bool Overlap(const VYxBODY& body, const VYxBODY& other)
+    {
+        const BBox box = vyx::get_entity_box(body), its = vyx::get_entity_box(other);
+        for (int axis = 0; axis < 3; ++axis)
+            if (std::min(box.Max()[axis], its.Max()[axis]) - std::max(box.Min()[axis], its.Min()[axis]) < kNear)
+                return false;
+        const VYxBODY common = vyx::combine(body, other, vyx::BooleanOp::Intersect);
+        if (!common)
+            return false;
+        const vyx::MassProperties properties = vyx::get_mass_properties(common);
+        return 2 * properties.volume > kNear * properties.area;
     }
 
     const Interface& Get(size_t component, size_t interface) const
