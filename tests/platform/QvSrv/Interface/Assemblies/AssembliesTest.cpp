@@ -46,8 +46,8 @@ const struct KnownFault
     uint32_t seed;
     const char* what;
 } kKnownFaults[] = {
-    {"Brackets", 3, "put aside, the second one hangs by one bolt though there is room for two"},
-    {"Drawers", 29, "the lowest one lies just beside its runner, and comes onto a higher one"},
+    {"Brackets", 53, "put aside, the first one hangs by half of its bolts though there is room for all"},
+    {"Drawers", 18, "one lies just below its runner, and comes onto one that is farther"},
     {"Rails", 9, "put aside, one is turned over by its second match"},
 };
 
