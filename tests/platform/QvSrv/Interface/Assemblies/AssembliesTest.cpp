@@ -1,7 +1,7 @@
 // Ordinary assemblies are put together with Match Interfaces, in any order: each component comes to its place.
 //
 // A fault names a file with the steps, which ./run plays. With RANDOM_SEEDS="100 50" each family gets 50 other members,
-// from the 100th on.
+// from the 100th on, and --gtest_filter=*/Drawers takes one family alone.
 #include "Bench.h"
 #include "Families.h"
 #include "RandomRun.h"
@@ -46,8 +46,8 @@ const struct KnownFault
     uint32_t seed;
     const char* what;
 } kKnownFaults[] = {
-    {"Brackets", 3, "put aside, the second one hangs by one bolt though there is room for two"},
-    {"Drawers", 29, "the lowest one lies just beside its runner, and comes onto a higher one"},
+    {"Brackets", 53, "put aside, the first one hangs by half of its bolts though there is room for all"},
+    {"Drawers", 18, "one lies just below its runner, and comes onto one that is farther"},
     {"Rails", 9, "put aside, one is turned over by its second match"},
 };
 
@@ -78,7 +78,7 @@ TEST(KnownFaultsOfAssemblies, AreStillThere)
     for (const AssemblyFamily& family : GetAssemblyFamilies())
         for (const KnownFault& fault : kKnownFaults)
             if (fault.family == family.name) {
-                EXPECT_THROW(PutTogether(family, fault.seed), std::exception)
+                EXPECT_THROW(PutTogether(family, fault.seed), Fault)
                     << fault.what << ": no longer, and its line can go";
             }
 }

@@ -1,15 +1,13 @@
 #include "Part.h"
 
-#include <iomanip>
-#include <sstream>
+#include <fmt/format.h>
 
 std::string Words(std::initializer_list<double> numbers)
 {
-    std::ostringstream words;
-    words << std::setprecision(9); // holes of two parts have to fit
-    for (const double number : numbers)
-        words << ' ' << number;
-    return words.str();
+    std::string words;
+    for (const double number : numbers) // fine enough for holes of two parts to fit
+        words += fmt::format(" {}", std::round(number * 1e8) / 1e8);
+    return words;
 }
 std::string Words(const PkGePoint3d& point)
 {

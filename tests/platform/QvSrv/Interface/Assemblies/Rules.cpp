@@ -135,7 +135,7 @@ private:
         const std::string &name = m_components[missing.component].name,
                           &other = m_components[missing.otherComponent].name;
         if (m_plan.TakesAnyHole())
-            return fmt::format("not each '{}' of {} that should has one of {}",
+            return fmt::format("a '{}' of {} is on none of {}",
                                Get(missing.otherComponent, missing.otherInterface).name, other, name);
         const auto tell = [&](size_t component, size_t interface) { // as the steps call it
             return m_components[component].name + "/" + Get(component, interface).name + std::to_string(interface + 1);
