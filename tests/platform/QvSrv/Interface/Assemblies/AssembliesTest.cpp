@@ -4,7 +4,7 @@
 // from the 100th on, and --gtest_filter=*/Drawers takes one family alone.
 #include "Bench.h"
 #include "Families.h"
-#include "RandomRun.h"
+#include "KnownFaults.h"
 #include "Rules.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Assembly/Assembly.h"
@@ -39,23 +39,11 @@ void PutTogether(const AssemblyFamily& family, uint32_t seed)
     }
 }
 
-// What still goes wrong, with an example or two.
-const struct KnownFault
-{
-    std::string family;
-    uint32_t seed;
-    const char* what;
-} kKnownFaults[] = {
+const std::vector<KnownFault> kKnownFaults{
     {"Brackets", 53, "put aside, the first one hangs by half of its bolts though there is room for all"},
     {"Drawers", 18, "one lies just below its runner, and comes onto one that is farther"},
     {"Rails", 9, "put aside, one is turned over by its second match"},
 };
-
-bool IsKnownFault(const AssemblyFamily& family, uint32_t seed)
-{
-    return std::ranges::any_of(
-        kKnownFaults, [&](const KnownFault& fault) { return fault.family == family.name && fault.seed == seed; });
-}
 
 class Assemblies : public testing::TestWithParam<AssemblyFamily>
 {
@@ -65,20 +53,12 @@ class Assemblies : public testing::TestWithParam<AssemblyFamily>
 
 TEST_P(Assemblies, ComponentsComeToTheirPlaces)
 {
-    RunSeeds("assemblies/" + GetParam().name, 1, [&](uint32_t seed) {
-        if (!IsKnownFault(GetParam(), seed))
-            PutTogether(GetParam(), seed);
-    });
+    RunFamily("assemblies", GetParam(), 1, kKnownFaults, PutTogether);
 }
 INSTANTIATE_TEST_SUITE_P(Ordinary, Assemblies, testing::ValuesIn(GetAssemblyFamilies()),
                          [](const auto& info) { return info.param.name; });
 
 TEST(KnownFaultsOfAssemblies, AreStillThere)
 {
-    for (const AssemblyFamily& family : GetAssemblyFamilies())
-        for (const KnownFault& fault : kKnownFaults)
-            if (fault.family == family.name) {
-                EXPECT_THROW(PutTogether(family, fault.seed), Fault)
-                    << fault.what << ": no longer, and its line can go";
-            }
+    ExpectStillThere(kKnownFaults, GetAssemblyFamilies(), PutTogether);
 }
