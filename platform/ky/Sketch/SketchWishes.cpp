@@ -245,7 +245,8 @@ void SketchWishes::AddWay(const SketchWay& way)
     const double importance = givesWay || arm ? kWeak : 1;
     const auto addLength = [&](const SketchWay& each) {
         const auto [variables, measure, length] = m_rounds.FindLength(each);
-        AddLength(variables, length, measure, importance * GetReach(each), way.keepsSize ? Level : Length, m_least);
+        const bool staysAbove = way.keepsSize || (isArc && m_rounds.HasNotch(way)); // whose depth rather changes
+        AddLength(variables, length, measure, importance * GetReach(each), staysAbove ? Level : Length, m_least);
     };
     const std::optional<SketchWay> span = m_rounds.FindSpan(way);
     if (isArc) {
