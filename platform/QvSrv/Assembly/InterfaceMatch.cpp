@@ -402,7 +402,8 @@ private:
             }
     }
 
-    bool MeetsAfter(const PkGeMatrix3d& move, const std::vector<Pair*>& others, ptrdiff_t occupants) const
+    // A hole of the component, once that has moved, one of the others that are there for it.
+    static bool MeetsOther(const PkGeMatrix3d& move, const std::vector<Pair*>& others, ptrdiff_t occupants)
     {
         const double radius = others.front()->now->radius;
         const PkGePoint3d origin = move * others.front()->now->origin;
@@ -438,12 +439,13 @@ private:
         for (const auto& [hole, others] : m_holes)
             if (LookAlike(others.front()->now->direction, pair.now->direction)) {
                 ++holes;
-                lonely += !MeetsAfter(move, others, pair.occupants);
+                lonely += !MeetsOther(move, others, pair.occupants);
             }
         const PkGeVector3d size = m_moved.bounds.Max() - m_moved.bounds.Min();
         const double length = std::max({size.x, size.y, size.z});
-        Place place = GetPlaceAfter(move, &pair);
-        place.way += CountSteps(length * lonely / (LiesBefore(pair.goal.direction) ? 2 * holes : 1));
+        const bool liesBefore = LiesBefore(pair.goal.direction);
+        Place place = GetPlaceAfter(move, &pair, liesBefore ? pair.goal.direction : PkGeVector3d());
+        place.way += CountSteps(length * lonely / (liesBefore ? 2 * holes : 1));
         return place;
     }
 
@@ -543,11 +545,10 @@ private:
         return std::ranges::any_of(m_others, [&](const Body& other) { return Collide(there, other, least); });
     }
 
-    Place GetPlaceAfter(const PkGeMatrix3d& move, const Pair* hole = nullptr) const
+    Place GetPlaceAfter(const PkGeMatrix3d& move, const Pair* hole = nullptr, const PkGeVector3d& before = {}) const
     {
         Body there{m_moved.bounds, move * m_moved.position};
-        double way =
-            GetWay(m_moved, there, hole && LiesBefore(hole->goal.direction) ? hole->goal.direction : PkGeVector3d());
+        double way = GetWay(m_moved, there, before);
         for (const Pair* each : m_together) { // until faces lie on each other, though others may not let it
             const PkGeVector3d slide = each->GetSlideAfter(move);
             PkGeMatrix3d shift;
