@@ -476,21 +476,25 @@ private:
     }
     static long long CountSteps(double way) { return std::llround(way / KYxAssyGeometry::kFit); }
 
-    // Once the component has slid as far as the others let it.
+    // Until the faces of the pair lie on each other, as far as the others let it.
+    PkGeVector3d GetSlide(const Pair& pair, const PkGeMatrix3d& move) const
+    {
+        PkGeVector3d slide = m_together.size() < 3 ? pair.GetSlideAfter(move) : PkGeVector3d();
+        for (const Pair* other : m_together)
+            if (other != &pair) {
+                const PkGeVector3d free = pair.goal.direction.crossProduct(other->goal.direction).normal();
+                slide = free * slide.dotProduct(free);
+            }
+        return slide;
+    }
+    // What is made already is meant as it is.
     bool CanMeet() const
     {
         PkGeMatrix3d move = FindMove(), shift;
-        if (m_together.size() < 3)
-            for (const Pair* each : m_together) {
-                PkGeVector3d slide = each->GetSlideAfter(move);
-                for (const Pair* other : m_together)
-                    if (other != each) {
-                        const PkGeVector3d free = each->goal.direction.crossProduct(other->goal.direction).normal();
-                        slide = free * slide.dotProduct(free);
-                    }
-                move.preMultBy(shift.setToTranslation(slide));
-            }
-        return std::ranges::all_of(m_together, [&](const Pair* each) { return each->MeetsAfter(move); });
+        for (const Pair* each : m_together)
+            move.preMultBy(shift.setToTranslation(GetSlide(*each, move)));
+        return std::ranges::all_of(m_together,
+                                   [&](const Pair* each) { return each->isMade || each->MeetsAfter(move); });
     }
     static bool LooksThere(const Pair& pair, const PkGeMatrix3d& move)
     {
@@ -549,11 +553,11 @@ private:
     {
         Body there{m_moved.bounds, move * m_moved.position};
         double way = GetWay(m_moved, there, before);
-        for (const Pair* each : m_together) { // until faces lie on each other, though others may not let it
-            const PkGeVector3d slide = each->GetSlideAfter(move);
+        for (const Pair* each : m_together) {
             PkGeMatrix3d shift;
-            there.position = shift.setToTranslation(slide) * there.position;
-            way += slide.length();
+            there.position = shift.setToTranslation(GetSlide(*each, move)) * there.position;
+            if (!each->isMade)
+                way += each->GetSlideAfter(move).length(); // also where the others don't let it
         }
         const auto liesInPartner = [&](const Pair* each) { return each->LiesInPartnerAfter(move); };
         const auto meetsAtEdge = [&](const Pair* each) { return each->IsAtEdge() && IsApart(there); };
