@@ -17,20 +17,25 @@ LastClick::LastClick(ZOxSceneDoc& document) : m_document(document)
 YUxTargetStatus LastClick::OnEvent(YUxEvent* event)
 {
     const bool isClick = event->message == WM_LBUTTONUP && !event->dragging;
-    if (event->message == WM_LBUTTONDOWN)
-        m_pressedId = GetNextId();
-    if (isClick)
-        m_nextId = m_pressedId; // what it has made is newer
     const VOxGraphicsContext* graphics = isClick ? VOxSceneUtil::GetEventGraphicsContext(event) : nullptr;
     if (const JOxDrawTarget* picture = graphics ? graphics->GetDrawTarget() : nullptr)
         m_sight = {VOxSceneUtil::GetPoint3dFromEvent(event),
                    picture->GetViewTransform().GetRay(event->position.x, event->position.y).direction()};
+    if (isClick && !m_document.UI()->IsCommandContext()) {
+        m_clicked = &GetEdited();
+        m_clickedId = m_clicked->MainSegment().GetNextId();
+    }
     return {}; // others hear it too
 }
 
-uint32_t LastClick::GetNextId() const
+const TQuDatabase& LastClick::GetEdited() const
 {
-    return KAxDocUtil::GetServerDocument(&m_document)->GetTQuDb().MainSegment().GetNextId();
+    return KAxDocUtil::GetServerDocument(&m_document)->GetTQuDb();
+}
+
+void LastClick::OnSelect()
+{
+    m_nextId = GetEdited().MainSegment().GetNextId();
 }
 
 const LastClick* LastClick::Of(const ZOxSceneDoc& document)
@@ -47,8 +52,14 @@ std::optional<PkGeLine3d> LastClick::In(const ZOxSceneDoc& document)
     return click ? click->m_sight : std::nullopt;
 }
 
-bool LastClick::HasClickedSince(const ZOxSceneDoc& document, const TQuIDed& object)
+bool LastClick::HasSelectedSince(const ZOxSceneDoc& document, const TQuIDed& object)
 {
     const LastClick* click = Of(document);
     return click && object.GetObjID() < click->m_nextId;
+}
+
+bool LastClick::HasClickedSince(const ZOxSceneDoc& document, const TQuIDed& object)
+{
+    const LastClick* click = Of(document);
+    return click && TQu::DatabaseOf(&object) == click->m_clicked && object.GetObjID() < click->m_clickedId;
 }

@@ -1,5 +1,5 @@
 // Remembers where the user has clicked last in the views of a document, whatever the click has done, and what there was
-// when he clicked or selected something.
+// when he selected something, or last clicked there.
 #pragma once
 
 #include "KU/SelectionSetObserver.h"
@@ -9,6 +9,8 @@
 
 #include <optional>
 
+class TQuDatabase;
+
 class LastClick : public ZOxEventTarget, private ZOxSelectionSetObserver
 {
 public:
@@ -17,8 +19,10 @@ public:
     // From before everything that the view showed to all that lay under the cursor, in the scene of the document.
     // Empty when it was never clicked.
     static std::optional<PkGeLine3d> In(const ZOxSceneDoc& document);
-    // Whether he has done so since the object of the edited document was made. What was selected before only told where
-    // it goes.
+    // Whether something was selected since the object of the edited document was made. What was selected before only
+    // told where it goes.
+    static bool HasSelectedSince(const ZOxSceneDoc& document, const TQuIDed& object);
+    // Whether he has clicked since then, for no command: a click that selects nothing has missed what he means.
     static bool HasClickedSince(const ZOxSceneDoc& document, const TQuIDed& object);
 
     YUxTargetStatus OnEvent(YUxEvent* event) override;
@@ -26,11 +30,15 @@ public:
 private:
     static const LastClick* Of(const ZOxSceneDoc& document);
 
-    void OnAdd(SmartPtr<ZOxSelectionSet>) override { m_nextId = GetNextId(); }
-    void OnAdd(SmartPtr<ZOxSelection>) override { m_nextId = GetNextId(); }
-    uint32_t GetNextId() const;
+    void OnAdd(SmartPtr<ZOxSelectionSet>) override { OnSelect(); }
+    void OnAdd(SmartPtr<ZOxSelection>) override { OnSelect(); }
+    void OnSelect();
+    const TQuDatabase& GetEdited() const;
 
     ZOxSceneDoc& m_document;
     std::optional<PkGeLine3d> m_sight;
-    uint32_t m_nextId = 0, m_pressedId = 0; // that an object would have had then, and when the button went down
+    uint32_t m_nextId = 0; // that an object would have had when something was selected
+    // The same of the last click for no command, and what was edited then, which is only compared.
+    uint32_t m_clickedId = 0;
+    const TQuDatabase* m_clicked = nullptr;
 };

@@ -99,6 +99,7 @@ ZOxSceneDoc* ZOxApp::AddDocument(int type, const std::wstring& file)
 
 ZOxSceneDoc* ZOxApp::NewDocument(int type, const std::wstring& file)
 {
+    TQuTxnMgr::TakeBackPreviews(); // it takes from others only what was confirmed
     ZOxSceneDoc* document = AddDocument(type, file);
     if (!file.empty()) {
         KAxUtil::GetTranscriptMgr()->NoteOpening(*document);

@@ -6,6 +6,7 @@
 #include "Windows/Input.h"
 #include "Windows/System/Clipboard.h"
 #include "Windows/Text/TypedNumber.h"
+#include "WyKernel/UnitUtil.h"
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
@@ -43,9 +44,15 @@ ZUxBendTableSheet MakeTable(const Numbers& rows, double thickness)
     return table;
 }
 
-// Nothing when a unit stands behind it: that of the table counts. No cell has a comma for thousands.
-std::optional<double> ReadNumber(std::wstring text)
+// All lengths of the table have the same unit, and the angles in its first column are degrees: that may stand behind
+// the number, but no other one. No cell has a comma for thousands.
+std::optional<double> ReadNumber(std::wstring text, size_t column, const std::wstring& lengthUnit)
 {
+    const size_t end = text.find_last_of(L"0123456789.,") + 1;
+    KYxUnitComplex unit, given;
+    if (KYxUnitUtil::ParseUnit(column == 0 ? L"deg" : lengthUnit, unit) &&
+        KYxUnitUtil::ParseUnit(text.substr(end), given) && given == unit)
+        text.resize(end);
     const bool hasPoint = text.find(L'.') != std::wstring::npos;
     if (!hasPoint && std::ranges::count(text, L',') == 1)
         std::ranges::replace(text, L',', L'.');
@@ -72,14 +79,14 @@ Texts ReadClipboardCells()
 
 // Empty when a cell isn't a number, or a row is longer or shorter than the first one. Nobody needs the corner of a
 // table.
-Numbers ReadNumbers(const Texts& cells, bool hasCorner)
+Numbers ReadNumbers(const Texts& cells, bool hasCorner, size_t firstColumn, const std::wstring& lengthUnit)
 {
     Numbers rows;
     for (const std::vector<std::wstring>& texts : cells) {
         std::vector<double>& row = rows.emplace_back();
         for (const std::wstring& text : texts) {
             const bool isCorner = hasCorner && rows.size() == 1 && row.empty();
-            const std::optional<double> number = isCorner ? 0 : ReadNumber(text);
+            const std::optional<double> number = isCorner ? 0 : ReadNumber(text, firstColumn + row.size(), lengthUnit);
             if (!number)
                 return {};
             row.push_back(*number);
@@ -95,11 +102,11 @@ bool HasNegativeRadius(const Numbers& rows)
     return std::ranges::any_of(rows[0].begin() + 1, rows[0].end(), [](double radius) { return radius < 0; });
 }
 
-bool IsTableCopied(const Texts& cells)
+bool IsTableCopied(const Texts& cells, const std::wstring& lengthUnit)
 {
     return cells.size() > 1 && cells[0].size() > 1 &&
            std::ranges::all_of(cells[0].begin() + 1, cells[0].end() - 1,
-                               [](const std::wstring& text) { return bool(ReadNumber(text)); });
+                               [&](const std::wstring& text) { return bool(ReadNumber(text, 1, lengthUnit)); });
 }
 
 void TellNothingToPaste()
@@ -208,7 +215,7 @@ bool QVxSheetMetalUnfoldStylePage::CommitBendTableEdit(bool showMessages, bool c
     CString text;
     m_cellEditor.GetWindowText(text);
     const VEQxCellPosition cell = m_edited;
-    const std::optional<double> number = ReadNumber(text);
+    const std::optional<double> number = ReadNumber(text, size_t(cell.column), m_pageData.GetBendTableUnit());
     if (!number || (cell.node == kHeaderRow && *number < 0)) {
         if (closesEditor)
             CloseCellEditor();
@@ -325,8 +332,9 @@ LRESULT QVxSheetMetalUnfoldStylePage::OnCellRightClick(WPARAM, LPARAM clicked)
     add(ID_BEND_INSERT_ROW, isCell);
     add(ID_BEND_DELETE_ROW, isCell && table->GetAngles().size() > 1);
     menu.AppendMenu(MF_SEPARATOR);
-    add(ID_BEND_PASTE_AT_CELL, m_table.IsNumber(click) && !copied.empty() && ReadNumber(copied[0][0]));
-    add(ID_BEND_PASTE_TABLE, IsTableCopied(copied));
+    add(ID_BEND_PASTE_AT_CELL, m_table.IsNumber(click) && !copied.empty() &&
+                                   ReadNumber(copied[0][0], size_t(click.column), m_pageData.GetBendTableUnit()));
+    add(ID_BEND_PASTE_TABLE, IsTableCopied(copied, m_pageData.GetBendTableUnit()));
     add(ID_BEND_COPY_TABLE, true);
     POINT screen = click.point;
     ::ClientToScreen(m_table.Handle(), &screen);
@@ -398,7 +406,7 @@ void QVxSheetMetalUnfoldStylePage::OnTableCommand(UINT id)
 
 void QVxSheetMetalUnfoldStylePage::PasteTable()
 {
-    const Numbers rows = ReadNumbers(ReadClipboardCells(), true);
+    const Numbers rows = ReadNumbers(ReadClipboardCells(), true, 0, m_pageData.GetBendTableUnit());
     if (rows.size() < 2 || HasNegativeRadius(rows))
         TellNothingToPaste();
     else
@@ -408,7 +416,7 @@ void QVxSheetMetalUnfoldStylePage::PasteTable()
 // The table grows by what reaches beyond it.
 void QVxSheetMetalUnfoldStylePage::PasteAtCell(VEQxCellPosition cell)
 {
-    const Numbers pasted = ReadNumbers(ReadClipboardCells(), false);
+    const Numbers pasted = ReadNumbers(ReadClipboardCells(), false, size_t(cell.column), m_pageData.GetBendTableUnit());
     if (pasted.empty()) {
         TellNothingToPaste();
         return;

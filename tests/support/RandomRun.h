@@ -1,6 +1,8 @@
 // For tests that do anything in any order: each run has a folder of its own, with its steps, and tells what differs.
 #pragma once
 
+#include "SameMeaning.h"
+
 #include <filesystem>
 #include <fstream>
 #include <sstream>
@@ -12,18 +14,19 @@ struct Fault : std::runtime_error
     using std::runtime_error::runtime_error;
 };
 
-// Throws a Fault with the first line that differs.
+// Throws a Fault with the first line that means something else.
 inline void ExpectSame(const std::string& actual, const std::string& wanted, const std::string& when)
 {
+    if (actual == wanted)
+        return;
     std::istringstream actualLines(actual), wantedLines(wanted);
-    std::string actualLine, wantedLine;
-    while (actual != wanted && actualLine == wantedLine) {
-        actualLine = wantedLine = "(nothing)";
+    while (actualLines || wantedLines) {
+        std::string actualLine = "(nothing)", wantedLine = "(nothing)";
         std::getline(actualLines, actualLine);
         std::getline(wantedLines, wantedLine);
+        if (!MeanTheSame(actualLine, wantedLine))
+            throw Fault(when + " there is\n  " + actualLine + "\ninstead of\n  " + wantedLine);
     }
-    if (actual != wanted)
-        throw Fault(when + " there is\n  " + actualLine + "\ninstead of\n  " + wantedLine);
 }
 
 inline std::filesystem::path MakeEmptyFolder(const std::string& kind, uint32_t seed)

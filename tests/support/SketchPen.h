@@ -26,6 +26,11 @@ struct SketchPen
     {
         return sketch->NewLine(At(x, y), At(toX, toY));
     }
+    TQuRef<KYxArc2> Arc(const PkGePoint2d& center, const PkGePoint2d& start, const PkGePoint2d& end) const
+    {
+        return sketch->NewArc(At(center.x, center.y), At(start.x, start.y), At(end.x, end.y));
+    }
+    TQuRef<KYxArc2> Circle(double x, double y, double radius) const { return sketch->NewCircle(At(x, y), radius); }
     void Rectangle(double x, double y, double toX, double toY) const
     {
         Line(x, y, toX, y);

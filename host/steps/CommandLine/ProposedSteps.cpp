@@ -256,6 +256,7 @@ struct BoundGeometry
     std::vector<PkGeVector3d> ways;                        // from point to point, or of the lines
     std::vector<std::pair<PkGePoint3d, PkGePoint3d>> ends; // of the lines
     PkGePoint3d point;                                     // the last one
+    bool isSelected = false;
     bool doLinesMeet = false;
     bool hasFullCircle = false; // in a plane
 
@@ -286,6 +287,8 @@ BoundGeometry FindBound(const Workplace& workplace, const Sketch& sketch)
     for (const TQuRef<Geometry>& each : workplace.GetSelected<Geometry>())
         if (std::ranges::count(all, each))
             bound.push_back(each);
+    BoundGeometry found;
+    found.isSelected = !bound.empty();
     const auto selected = workplace.GetSelected<KYxNode>();
     const bool hasSelected =
         std::ranges::any_of(selected, [](const auto& each) { return !TQuRefCast<KYxFeature>(each); });
@@ -294,7 +297,6 @@ BoundGeometry FindBound(const Workplace& workplace, const Sketch& sketch)
             if (!TQuRefCast<Point>(each) && !workplace.HasClickedSince(*each))
                 bound = {each};
 
-    BoundGeometry found;
     std::vector<TQuRef<Point>> points, ends;
     for (const TQuRef<Geometry>& each : bound) {
         found.names += (found.names.empty() ? " " : " and ") + WriteName(each->GetName());
@@ -395,6 +397,16 @@ PkGePoint3d FindPlaceBefore(const std::pair<PkGePoint3d, PkGePoint3d>& edge, con
     return foot + (point - foot) / 2 + along * (way < length / 2 ? aside : -aside);
 }
 
+// The text of a line stands beside it: above, or to the right.
+PkGeVector3d FindWayAside(const BoundGeometry& bound)
+{
+    const PkGeVector3d along = bound.ways.size() == 1 ? bound.ways[0] : PkGeVector3d();
+    const PkGeVector3d across(along.y, -along.x, 0);
+    if (across.isZeroLength())
+        return {1, 1, 0};
+    return across.normal() * (across.x + across.y < 0 ? -1 : 1);
+}
+
 std::string ProposeDimension(const Workplace& workplace)
 {
     const BoundGeometry bound = FindBound(workplace);
@@ -402,9 +414,10 @@ std::string ProposeDimension(const Workplace& workplace)
     if (kind.empty())
         return {};
     PkGePoint3d place = workplace.FindPlaceInSketch();
+    if (bound.Are(0, 1, 0) && !bound.isSelected) // the last click has made its end, or something else
+        place = bound.ends[0].first + (bound.ends[0].second - bound.ends[0].first) / 2;
     const double aside = 12 * workplace.FindTolerance(place); // far enough to read it, however much the view shows
-    const bool isRising = bound.ways.size() == 1 && bound.ways[0].x * bound.ways[0].y > PkGeContext::gTol.equalPoint();
-    place += PkGeVector3d(aside, isRising ? -aside : aside, 0); // or it would stand on the line
+    place += FindWayAside(bound) * aside;
     if (bound.Are(1, 1, 0))
         place = FindPlaceBefore(bound.ends[0], bound.point, aside);
     if (kind == "angle")

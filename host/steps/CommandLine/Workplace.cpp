@@ -49,7 +49,7 @@ bool Workplace::HasClickedSince(const TQuIDed& made) const
 std::vector<TQuRef<KYxFeature>> Workplace::GetMakersOfSelected(const TQuIDed& made) const
 {
     std::vector<TQuRef<KYxFeature>> makers;
-    if (HasClickedSince(made))
+    if (m_shown && LastClick::HasSelectedSince(*m_shown, made))
         for (const SmartPtr<ZOxSelection>& each : m_shown->GetPreSelectionSet()->GetSelections())
             if (const KYxWorkReference picked = QVxReferenceUtil::MakeReference(each); TQuRefCast<KYxBody>(picked.node))
                 if (const TQuRef<KYxFeature> maker = QVxReferenceUtil::FindMaker(picked);

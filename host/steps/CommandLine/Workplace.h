@@ -46,7 +46,7 @@ public:
     // answer is empty.
     std::vector<TQuRef<KYxFeature>> GetMakersOfSelected(const TQuIDed& made) const;
 
-    bool HasClickedSince(const TQuIDed& made) const; // or selected
+    bool HasClickedSince(const TQuIDed& made) const;
 
 private:
     std::optional<PkGePoint3d> FindPlace(const PkGeMatrix3d* sketchToPart) const; // null: in the part

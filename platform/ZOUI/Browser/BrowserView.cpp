@@ -7,6 +7,7 @@
 #include "QE/Resources.h"
 #include "QvQeObjects/BrowserHelper.h"
 #include "QvQeObjects/BrowserUtil.h"
+#include "QvQeObjects/ComponentEntry.h"
 #include "QvQeObjects/ModelStateEntry.h"
 #include "QvSrv/Family/ModelStateTable.h"
 #include "Windows/Controls/ListView.h"
@@ -193,6 +194,9 @@ void ZOxBrowserView::Fill(HTREEITEM item)
 
     HTREEITEM previous = TVI_FIRST, at = m_tree.GetChildItem(item);
     for (const TQuRef<QExEntry>& child : children) {
+        // The end marker comes anew in its place, and what it has passed stays open.
+        if (at && m_entries[at] != child && TQuRefCast<QIxEndOfComputeEntry>(m_entries[at]))
+            Remove(std::exchange(at, m_tree.GetNextSiblingItem(at)));
         if (at && m_entries[at] == child) {
             Describe(at, child);
             Fill(at);

@@ -248,7 +248,7 @@ void VOxAnalysisSetup::Follow()
         std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
         return FindOnBody(each) || kyx::GetPresentGeometry(each, geometry);
     };
-    m_hasGeometry = m_isWholeBody || std::ranges::any_of(m_geometry.Get(), isThere) ||
+    m_hasGeometry = m_isWholeBody || std::ranges::any_of(FindFaces(), isThere) ||
                     std::ranges::any_of(m_features.Get(), [](const TQuRef<KYxFeature>& each) { return bool(each); });
     PkGePoint3d point;
     if (PkGeVector3d direction; m_pull->node && GetPull(m_pull, point, direction))

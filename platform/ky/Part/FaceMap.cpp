@@ -58,8 +58,10 @@ std::vector<_GeomId> KYxPiecePlaces::Note(TQuDatabase& database, const _GeomId& 
     if (face != whole) {
         _GeomId name = face;
         BBox place;
-        all->GetPieces(whole).Follow(name, place);
+        uint32_t count = 0;
+        all->GetPieces(whole).Follow(name, place, count);
         all->m_places.Set(face, place);
+        all->m_counts.Set(face, count);
         all->m_names.Erase(face);
     }
     return names;
@@ -70,12 +72,17 @@ void KYxPiecePlaces::Follow(TQuDatabase& database)
     const TQuRef<KYxPiecePlaces> all = database.MainSegment().FindHelper<KYxPiecePlaces>();
     for (const auto& [key, known] : all ? std::map(all->m_places.Get()) : std::map<_GeomId, BBox>()) {
         const _GeomId* present = all->m_names.Find(key);
-        _GeomId name = present ? *present : key;
+        const _GeomId called = present ? *present : key;
+        _GeomId name = called;
+        const uint32_t* before = all->m_counts.Find(key);
+        uint32_t count = before ? *before : 0;
         BBox place = known;
-        all->GetPieces(vyx::get_whole(key)).Follow(name, place);
+        all->GetPieces(vyx::get_whole(key)).Follow(name, place, count);
         if (place != known)
             all->m_places.Set(key, place);
-        if (present ? name != *present : name != key)
+        if (!before || count != *before)
+            all->m_counts.Set(key, count);
+        if (name != called)
             all->m_names.Set(key, name);
     }
 }
@@ -84,13 +91,15 @@ void KYxPiecePlaces::FindMissing(TQuDatabase& database)
 {
     const TQuRef<KYxPiecePlaces> all = database.MainSegment().FindHelper<KYxPiecePlaces>();
     const TQuRef<KYxPart> part = KYxPart::Of(database);
+    if (!part || part->GetBodies().empty())
+        return;
     for (const KYxPaintTarget& painted : KYxAppearances::GetPainted(database)) {
         const _GeomId& face = painted.face;
         if (face.IsEmpty() || (all && all->m_places.Find(face)))
             continue;
         Note(database, face);
         const PkGePoint3d* point = all ? all->m_points.Find(face) : nullptr;
-        if (!point || all->m_places.Find(face) || part->GetBodies().empty())
+        if (!point || all->m_places.Find(face))
             continue;
         all->m_places.Set(face, {});
         const std::vector<VYxENTITY> pieces = all->FindPresent(face);
@@ -99,8 +108,11 @@ void KYxPiecePlaces::FindMissing(TQuDatabase& database)
         const KYxBody& body = *part->GetBodies().front();
         KYxPlaceOnFace::Place place = KYxPlaceOnFace(body, face).GetPlace({});
         place.relative = *point;
-        all->m_names.Set(face, KYxPlaceOnFace::FindPiece(body, face, place.GetPoint()).GetId());
+        if (const VYxENTITY piece = KYxPlaceOnFace::FindPiece(body, face, place.GetPoint()))
+            all->m_names.Set(face, piece.GetId());
     }
+    if (all)
+        all->m_points.clear();
     Follow(database);
 }
 

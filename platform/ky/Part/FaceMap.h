@@ -9,7 +9,7 @@
 #include <map>
 #include <vector>
 
-// Where the pieces of faces lie for which something is kept, and how they are called now.
+// Where the pieces of faces lie for which something was ever kept, and how they are called now.
 class KYxPiecePlaces : public TQuIDed
 {
     TQU_META(KYxPiecePlaces)
@@ -29,7 +29,8 @@ private:
     const KYxPieces& GetPieces(const _GeomId& whole);
     std::vector<VYxENTITY> FindPresent(const _GeomId& name); // what is meant by it now
 
-    TQuOrderedMap<_GeomId, BBox> m_places{this, "boxes"};         // see KYxPieces
+    TQuOrderedMap<_GeomId, BBox> m_places{this, "boxes"}; // see KYxPieces
+    TQuOrderedMap<_GeomId, uint32_t> m_counts{this, "counts"};
     TQuOrderedMap<_GeomId, _GeomId> m_names{this, "names"};       // of those that are called otherwise now
     TQuOrderedMap<_GeomId, PkGePoint3d> m_points{this, "places"}; // of older files, relative to the whole face
     std::vector<VYxBODY> m_bodies;

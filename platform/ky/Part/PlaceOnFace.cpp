@@ -107,25 +107,22 @@ KYxPlaceOnFace::Place KYxPlaceOnFace::Follow(const Place& place) const
     const PkGePoint3d point = place.GetPoint();
     const BBox piece = FindPickedPiece(point);
     for (int axis = 0; axis < 3; ++axis) {
-        // Between two cuts it is no matter where the face ends.
-        if (piece.Min()[axis] > m_box.Min()[axis] + kFlat && piece.Max()[axis] < m_box.Max()[axis] - kFlat &&
-            point[axis] > piece.Min()[axis] - kFlat && point[axis] < piece.Max()[axis] + kFlat) {
-            now.relative[axis] = GetPlace(point).relative[axis];
-            continue;
-        }
-        if (m_tools.IsEmpty())
-            continue;
         const auto getWays = [axis](const BBox& from, const BBox& to) {
             return std::pair(to.Min()[axis] - from.Min()[axis], to.Max()[axis] - from.Max()[axis]);
         };
         const auto [toolStart, toolEnd] = getWays(place.tools, m_tools);
         const auto [start, end] = getWays(place.face, m_box);
         const double before = place.face.Max()[axis] - place.face.Min()[axis], size = before + end - start;
-        const bool isSameStep = std::max(std::abs(toolStart), std::abs(toolEnd)) < kFlat;
-        if (!isSameStep || std::max(std::abs(start), std::abs(end)) < kFlat || std::min(before, size) < kFlat)
-            continue;
         // It has moved as a whole, or others cover more or less of it.
         const double way = start * end < 0 ? 0 : std::abs(start) < std::abs(end) ? start : end;
+        const bool isSameStep = !m_tools.IsEmpty() && std::max(std::abs(toolStart), std::abs(toolEnd)) < kFlat;
+        // Between two cuts it is no matter where the face ends.
+        const double from = piece.Min()[axis], to = piece.Max()[axis], present = point[axis] + way;
+        const bool isBetweenCuts = from > m_box.Min()[axis] + kFlat && to < m_box.Max()[axis] - kFlat &&
+                                   present > from - kFlat && present < to + kFlat;
+        if (!(isSameStep || isBetweenCuts) || std::max(std::abs(start), std::abs(end)) < kFlat ||
+            std::min(before, size) < kFlat)
+            continue;
         now.relative[axis] = (place.relative[axis] * before + way - start) / size;
     }
     return now;
@@ -144,14 +141,16 @@ VYxENTITY KYxPlaceOnFace::FindPiece(const KYxBody& body, const _GeomId& name, co
 }
 
 namespace {
-BBox GetPlace(const BBox& box, const BBox& whole)
+BBox GetPlace(const BBox& box, const BBox& whole, bool isCut)
 {
     PkGePoint3d from = box.Min(), to = box.Max();
-    for (int axis = 0; axis < 3; ++axis)
-        if (whole.Max()[axis] - whole.Min()[axis] < kFlat) {
+    for (int axis = 0; axis < 3; ++axis) {
+        const bool isFlat = whole.Max()[axis] - whole.Min()[axis] < kFlat;
+        if (isFlat || (isCut && from[axis] < whole.Min()[axis] + kFlat))
             from[axis] = -std::numeric_limits<double>::max();
+        if (isFlat || (isCut && to[axis] > whole.Max()[axis] - kFlat))
             to[axis] = std::numeric_limits<double>::max();
-        }
+    }
     return {from, to};
 }
 
@@ -189,10 +188,10 @@ KYxPieces::KYxPieces(const std::vector<VYxENTITY>& all)
         m_whole.Extend(m_all.back().box);
     }
     for (Piece& each : m_all)
-        each.place = GetPlace(each.box, m_whole);
+        each.place = GetPlace(each.box, m_whole, m_all.size() > 1);
 }
 
-std::vector<VYxENTITY> KYxPieces::Find(const _GeomId& name, const BBox& place) const
+std::vector<VYxENTITY> KYxPieces::Find(const _GeomId& name, const BBox& place, bool canBeCut) const
 {
     const auto find = [&](const auto& isMeant) {
         std::vector<VYxENTITY> found;
@@ -201,15 +200,32 @@ std::vector<VYxENTITY> KYxPieces::Find(const _GeomId& name, const BBox& place) c
                 found.push_back(each.entity);
         return found;
     };
-    // When it was cut, one of its pieces may have got its name.
-    if (const auto called = std::ranges::find(m_all, name, &Piece::id); called != m_all.end())
-        return find([&](const Piece& each) {
-            return &each == &*called || (IsWithin(called->place, place) && IsWithin(each.place, place) &&
-                                         vyx::AreApart(each.box, called->box));
-        });
+    const auto getPlaceOf = [&](const auto& isMeant) {
+        BBox box;
+        for (const Piece& each : m_all)
+            if (isMeant(each))
+                box.Extend(each.box);
+        return box.IsEmpty() ? box : GetPlace(box, m_whole, m_all.size() > 1);
+    };
+    // When it was cut, or the slot beside it is gone, only some of its pieces may be called so. The others lie beside
+    // them in its place. But others come there too when cuts move.
+    const auto findCalled = [&](const auto& isCalled) {
+        const BBox present = getPlaceOf(isCalled);
+        const auto isPart = [&](const Piece& each) {
+            return isCalled(each) ||
+                   (IsWithin(each.place, place) && std::ranges::none_of(m_all, [&](const Piece& other) {
+                        return isCalled(other) && !vyx::AreApart(each.box, other.box);
+                    }));
+        };
+        const bool haveOthers = !present.IsEmpty() && IsWithin(present, place) && !IsSame(present, place) &&
+                                (canBeCut || IsSame(getPlaceOf(isPart), place));
+        return haveOthers ? find(isPart) : find(isCalled);
+    };
+    if (auto called = findCalled([&](const Piece& each) { return each.id == name; }); !called.empty())
+        return called;
     if (auto unmoved = find([&](const Piece& each) { return IsSame(each.place, place); }); !unmoved.empty())
         return unmoved;
-    if (auto pieces = find([&](const Piece& each) { return vyx::is_piece_of(each.id, name); }); !pieces.empty())
+    if (auto pieces = findCalled([&](const Piece& each) { return vyx::is_piece_of(each.id, name); }); !pieces.empty())
         return pieces;
     if (place.IsEmpty())
         return find([](const Piece&) { return true; });
@@ -225,15 +241,16 @@ std::vector<VYxENTITY> KYxPieces::Find(const _GeomId& name, const BBox& place) c
     return find([&](const Piece& each) { return !vyx::AreApart(each.box, present); });
 }
 
-void KYxPieces::Follow(_GeomId& name, BBox& place) const
+void KYxPieces::Follow(_GeomId& name, BBox& place, uint32_t& count) const
 {
-    const std::vector<VYxENTITY> found = Find(name, place);
+    const std::vector<VYxENTITY> found = Find(name, place, count && count != m_all.size());
+    count = uint32_t(m_all.size());
     BBox box;
     for (const VYxENTITY& each : found)
         box.Extend(vyx::get_entity_box(each));
-    const BBox now = found.empty() ? place : GetPlace(box, m_whole);
+    const BBox now = found.empty() ? place : GetPlace(box, m_whole, m_all.size() > 1);
     if (place.IsEmpty() ||
-        std::ranges::all_of(found, [&](const VYxENTITY& each) { return vyx::is_piece_of(each.GetId(), name); }))
+        std::ranges::any_of(found, [&](const VYxENTITY& each) { return vyx::is_piece_of(each.GetId(), name); }))
         place = now;
     else if (found.size() == 1 && IsSame(now, place) && vyx::get_whole(found.front().GetId()) == vyx::get_whole(name))
         name = found.front().GetId();

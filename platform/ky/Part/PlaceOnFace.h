@@ -48,16 +48,18 @@ template <class Archive> void TQuFields(Archive& archive, KYxPlaceOnFace::Place&
 }
 
 // The pieces into which a face or an edge was cut, as they are now. What belongs to one of them has its name and its
-// place, which is the box around it, without end where the whole face is flat. Cuts that come, go or change their order
-// leave a piece where it is, and give it another name. When they move it keeps its name, and is elsewhere.
+// place, which is the box around it: without end where the whole face is flat, or ends beside other pieces. Cuts that
+// come, go or change their order leave a piece where it is, and give it another name. When they move it keeps its name,
+// and is elsewhere. The count of all pieces tells whether any has come or gone.
 class KYxPieces
 {
 public:
     explicit KYxPieces(const std::vector<VYxENTITY>& all);
 
     // Those that are meant, if any is left. Without a place the name decides.
-    std::vector<VYxENTITY> Find(const _GeomId& name, const BBox& place) const;
-    void Follow(_GeomId& name, BBox& place) const; // makes them those of now, unless it has become a part of another
+    std::vector<VYxENTITY> Find(const _GeomId& name, const BBox& place) const { return Find(name, place, true); }
+    // Makes them those of now, unless it has become a part of another. A count of 0: nobody knows.
+    void Follow(_GeomId& name, BBox& place, uint32_t& count) const;
 
 private:
     struct Piece
@@ -66,6 +68,8 @@ private:
         _GeomId id;
         BBox box, place;
     };
+
+    std::vector<VYxENTITY> Find(const _GeomId& name, const BBox& place, bool canBeCut) const;
 
     std::vector<Piece> m_all;
     BBox m_whole;

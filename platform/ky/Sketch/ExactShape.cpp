@@ -107,7 +107,12 @@ void VisitRows(const RowFinder& finder, SketchSystem& system, const KYxPlanarSke
         const Variable joint = system.Of(end)[0];
         const auto bend = std::ranges::find(bends.GetBends(), joint, &kyx::SketchBend::joint);
         const bool isTangent = bend != bends.GetBends().end();
-        if (!isTangent || !bend->IsSlanted()) // where the centre has another place than beside that end
+        const auto goesOn = [&](const kyx::SketchWay& way) { // beyond a notch, which would have no width then
+            return way.kind == kyx::SketchWay::Kind::Arc && (way.StartsAt() == joint || way.EndsAt() == joint) &&
+                   std::ranges::any_of(system.GetWays(), [&](const auto& other) { return other.GoesOnRound(way); });
+        };
+        if (isTangent ? !bend->IsSlanted() // or the centre has another place than beside that end
+                      : std::ranges::none_of(system.GetWays(), goesOn))
             finder.VisitNear(center, end, (isTangent ? byEye::kFilletTangent : byEye::kRoundCenter) * radius);
     };
     for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries())

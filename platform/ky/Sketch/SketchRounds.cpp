@@ -131,6 +131,9 @@ kyx::SketchRounds::SketchRounds(const std::vector<SketchWay>& ways)
         bend.drawn = bend.off(values.data());
         (isTangent ? m_bends : m_corners).push_back(std::move(bend));
     }
+    for (const SketchWay& way : ways)
+        if (way.kind == SketchWay::Kind::Arc && !IsRounded(way) && !m_circles.contains(&way))
+            AddCircle(way);
 }
 
 kyx::SketchRounds::Joined kyx::SketchRounds::FindJoined(const SketchWay& way, bool atEnd) const
@@ -263,9 +266,38 @@ bool kyx::SketchRounds::GoesOnAround(const SketchWay& arc) const
     });
 }
 
+void kyx::SketchRounds::AddCircle(const SketchWay& arc)
+{
+    std::vector<const SketchWay*> parts{&arc};
+    Variable joint = arc.EndsAt();
+    for (const SketchWay* next = FindJoined(arc, true).way; next && next != &arc;) {
+        if (next->GoesOnRound(arc))
+            parts.push_back(next);
+        const bool atEnd = next->StartsAt() == joint;
+        joint = next->ends[atEnd ? 3 : 0];
+        next = FindJoined(*next, atEnd).way;
+    }
+    Circle circle{&arc, 0};
+    for (const SketchWay* part : parts)
+        circle.turn += GetTurn(*part);
+    for (const SketchWay* part : parts)
+        m_circles.emplace(part, circle);
+}
+
+kyx::SketchRounds::Circle kyx::SketchRounds::FindCircle(const SketchWay& arc) const
+{
+    const auto circle = m_circles.find(&arc);
+    return circle == m_circles.end() ? Circle{&arc, GetTurn(arc)} : circle->second;
+}
+
+bool kyx::SketchRounds::IsArch(const SketchWay& arc) const
+{
+    return !IsRounded(arc, false) && !IsRounded(arc, true) && FindCircle(arc).turn < std::numbers::pi + kParallel;
+}
+
 bool kyx::SketchRounds::IsEye(const SketchWay& arc) const
 {
-    return GetTurn(arc) > kTurnsBack && !GoesOnAround(arc);
+    return FindCircle(arc).turn > kTurnsBack && !GoesOnAround(arc);
 }
 
 const SketchWay* kyx::SketchRounds::FindEye(const SketchWay& line, bool atEnd) const
@@ -273,9 +305,7 @@ const SketchWay* kyx::SketchRounds::FindEye(const SketchWay& line, bool atEnd) c
     const SketchWay* arc = line.kind == SketchWay::Kind::Line ? FindJoined(line, atEnd).way : nullptr;
     if (arc && RoundsOff(*arc))
         arc = FindJoined(*arc, arc->StartsAt() == line.ends[atEnd ? 3 : 0]).way;
-    const auto [near, far] = atEnd ? std::pair(line.end, line.start) : std::pair(line.start, line.end);
-    const bool leadsAway = arc && arc->middle.distanceTo(far) > arc->middle.distanceTo(near); // as no notch does
-    return leadsAway && IsEye(*arc) ? arc : nullptr;
+    return arc && IsEye(*arc) ? arc : nullptr;
 }
 
 std::optional<SketchWay> kyx::SketchRounds::FindArm(const SketchWay& line) const
@@ -290,8 +320,11 @@ std::optional<SketchWay> kyx::SketchRounds::FindArm(const SketchWay& line) const
 
 kyx::SketchRounds::Beyond kyx::SketchRounds::FindBeyond(const SketchWay& way, bool atEnd) const
 {
-    if (const SketchWay* eye = FindEye(way, atEnd))
-        return {eye, 0};
+    if (const SketchWay* eye = FindEye(way, atEnd)) {
+        const double start = eye->middle.distanceTo(way.start), end = eye->middle.distanceTo(way.end);
+        const bool leadsAway = atEnd ? start > end : end > start; // or it is a notch, whose depth counts
+        return leadsAway ? Beyond{eye, 0} : Beyond{};
+    }
     const SketchWay* next = way.kind == SketchWay::Kind::Line ? Next(way, atEnd) : nullptr;
     const double turn = next ? GetTurn(*next) : kTurnsBack;
     return turn < kTurnsBack ? Beyond{next, std::tan(turn / 2)} : Beyond{};

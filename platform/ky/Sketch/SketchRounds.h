@@ -54,7 +54,14 @@ public:
     std::optional<std::pair<const SketchWay*, const SketchWay*>> FindFlattened(const SketchWay& line) const;
     bool HasFlat(const SketchWay& arc) const;
 
-    bool IsEye(const SketchWay& arc) const; // the outline comes back around it, and leads away at both ends
+    struct Circle // with all its parts in the outline, as the hub of a rocker between its arms
+    {
+        const SketchWay* first;
+        double turn; // an angle
+    };
+    Circle FindCircle(const SketchWay& arc) const;
+    bool IsArch(const SketchWay& arc) const; // or a recess: no more than a half round between corners
+    bool IsEye(const SketchWay& arc) const;  // the outline comes back around it, and leads away at both ends
     const SketchWay* FindEye(const SketchWay& line, bool atEnd) const; // to which it leads there
     // Where a line would begin and end without the arcs that round its corners off, or beside its eye, as drawn.
     std::pair<PkGePoint3d, PkGePoint3d> FindCorners(const SketchWay& line) const;
@@ -84,9 +91,11 @@ private:
     // Behind what joins it lies another arc about the same centre: as at a sheet's rolled end, or a shaft's flats.
     bool GoesOnAround(const SketchWay& arc) const;
     const SketchWay* Next(const SketchWay& way, bool atEnd) const; // that is tangent
+    void AddCircle(const SketchWay& arc);
 
     std::vector<SketchBend> m_bends, m_corners;
     std::map<std::pair<const SketchWay*, EquationSolver::Variable>, Joined> m_joined;
+    std::map<const SketchWay*, Circle> m_circles; // of arcs that end in a corner
 };
 
 } // namespace kyx

@@ -130,9 +130,9 @@ void SketchSystem::KeepAtOrigin(const KYxPoint2& point)
         const auto arc = TQuRefCast<KYxArc2>(curve);
         return arc && arc->IsCircle();
     };
-    const auto uses = point.GetCurveUses(); // with the round end of a crank about its pivot
+    const auto uses = point.GetCurveUses();
     if (std::hypot(m_rests[x], m_rests[y]) < PkGeContext::gTol.equalPoint() &&
-        (uses.empty() || std::ranges::any_of(uses, isCircle)))
+        (uses.empty() || std::ranges::any_of(uses, isCircle))) // which may share its centre with a round end
         m_atOrigin.insert(m_atOrigin.end(), {x, y});
 }
 
@@ -158,9 +158,12 @@ void SketchSystem::KeepShape(const KYxGeometry2& geometry)
         if (curve->GetGeometryType() == KYxCurve2::Line)
             m_ways.back().kind = SketchWay::Kind::Line;
     }
+    const auto* curve = dynamic_cast<const KYxCurve2*>(&geometry);
+    const auto isByEye = [](const TQuRef<KYxPoint2>& each) { return each->IsGeomFlagOn(KYxGeometry2::DrawnByEye); };
+    const bool isTyped = curve && std::ranges::none_of(curve->GetPoints(), isByEye);
     for (SketchWay& way : m_ways | std::views::drop(first)) {
         way.isConstruction = geometry.IsGeomFlagOn(KYxGeometry2::Construction);
-        way.isTyped = !geometry.IsGeomFlagOn(KYxGeometry2::DrawnByEye);
+        way.isTyped = isTyped;
     }
 }
 
@@ -503,7 +506,7 @@ double SketchSystem::MeasureSize(const EquationSolver& part) const
 }
 
 // What a hand has drawn misses its constraint by little: that needn't lead anything else elsewhere. What has to go
-// farther keeps its lengths, if it can.
+// farther keeps its lengths, if it can, but goes much farther for that only where it would have no shape otherwise.
 bool SketchSystem::SolveInPlace(const EquationSolver& part, const EquationSolver& bound)
 {
     constexpr double kCaution = 1e-4; // a constraint often follows from others, but for the last digits
@@ -517,9 +520,10 @@ bool SketchSystem::SolveInPlace(const EquationSolver& part, const EquationSolver
         return true;
     AddWishes(shaped, m_ways, m_rows, 0);
     HoldPlaces(shaped, kBelowShapes);
-    const bool isShaped = shaped.SolveByWishes(kCaution) && (!isHeld || MeasureWay(bound, shaped) <= kFarthest * way);
-    return (isShaped && Take(part, shaped)) || (isHeld && Take(part, held)) ||
-           (nearest.Solve(kCaution) && Take(part, nearest));
+    const bool isShaped = shaped.SolveByWishes(kCaution);
+    const bool isNear = !isHeld || MeasureWay(bound, shaped) <= kFarthest * way;
+    return (isShaped && isNear && Take(part, shaped)) || (isHeld && Take(part, held)) ||
+           (isShaped && Take(part, shaped)) || (nearest.Solve(kCaution) && Take(part, nearest));
 }
 
 // A side that has to lean, as the wall of a tube whose corners are held about one centre, would get short, since it

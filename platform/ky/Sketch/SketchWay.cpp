@@ -65,7 +65,8 @@ std::vector<const kyx::SketchWay*> kyx::ToPointers(const std::vector<SketchWay>&
 bool kyx::IsUpright(const SketchWay& way)
 {
     const PkGeVector3d along = way.GetDirection();
-    const double most = way.isTyped ? PkGeContext::gTol.equalPoint() : byEye::kAlike; // a flat wedge has a slant
+    constexpr double kLastDigits = 1e-4; // of a drawing that was imported: more than that is a flat wedge's slant
+    const double most = way.isTyped ? std::min(byEye::kAlike, kLastDigits / way.GetLength()) : byEye::kAlike;
     return std::ranges::any_of(std::array{PkGeVector3d::kXAxis, PkGeVector3d::kYAxis, PkGeVector3d::kZAxis},
                                [&](const PkGeVector3d& axis) { return along.crossProduct(axis).length() < most; });
 }

@@ -254,12 +254,7 @@ void SketchWishes::AddWay(const SketchWay& way)
         if (way.isWithin && m_rounds.HasFlat(way))
             return;
         const bool joinsSpan = m_rounds.JoinsSpan(way);
-        const auto goesOn = [&](const SketchWay& other) { return &other != &way && other.GoesOnRound(way); };
-        // Less than a half round between corners is an arch or a recess, which keeps its shape, but for a ring with
-        // lugs.
-        const bool isArch = !m_rounds.IsRounded(way, false) && !m_rounds.IsRounded(way, true) &&
-                            kyx::IsOnArcSide(way.end, way.start, way.middle) && std::ranges::none_of(m_ways, goesOn);
-        const bool isEye = m_rounds.IsEye(way) && !isArch;
+        const bool isEye = m_rounds.IsEye(way) && !m_rounds.IsArch(way); // which keeps its shape
         if (isEye && !joinsSpan && m_rounds.HasPlaceFromOthers(way))
             AddDirection(way); // the end of a curved slot
         if (!span && (isEye || joinsSpan || m_rounds.IsRounded(way)))
@@ -437,17 +432,18 @@ void SketchWishes::AddBends()
             kWeak * kWeak / corner.arc->GetRadius());
 }
 
-// An eye stays where it is beside what leads to it, as that of a rod end, and the two sides of its shank stay even.
+// An eye stays where it is beside what leads to it, as that of a rod end. The two sides of its shank stay even, and so
+// do those of an arm or a notch, rather than that these leave their middle to get longer.
 void SketchWishes::AddShanks(const std::vector<const SketchWay*>& sides)
 {
     std::map<const SketchWay*, std::vector<const SketchWay*>> shanks; // by their eyes
     for (const SketchWay* side : sides)
         for (const bool atEnd : {false, true})
             if (const SketchWay* eye = m_rounds.FindEye(*side, atEnd))
-                shanks[eye].push_back(side);
+                shanks[m_rounds.FindCircle(*eye).first].push_back(side);
     // From the middles of the sides, whichever way they were drawn: a head stays between two flanks that both lean.
     const auto keepBeside = [&](const SketchWay& eye, const std::vector<const SketchWay*>& all,
-                                const PkGeVector3d& across) {
+                                const PkGeVector3d& across, bool isEven) {
         Ends ends(eye.center.begin(), eye.center.end());
         double drawn = 0;
         for (const SketchWay* side : all) {
@@ -460,17 +456,22 @@ void SketchWishes::AddShanks(const std::vector<const SketchWay*>& sides)
                 off += PkGeVector3d(v[i] - v[0], v[i + 1] - v[1], 0).dotProduct(across) / 2;
             return off;
         };
-        m_solver.AddWish(ends, getMissing, Length, kWeak / eye.GetRadius());
+        m_solver.AddWish(ends, getMissing, isEven ? Level : Length, isEven ? 1 : kWeak / eye.GetRadius());
     };
-    for (const auto& [eye, all] : shanks)
+    for (const auto& [eye, all] : shanks) {
+        const bool hasCorners = !m_rounds.IsRounded(*eye, false) && !m_rounds.IsRounded(*eye, true);
         for (const SketchWay* side : all) {
             const PkGeVector3d along = side->GetDirection(), left(-along.y, along.x, 0);
             const PkGeVector3d out = (side->start - eye->middle).dotProduct(left) < 0 ? -left : left;
-            keepBeside(*eye, {side}, out);
+            keepBeside(*eye, {side}, out, false);
+            const auto isOpposite = [&](const SketchWay& other) {
+                return (other.start - eye->middle).dotProduct(out) < -PkGeContext::gTol.equalPoint();
+            };
             for (const SketchWay* other : all)
                 if (other > side && RunsAlike(*other, *side))
-                    keepBeside(*eye, {side, other}, out);
+                    keepBeside(*eye, {side, other}, out, hasCorners && isOpposite(*other));
         }
+    }
 }
 
 // The nearest one that runs alike and lies beside it there. An axis is no wall, but has its place between

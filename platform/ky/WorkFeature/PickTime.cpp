@@ -36,7 +36,7 @@ void KYxPickTimes::Note(const KYxNode& owner, std::span<const KYxWorkReference> 
         return;
     if (!all)
         all = KYxNewAttribute<KYxPickTimes>(const_cast<KYxNode&>(owner), *owner.GetSegment());
-    all->m_times = times;
+    all->Set(times);
 }
 
 std::vector<KYxWorkReference> KYxPickTimes::Follow(const KYxNode& owner, std::vector<KYxWorkReference> picks)
@@ -44,6 +44,8 @@ std::vector<KYxWorkReference> KYxPickTimes::Follow(const KYxNode& owner, std::ve
     const TQuRef<KYxPickTimes> all = TQu::FindAttribute<KYxPickTimes>(owner);
     const auto* feature = dynamic_cast<const KYxFeature*>(&owner);
     std::vector<KYxPickTime> times;
+    std::vector<uint32_t> counts = all ? all->m_counts.Get() : std::vector<uint32_t>();
+    counts.resize(picks.size());
     for (size_t i = 0; all && i < picks.size(); ++i) {
         times.push_back(Get(owner, i));
         const KYxWorkReference pick = GetInItsPart(picks[i]);
@@ -54,11 +56,19 @@ std::vector<KYxWorkReference> KYxPickTimes::Follow(const KYxNode& owner, std::ve
             continue;
         _GeomId whole = found.front().GetId(); // what was picked may have become a part of that
         KYxPieces(vyx::find_pieces(vyx::find_owning_entity(found.front()), vyx::get_whole(pick.entity)))
-            .Follow(place.IsEmpty() ? whole : picks[i].entity, place);
+            .Follow(place.IsEmpty() ? whole : picks[i].entity, place, counts[i]);
     }
-    if (all)
-        all->m_times = times;
+    if (all) {
+        all->Set(times);
+        all->m_counts = counts;
+    }
     return picks;
+}
+
+void KYxPickTimes::Set(const std::vector<KYxPickTime>& times)
+{
+    m_times = times;
+    m_firstLater = std::vector<uint32_t>();
 }
 
 bool KYxPickTimes::GetGeometry(const KYxFeature& owner, size_t pick, const KYxWorkReference& reference,

@@ -38,7 +38,10 @@ public:
                             std::vector<std::unique_ptr<PkGeEntity3d>>& geometry);
 
 private:
+    void Set(const std::vector<KYxPickTime>& times);
+
     TQuValue<std::vector<KYxPickTime>> m_times{this, {}, "times"};
+    TQuValue<std::vector<uint32_t>> m_counts{this, {}, "counts"};         // see KYxPieces
     TQuValue<std::vector<uint32_t>> m_firstLater{this, {}, "firstLater"}; // in older files, which have no places
 };
 
