@@ -17,7 +17,7 @@ QVxFaceOutline QVxFaceOutline::Find(const KYxWorkReference& reference)
     QVxFaceOutline outline;
     if (const auto body = TQuRefCast<KYxBody>(reference.node))
         for (const VYxEDGE& edge : vyx::get_all_edges(body->FindEntity(reference.entity)))
-            for (const double part : {0.0, 0.25, 0.5, 0.75}) // a circle is one edge
+            for (const double part : {0.0, 0.25, 0.5, 0.75, 1.0}) // a circle is one edge
                 outline.points.push_back(vyx::edge_rel_param_position(edge, part));
     return outline;
 }

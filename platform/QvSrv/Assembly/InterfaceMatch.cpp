@@ -369,7 +369,7 @@ private:
 
     static double GetX(const Pair* pair) { return pair->goal.origin.x; }
 
-    // By the way to a hole, and on to where others meet, too.
+    // By the place at a hole, or by that where the farthest one, which tells best how to turn, meets another, too.
     void RateHoles(std::vector<Pair>& pairs)
     {
         std::vector<Pair*> made; // that hold it already
@@ -385,24 +385,34 @@ private:
             for (Pair* pair : others) {
                 m_together = made;
                 m_together.push_back(pair);
-                pair->place = GetPlaceAfter(FindMove(), pair);
-                if (made.empty())
-                    pair->place.way += CountSteps(GetWayOn(*pair));
+                pair->place = GetPlaceAround(*pair);
+                if (!made.empty())
+                    continue;
+                const auto getWay = [&](const auto& each) {
+                    return each.second.front()->now->origin.distanceTo(pair->now->origin);
+                };
+                const auto farthest = std::ranges::max_element(m_holes, {}, getWay);
+                const double way = getWay(*farthest);
+                if (way > KYxAssyGeometry::kFit)
+                    for (Pair* other : farthest->second)
+                        if (std::abs(other->goal.origin.distanceTo(pair->goal.origin) - way) <= KYxAssyGeometry::kFit) {
+                            m_together = {other, pair};
+                            pair->place = std::min(pair->place, GetPlaceAround(*pair));
+                        }
             }
     }
 
-    ptrdiff_t CountMeeting(const Pair& pair, const PkGeMatrix3d& move) const
+    // A hole of the component, once that has moved, one of the others that are there for it.
+    static bool MeetsOther(const PkGeMatrix3d& move, const std::vector<Pair*>& others, ptrdiff_t occupants)
     {
-        return std::ranges::count_if(m_holes, [&](const auto& hole) {
-            const std::vector<Pair*>& others = hole.second;
-            const double radius = others.front()->now->radius;
-            const PkGePoint3d origin = move * others.front()->now->origin;
-            for (auto each = std::ranges::lower_bound(others, origin.x - radius, {}, &GetX);
-                 each != others.end() && GetX(*each) <= origin.x + radius; ++each)
-                if ((*each)->occupants <= pair.occupants && origin.distanceTo((*each)->goal.origin) <= radius)
-                    return true;
-            return false;
-        });
+        const double radius = others.front()->now->radius;
+        const PkGePoint3d origin = move * others.front()->now->origin;
+        for (auto each = std::ranges::lower_bound(others, origin.x - radius, {}, &GetX);
+             each != others.end() && GetX(*each) <= origin.x + radius; ++each)
+            if (((*each)->isMade || (*each)->occupants <= occupants) &&
+                origin.distanceTo((*each)->goal.origin) <= radius)
+                return true;
+        return false;
     }
 
     // Seen along the axis, it covers its partner, from no farther off than it is long.
@@ -420,37 +430,23 @@ private:
         return true;
     }
 
-    // The fewer of its holes meet others, the farther: hanging on one counts like half its length. What was only put
-    // aside belongs to all that it can meet.
-    double GetWayAround(const Pair& pair, const PkGeMatrix3d& move) const
-    {
-        const ptrdiff_t meeting = std::max<ptrdiff_t>(1, CountMeeting(pair, move));
-        const double length = m_moved.bounds.Diagonal();
-        return LiesBefore(pair.goal.direction) ? length / static_cast<double>(2 * meeting * meeting)
-                                               : length * static_cast<double>(std::ssize(m_holes) - meeting);
-    }
-
-    // It can also turn until the farthest one, which tells best how, meets another.
-    double GetWayOn(Pair& pair)
+    // Each of its holes there that finds no other makes the way longer, by half of its share of the length. What was
+    // only put aside belongs to all that it can meet.
+    Place GetPlaceAround(const Pair& pair) const
     {
         const PkGeMatrix3d move = FindMove();
-        const Body here{m_moved.bounds, move * m_moved.position};
-        double least = GetWayAround(pair, move);
-        const auto getWay = [&](const auto& hole) {
-            return hole.second.front()->now->origin.distanceTo(pair.now->origin);
-        };
-        const auto farthest = std::ranges::max_element(m_holes, {}, getWay);
-        const double way = getWay(*farthest);
-        if (way > KYxAssyGeometry::kFit)
-            for (Pair* other : farthest->second)
-                if (std::abs(other->goal.origin.distanceTo(pair.goal.origin) - way) <= KYxAssyGeometry::kFit) {
-                    m_together = {other, &pair};
-                    const PkGeMatrix3d turned = FindMove();
-                    const Body there{m_moved.bounds, turned * m_moved.position};
-                    if (!IsTaken(there, &pair))
-                        least = std::min(least, GetWay(here, there) + GetWayAround(pair, turned));
-                }
-        return least;
+        double holes = 0, lonely = 0;
+        for (const auto& [hole, others] : m_holes)
+            if (LookAlike(others.front()->now->direction, pair.now->direction)) {
+                ++holes;
+                lonely += !MeetsOther(move, others, pair.occupants);
+            }
+        const PkGeVector3d size = m_moved.bounds.Max() - m_moved.bounds.Min();
+        const double length = std::max({size.x, size.y, size.z});
+        const bool liesBefore = LiesBefore(pair.goal.direction);
+        Place place = GetPlaceAfter(move, &pair, liesBefore ? pair.goal.direction : PkGeVector3d());
+        place.way += CountSteps(length * lonely / (liesBefore ? 2 * holes : 1));
+        return place;
     }
 
     bool CanJoin(const Pair& pair) const
@@ -462,25 +458,43 @@ private:
                });
     }
 
-    // How far its middle goes, along the axis of a hole and beside it, and its corners turn.
-    static double GetWay(const Body& from, const Body& to, const PkGeVector3d& axis = {})
+    // How far it goes straight, and its corners beside that: along the axis before which it lies, or else all the way,
+    // so that turns also count from afar.
+    static double GetWay(const Body& from, const Body& to, const PkGeVector3d& axis)
     {
         const PkGePoint3d middle = from.bounds.Center();
-        double turn = 0;
+        const PkGeVector3d way = to.position * middle - from.position * middle,
+                           straight = axis.isZeroLength() ? way : axis * way.dotProduct(axis);
+        double beside = 0;
         for (const double x : {from.bounds.Min().x, from.bounds.Max().x})
             for (const double y : {from.bounds.Min().y, from.bounds.Max().y})
                 for (const double z : {from.bounds.Min().z, from.bounds.Max().z}) {
-                    const PkGeVector3d side = PkGePoint3d(x, y, z) - middle;
-                    turn += (to.position * side - from.position * side).length() / 8;
+                    const PkGePoint3d corner(x, y, z);
+                    beside += (to.position * corner - from.position * corner - straight).length() / 8;
                 }
-        const PkGeVector3d way = to.position * middle - from.position * middle, along = axis * way.dotProduct(axis);
-        return along.length() + (way - along).length() + turn;
+        return straight.length() + beside;
     }
     static long long CountSteps(double way) { return std::llround(way / KYxAssyGeometry::kFit); }
 
-    bool Meet(const PkGeMatrix3d& move) const
+    // Until the faces of the pair lie on each other, as far as the others let it.
+    PkGeVector3d GetSlide(const Pair& pair, const PkGeMatrix3d& move) const
     {
-        return std::ranges::all_of(m_together, [&](const Pair* each) { return each->MeetsAfter(move); });
+        PkGeVector3d slide = m_together.size() < 3 ? pair.GetSlideAfter(move) : PkGeVector3d();
+        for (const Pair* other : m_together)
+            if (other != &pair) {
+                const PkGeVector3d free = pair.goal.direction.crossProduct(other->goal.direction).normal();
+                slide = free * slide.dotProduct(free);
+            }
+        return slide;
+    }
+    // What is made already is meant as it is.
+    bool CanMeet() const
+    {
+        PkGeMatrix3d move = FindMove(), shift;
+        for (const Pair* each : m_together)
+            move.preMultBy(shift.setToTranslation(GetSlide(*each, move)));
+        return std::ranges::all_of(m_together,
+                                   [&](const Pair* each) { return each->isMade || each->MeetsAfter(move); });
     }
     static bool LooksThere(const Pair& pair, const PkGeMatrix3d& move)
     {
@@ -491,12 +505,12 @@ private:
         if (pair.isMade || !CanJoin(pair) || !LooksThere(pair, move))
             return false;
         m_together.push_back(&pair);
-        const bool meet = Meet(FindMove());
+        const bool meet = CanMeet();
         m_together.pop_back();
         return meet;
     }
 
-    // To places where no other face can follow as it lies there.
+    // To places where no other face can follow without a turn.
     void Extend(std::span<Pair> all, std::span<Pair> rest)
     {
         ++m_tried;
@@ -535,16 +549,15 @@ private:
         return std::ranges::any_of(m_others, [&](const Body& other) { return Collide(there, other, least); });
     }
 
-    Place GetPlaceAfter(const PkGeMatrix3d& move, const Pair* hole = nullptr) const
+    Place GetPlaceAfter(const PkGeMatrix3d& move, const Pair* hole = nullptr, const PkGeVector3d& before = {}) const
     {
         Body there{m_moved.bounds, move * m_moved.position};
-        double way =
-            GetWay(m_moved, there, hole && LiesBefore(hole->goal.direction) ? hole->goal.direction : PkGeVector3d());
-        for (const Pair* each : m_together) { // until faces lie on each other, though others may not let it
-            const PkGeVector3d slide = each->GetSlideAfter(move);
+        double way = GetWay(m_moved, there, before);
+        for (const Pair* each : m_together) {
             PkGeMatrix3d shift;
-            there.position = shift.setToTranslation(slide) * there.position;
-            way += slide.length();
+            there.position = shift.setToTranslation(GetSlide(*each, move)) * there.position;
+            if (!each->isMade)
+                way += each->GetSlideAfter(move).length(); // also where the others don't let it
         }
         const auto liesInPartner = [&](const Pair* each) { return each->LiesInPartnerAfter(move); };
         const auto meetsAtEdge = [&](const Pair* each) { return each->IsAtEdge() && IsApart(there); };

@@ -5,8 +5,8 @@
 // 1. holds the component, which motions don't;
 // 2. has fewer bolts in its hole, so that each bolt of a row gets its own;
 // 3. is of more interfaces, which say more of the place;
-// 4. leads to a better place, along with the matches that are made already and those that can follow as it lies there:
-//    to a free one, where it lies in no other component; where it needn't turn over to meet an equal part, whose
+// 4. leads to a better place, along with the matches that are made already and those that can follow without a turn: to
+//    a free one, where it lies in no other component; where it needn't turn over to meet an equal part, whose
 //    interface is there for others; where it lies on its partner instead of only being flush with it; and to which it
 //    has the shortest way.
 // Since people put a component about where it belongs, the way is that of its whole body, turns included. It is longer

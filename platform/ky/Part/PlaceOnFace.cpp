@@ -141,14 +141,16 @@ VYxENTITY KYxPlaceOnFace::FindPiece(const KYxBody& body, const _GeomId& name, co
 }
 
 namespace {
-BBox GetPlace(const BBox& box, const BBox& whole)
+BBox GetPlace(const BBox& box, const BBox& whole, bool isCut)
 {
     PkGePoint3d from = box.Min(), to = box.Max();
-    for (int axis = 0; axis < 3; ++axis)
-        if (whole.Max()[axis] - whole.Min()[axis] < kFlat) {
+    for (int axis = 0; axis < 3; ++axis) {
+        const bool isFlat = whole.Max()[axis] - whole.Min()[axis] < kFlat;
+        if (isFlat || (isCut && from[axis] < whole.Min()[axis] + kFlat))
             from[axis] = -std::numeric_limits<double>::max();
+        if (isFlat || (isCut && to[axis] > whole.Max()[axis] - kFlat))
             to[axis] = std::numeric_limits<double>::max();
-        }
+    }
     return {from, to};
 }
 
@@ -186,7 +188,7 @@ KYxPieces::KYxPieces(const std::vector<VYxENTITY>& all)
         m_whole.Extend(m_all.back().box);
     }
     for (Piece& each : m_all)
-        each.place = GetPlace(each.box, m_whole);
+        each.place = GetPlace(each.box, m_whole, m_all.size() > 1);
 }
 
 std::vector<VYxENTITY> KYxPieces::Find(const _GeomId& name, const BBox& place, bool canBeCut) const
@@ -198,24 +200,26 @@ std::vector<VYxENTITY> KYxPieces::Find(const _GeomId& name, const BBox& place, b
                 found.push_back(each.entity);
         return found;
     };
-    // When it was cut, or the slot beside it is gone, only some of its pieces may be called so. The others lie beside
-    // them.
-    const auto findCalled = [&](const auto& isCalled) {
-        std::vector<const Piece*> called;
+    const auto getPlaceOf = [&](const auto& isMeant) {
         BBox box;
         for (const Piece& each : m_all)
-            if (isCalled(each)) {
-                called.push_back(&each);
+            if (isMeant(each))
                 box.Extend(each.box);
-            }
-        const BBox present = GetPlace(box, m_whole);
-        const bool areOthers = canBeCut && !called.empty() && IsWithin(present, place) && !IsSame(present, place);
-        return find([&](const Piece& each) {
-            return std::ranges::count(called, &each) ||
-                   (areOthers && IsWithin(each.place, place) && std::ranges::all_of(called, [&](const Piece* other) {
-                        return vyx::AreApart(each.box, other->box);
+        return box.IsEmpty() ? box : GetPlace(box, m_whole, m_all.size() > 1);
+    };
+    // When it was cut, or the slot beside it is gone, only some of its pieces may be called so. The others lie beside
+    // them in its place. But others come there too when cuts move.
+    const auto findCalled = [&](const auto& isCalled) {
+        const BBox present = getPlaceOf(isCalled);
+        const auto isPart = [&](const Piece& each) {
+            return isCalled(each) ||
+                   (IsWithin(each.place, place) && std::ranges::none_of(m_all, [&](const Piece& other) {
+                        return isCalled(other) && !vyx::AreApart(each.box, other.box);
                     }));
-        });
+        };
+        const bool haveOthers = !present.IsEmpty() && IsWithin(present, place) && !IsSame(present, place) &&
+                                (canBeCut || IsSame(getPlaceOf(isPart), place));
+        return haveOthers ? find(isPart) : find(isCalled);
     };
     if (auto called = findCalled([&](const Piece& each) { return each.id == name; }); !called.empty())
         return called;
@@ -244,9 +248,9 @@ void KYxPieces::Follow(_GeomId& name, BBox& place, uint32_t& count) const
     BBox box;
     for (const VYxENTITY& each : found)
         box.Extend(vyx::get_entity_box(each));
-    const BBox now = found.empty() ? place : GetPlace(box, m_whole);
+    const BBox now = found.empty() ? place : GetPlace(box, m_whole, m_all.size() > 1);
     if (place.IsEmpty() ||
-        std::ranges::all_of(found, [&](const VYxENTITY& each) { return vyx::is_piece_of(each.GetId(), name); }))
+        std::ranges::any_of(found, [&](const VYxENTITY& each) { return vyx::is_piece_of(each.GetId(), name); }))
         place = now;
     else if (found.size() == 1 && IsSame(now, place) && vyx::get_whole(found.front().GetId()) == vyx::get_whole(name))
         name = found.front().GetId();

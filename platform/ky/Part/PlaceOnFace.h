@@ -48,9 +48,9 @@ template <class Archive> void TQuFields(Archive& archive, KYxPlaceOnFace::Place&
 }
 
 // The pieces into which a face or an edge was cut, as they are now. What belongs to one of them has its name and its
-// place, which is the box around it, without end where the whole face is flat. Cuts that come, go or change their order
-// leave a piece where it is, and give it another name. When they move it keeps its name, and is elsewhere. The count of
-// all pieces tells whether any has come or gone.
+// place, which is the box around it: without end where the whole face is flat, or ends beside other pieces. Cuts that
+// come, go or change their order leave a piece where it is, and give it another name. When they move it keeps its name,
+// and is elsewhere. The count of all pieces tells whether any has come or gone.
 class KYxPieces
 {
 public:

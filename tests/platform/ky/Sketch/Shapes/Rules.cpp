@@ -10,10 +10,14 @@ namespace {
 
 constexpr double kNear = 2e-4; // nobody sees so little
 
+std::string Tell(double length)
+{
+    return fmt::format("{}", std::round(length * 1e4) / 1e4 + 0.0); // -0 is 0
+}
+
 std::string Tell(const Side& side)
 {
-    const auto tell = [](double length) { return fmt::format("{}", std::round(length * 1e4) / 1e4 + 0.0); };
-    const auto at = [&](const PkGePoint2d& place) { return tell(place.x) + " " + tell(place.y); };
+    const auto at = [](const PkGePoint2d& place) { return Tell(place.x) + " " + Tell(place.y); };
     return side.name + (side.kind == Side::Circle ? " about " + at(side.center)
                                                   : " from " + at(side.start) + " to " + at(side.end));
 }
@@ -24,7 +28,7 @@ void ExpectStays(const ShapeChange& change, const Shape& came, const std::string
 {
     const double drawn = measure(change.drawn), now = measure(came);
     if (std::abs(now - drawn) > tolerance && change.Keeps(measure))
-        throw Fault(fmt::format("{}: {:.4} instead of {:.4}", fault, now, drawn));
+        throw Fault(fault + ": " + Tell(now) + " instead of " + Tell(drawn));
 }
 
 void ExpectNoCrossing(const Shape& came)
@@ -145,6 +149,28 @@ void ExpectBoresInMiddle(const ShapeChange& change, const Shape& came)
     }
 }
 
+// The arms of a hub go on pointing to its bore, and so do notches.
+void ExpectArmsInMiddle(const ShapeChange& change, const Shape& came)
+{
+    const Shape& drawn = change.drawn;
+    for (size_t i = 0; i + 2 < came.size(); ++i) {
+        const Side &end = drawn[i + 1], &side = drawn[i], &other = drawn[i + 2];
+        const bool isArm =
+            end.kind == Side::Line && IsParallel(side, other) && FindJoint(side, end) && FindJoint(end, other);
+        for (size_t bore = 0; bore < came.size(); ++bore) {
+            const auto off = [i, bore](const Shape& shape) {
+                const PkGePoint2d& center = shape[bore].center;
+                return std::abs(GetDistance(shape[i], center) - GetDistance(shape[i + 2], center));
+            };
+            if (isArm && came[bore].kind == Side::Circle && off(drawn) < kSame &&
+                GetDistance(end, drawn[bore].center) > side.GetLength())
+                ExpectStays(change, came,
+                            Tell(came[i]) + " and " + Tell(came[i + 2]) + " aren't evenly beside " + Tell(came[bore]),
+                            off);
+        }
+    }
+}
+
 } // namespace
 
 void ExpectKept(const ShapeChange& change, const Shape& came)
@@ -158,6 +184,7 @@ void ExpectKept(const ShapeChange& change, const Shape& came)
     ExpectCenterLines(change, came);
     ExpectBoresAtOrigin(change, came);
     ExpectBoresInMiddle(change, came);
+    ExpectArmsInMiddle(change, came);
 }
 
 void ExpectAsDrawn(const Shape& drawn, const Shape& came)

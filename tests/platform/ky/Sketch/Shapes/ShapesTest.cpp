@@ -3,7 +3,7 @@
 // A fault names a file with the steps, which ./run plays. With RANDOM_SEEDS="100 50" each family gets 50 other members
 // and changes, from the 100th on; --gtest_filter=*Beam takes that family alone.
 #include "Draftsman.h"
-#include "RandomRun.h"
+#include "KnownFaults.h"
 #include "Rules.h"
 
 namespace {
@@ -31,13 +31,7 @@ void Play(const ShapeFamily& family, uint32_t seed)
     ExpectAsDrawn(change.drawn, draftsman.Read());
 }
 
-// What still goes wrong, with an example or two.
-const struct KnownFault
-{
-    std::string family;
-    uint32_t seed;
-    const char* what;
-} kKnownFaults[] = {
+const std::vector<KnownFault> kKnownFaults{
     {"Bearing", 11, "the housing gets wider when its foot does"},
     {"BentChannel", 4, "a bend gets narrower when the leg beside it gets longer"},
     {"BentChannel", 12, "sides lean when a leg is measured over the end of the sheet"},
@@ -54,12 +48,6 @@ const struct KnownFault
     {"WidelyBentStrip", 3, "the bend gets wider when the legs get shorter"},
 };
 
-bool IsKnownFault(const ShapeFamily& family, uint32_t seed)
-{
-    return std::ranges::any_of(
-        kKnownFaults, [&](const KnownFault& fault) { return fault.family == family.name && fault.seed == seed; });
-}
-
 class Shapes : public testing::TestWithParam<ShapeFamily>
 {
 };
@@ -68,20 +56,12 @@ class Shapes : public testing::TestWithParam<ShapeFamily>
 
 TEST_P(Shapes, KeepWhatNobodyChanges)
 {
-    RunSeeds("shapes/" + GetParam().name, 4, [&](uint32_t seed) {
-        if (!IsKnownFault(GetParam(), seed))
-            Play(GetParam(), seed);
-    });
+    RunFamily("shapes", GetParam(), 4, kKnownFaults, Play);
 }
 INSTANTIATE_TEST_SUITE_P(Ordinary, Shapes, testing::ValuesIn(GetShapeFamilies()),
                          [](const auto& info) { return info.param.name; });
 
 TEST(KnownFaultsOfShapes, AreStillThere)
 {
-    const std::vector<ShapeFamily> families = GetShapeFamilies();
-    for (const KnownFault& fault : kKnownFaults) {
-        const auto family = std::ranges::find(families, fault.family, &ShapeFamily::name);
-        ASSERT_NE(family, families.end()) << fault.family;
-        EXPECT_THROW(Play(*family, fault.seed), Fault) << fault.what << ": no longer, and its line can go";
-    }
+    ExpectStillThere(kKnownFaults, GetShapeFamilies(), Play);
 }
