@@ -229,7 +229,15 @@ std::vector<VYxENTITY> KYxPieces::Find(const _GeomId& name, const BBox& place, b
         return called;
     if (auto unmoved = find([&](const Piece& each) { return IsSame(each.place, place); }); !unmoved.empty())
         return unmoved;
-    if (auto pieces = findCalled([&](const Piece& each) { return vyx::is_piece_of(each.id, name); }); !pieces.empty())
+    // Once the slot beside it is gone, another land may have the beginning of its name, too.
+    const auto isThere = [&](const Piece& each) {
+        return vyx::is_piece_of(each.id, name) && !vyx::AreApart(each.box, place);
+    };
+    const bool isAnyThere = canBeCut && std::ranges::any_of(m_all, isThere);
+    const auto isCalledSo = [&](const Piece& each) {
+        return isAnyThere ? isThere(each) : vyx::is_piece_of(each.id, name);
+    };
+    if (auto pieces = findCalled(isCalledSo); !pieces.empty())
         return pieces;
     if (place.IsEmpty())
         return find([](const Piece&) { return true; });
@@ -253,9 +261,13 @@ void KYxPieces::Follow(_GeomId& name, BBox& place, uint32_t& count) const
     for (const VYxENTITY& each : found)
         box.Extend(vyx::get_entity_box(each));
     const BBox now = found.empty() ? place : GetPlace(box, m_whole, m_all.size() > found.size());
-    if (place.IsEmpty() ||
-        std::ranges::any_of(found, [&](const VYxENTITY& each) { return vyx::is_piece_of(each.GetId(), name); }))
+    const auto isCalledSo = [&](const VYxENTITY& each) { return vyx::is_piece_of(each.GetId(), name); };
+    const bool isNamed = std::ranges::any_of(found, isCalledSo);
+    const bool isAnyElseNamed = std::ranges::count_if(m_all, isCalledSo, &Piece::entity) > std::ssize(found);
+    const bool isUnmoved = IsSame(now, place);
+    if (place.IsEmpty() || isNamed)
         place = now;
-    else if (found.size() == 1 && IsSame(now, place) && vyx::get_whole(found.front().GetId()) == vyx::get_whole(name))
+    if (found.size() == 1 && (isNamed ? isAnyElseNamed : isUnmoved) &&
+        vyx::get_whole(found.front().GetId()) == vyx::get_whole(name))
         name = found.front().GetId();
 }
