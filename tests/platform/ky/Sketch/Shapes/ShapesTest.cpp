@@ -39,7 +39,6 @@ const std::vector<KnownFault> kKnownFaults{
     {"Cover", 8, "the plate moves when one of its bores gets another distance from the edge"},
     {"CoverWithWindow", 2, "the window goes along with such a bore"},
     {"Rail", 6, "shorter lips take from the webs beside them"},
-    {"Tee", 1, "the web gets thicker when both halves of the flange get equal"},
     {"TwoWindows", 27, "one window takes the room of the other"},
     {"Window", 84, "one wall gets as thin as a hair when the other has a size and the plate gets narrower"},
     {"WidelyBentStrip", 3, "the bend gets wider when the legs get shorter"},
