@@ -10,6 +10,7 @@
 #include "KU/SceneOptions.h"
 #include "ky/Part/DisplayMesh.h"
 #include "ky/Part/Part.h"
+#include "pkge232/Curves3d.h"
 
 #include <algorithm>
 #include <cmath>
@@ -108,11 +109,9 @@ private:
         bool isBeside = normal.length() == 0;
         double toSides = std::numeric_limits<double>::max();
         for (size_t i = 0; i < 3; ++i) {
-            const PkGeVector3d side = triangle[(i + 1) % 3] - triangle[i], way = point - triangle[i];
-            const double square = side.dotProduct(side);
-            const double along = square > 0 ? std::clamp(way.dotProduct(side) / square, 0.0, 1.0) : 0;
-            toSides = std::min(toSides, (way - side * along).length());
-            isBeside |= side.crossProduct(way).dotProduct(normal) < 0;
+            const PkGePoint3d &start = triangle[i], &end = triangle[(i + 1) % 3];
+            toSides = std::min(toSides, PkGeLineSeg3d(start, end).distanceTo(point));
+            isBeside |= (end - start).crossProduct(point - start).dotProduct(normal) < 0;
         }
         return isBeside ? toSides : std::abs((point - triangle[0]).dotProduct(normal)) / normal.length();
     }

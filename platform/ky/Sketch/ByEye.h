@@ -14,10 +14,10 @@ constexpr double kFillet = 0.15;        // of all that is drawn: none has a larg
 constexpr double kTurnsBack = 1.9;      // an angle: the outline comes back around such a round end
 
 // Places
-constexpr double kPlace = 0.01; // of all that is drawn: a point is where others are
-constexpr double kBound = 0.05; // the same: so far points are off that a constraint puts right
-constexpr double kMitre = 0.02; // of the gap between sides: they end beside each other. Farther off is mostly a bend
-constexpr double kRow = 0.01;   // of their distance: sides are in one line, holes or round ends in a row
+constexpr double kPlace = 0.01;  // of all that is drawn: a point is where others are
+constexpr double kBound = 0.025; // the same: so far points are off that a constraint puts right
+constexpr double kMitre = 0.02;  // of the gap between sides: they end beside each other. Farther off is mostly a bend
+constexpr double kRow = 0.01;    // of their distance: sides are in one line, holes or round ends in a row
 constexpr double kRoundCenter = 0.05; // of a radius: a round end has its centre between its ends, and its bore there
 constexpr double kHoleCenter = 0.02;  // of a radius: two holes are about one centre
 

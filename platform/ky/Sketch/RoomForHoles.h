@@ -49,7 +49,7 @@ struct HoleWall // between neighbours along an axis
 };
 std::vector<HoleWall> FindWallsAlong(const std::vector<RoomPiece>& pieces, int axis);
 
-// The holes that have thin walls all around, as windows and the compartments of a cupboard.
+// The holes that have thin walls all around, as windows and the compartments of a cupboard. A bore has no frame.
 std::set<const RoomPiece*> FindFramed(const std::vector<RoomPiece>& pieces);
 
 // For each body how far it moves along the axis; none where that isn't enough, and holes have to get another size:

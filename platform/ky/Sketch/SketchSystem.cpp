@@ -505,8 +505,9 @@ double SketchSystem::MeasureSize(const EquationSolver& part) const
     return GetReach(curves).Diagonal();
 }
 
-// What a hand has drawn misses its constraint by little: that needn't lead anything else elsewhere. What has to go
-// farther keeps its lengths, if it can, but goes much farther for that only where it would have no shape otherwise.
+// What a hand has drawn misses its constraint by little: that needn't lead anything else elsewhere. What was typed, or
+// has to go farther, keeps its lengths, if it can, but goes much farther for that only where it would have no shape
+// otherwise.
 bool SketchSystem::SolveInPlace(const EquationSolver& part, const EquationSolver& bound)
 {
     constexpr double kCaution = 1e-4; // a constraint often follows from others, but for the last digits
@@ -516,7 +517,9 @@ bool SketchSystem::SolveInPlace(const EquationSolver& part, const EquationSolver
     HoldPlaces(held, kBelowShapes);
     const bool isHeld = held.SolveByWishes(kCaution);
     const double way = MeasureWay(bound, held);
-    if (isHeld && way < byEye::kBound * MeasureSize(part) && Take(part, held))
+    const bool isByEye = std::ranges::any_of(
+        m_ways, [](const SketchWay& each) { return each.kind != SketchWay::Kind::Other && !each.isTyped; });
+    if (isHeld && isByEye && way < byEye::kBound * MeasureSize(part) && Take(part, held))
         return true;
     AddWishes(shaped, m_ways, m_rows, 0);
     HoldPlaces(shaped, kBelowShapes);
