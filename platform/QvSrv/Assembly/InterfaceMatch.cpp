@@ -3,7 +3,6 @@
 #include "MFC/String.h"
 #include "QvSrv/Assembly/BodyCorner.h"
 #include "QvSrv/Assembly/FaceOutline.h"
-#include "QvSrv/Assembly/Play.h"
 #include "WyKernel/Births.h"
 #include "ky/Assembly/AssyRule.h"
 #include "ky/Assembly/CompInterface.h"
@@ -220,12 +219,11 @@ struct Pair
         const PkGeVector3d way = seenFromThere(now->origin);
         return !way.isZeroLength() && way.dotProduct(seenFromThere(goal.origin)) < KYxAssyGeometry::kFit;
     }
-    bool FitsInto(const QVxPlay& play) const
+    bool HasExactGoal() const
     {
         const KYxCompInterfaceConstraint& wanted = *second.interface;
-        const bool hasLimits = wanted.GetMinimum() || wanted.GetMaximum();
-        return hasLimits || (GetType() != KYxInterfaceUtil::Insert && meeting != Meeting::Faces) || !now ||
-               play.Allows(*now, goal);
+        return now && !wanted.GetMinimum() && !wanted.GetMaximum() &&
+               (GetType() == KYxInterfaceUtil::Insert || meeting == Meeting::Faces);
     }
     bool BelongsTo(const Pair& other) const // the same two composites have both
     {
@@ -695,13 +693,6 @@ std::vector<Match> FindMatches(const KYxAssembly& assembly, const QVxInterfaceMa
     std::erase_if(matches, [&](const Match& match) { return match.empty() || std::ranges::any_of(match, turnsOver); });
     std::ranges::stable_sort(matches, {},
                              [](const Match& match) { return std::pair(GetRank(match), match.front().place); });
-    if (!matches.empty()) // the best one tells why it can't be kept
-        matches.erase(std::remove_if(matches.begin() + 1, matches.end(),
-                                     [play = QVxPlay(assembly, first.instance, second.instance)](const Match& match) {
-                                         return std::ranges::any_of(
-                                             match, [&](const Pair& each) { return !each.FitsInto(play); });
-                                     }),
-                      matches.end());
     return matches;
 }
 } // namespace
@@ -714,8 +705,11 @@ std::vector<QVxInterfaceMatch> QVxInterfaceMatch::FindAll(const KYxAssembly& ass
         return found;
     for (const Match& match : FindMatches(assembly, first, second)) {
         found.emplace_back();
-        for (const Pair& pair : match)
+        for (const Pair& pair : match) {
             found.back().pairs.emplace_back(pair.first, pair.second);
+            if (pair.HasExactGoal())
+                found.back().ways.emplace_back(*pair.now, pair.goal);
+        }
     }
     return found;
 }
