@@ -116,9 +116,10 @@ KYxPlaceOnFace::Place KYxPlaceOnFace::Follow(const Place& place) const
         // It has moved as a whole, or others cover more or less of it.
         const double way = start * end < 0 ? 0 : std::abs(start) < std::abs(end) ? start : end;
         const bool isSameStep = !m_tools.IsEmpty() && std::max(std::abs(toolStart), std::abs(toolEnd)) < kFlat;
-        // Between two cuts it is no matter where the face ends.
+        // Between two cuts it is no matter where the face ends, or did before.
         const double from = piece.Min()[axis], to = piece.Max()[axis], present = point[axis] + way;
-        const bool isBetweenCuts = from > m_box.Min()[axis] + kFlat && to < m_box.Max()[axis] - kFlat &&
+        const bool isBetweenCuts = from > std::max(m_box.Min()[axis], place.face.Min()[axis] + way) + kFlat &&
+                                   to < std::min(m_box.Max()[axis], place.face.Max()[axis] + way) - kFlat &&
                                    present > from - kFlat && present < to + kFlat;
         if (!(isSameStep || isBetweenCuts) || std::max(std::abs(start), std::abs(end)) < kFlat ||
             std::min(before, size) < kFlat)
@@ -202,10 +203,13 @@ std::vector<VYxENTITY> KYxPieces::Find(const _GeomId& name, const BBox& place, b
     };
     const auto getPlaceOf = [&](const auto& isMeant) {
         BBox box;
+        bool areAll = true;
         for (const Piece& each : m_all)
             if (isMeant(each))
                 box.Extend(each.box);
-        return box.IsEmpty() ? box : GetPlace(box, m_whole, m_all.size() > 1);
+            else
+                areAll = false;
+        return box.IsEmpty() ? box : GetPlace(box, m_whole, !areAll);
     };
     // When it was cut, or the slot beside it is gone, only some of its pieces may be called so. The others lie beside
     // them in its place. But others come there too when cuts move.
@@ -225,7 +229,15 @@ std::vector<VYxENTITY> KYxPieces::Find(const _GeomId& name, const BBox& place, b
         return called;
     if (auto unmoved = find([&](const Piece& each) { return IsSame(each.place, place); }); !unmoved.empty())
         return unmoved;
-    if (auto pieces = findCalled([&](const Piece& each) { return vyx::is_piece_of(each.id, name); }); !pieces.empty())
+    // Once the slot beside it is gone, another land may have the beginning of its name, too.
+    const auto isThere = [&](const Piece& each) {
+        return vyx::is_piece_of(each.id, name) && !vyx::AreApart(each.box, place);
+    };
+    const bool isAnyThere = canBeCut && std::ranges::any_of(m_all, isThere);
+    const auto isCalledSo = [&](const Piece& each) {
+        return isAnyThere ? isThere(each) : vyx::is_piece_of(each.id, name);
+    };
+    if (auto pieces = findCalled(isCalledSo); !pieces.empty())
         return pieces;
     if (place.IsEmpty())
         return find([](const Piece&) { return true; });
@@ -248,10 +260,14 @@ void KYxPieces::Follow(_GeomId& name, BBox& place, uint32_t& count) const
     BBox box;
     for (const VYxENTITY& each : found)
         box.Extend(vyx::get_entity_box(each));
-    const BBox now = found.empty() ? place : GetPlace(box, m_whole, m_all.size() > 1);
-    if (place.IsEmpty() ||
-        std::ranges::any_of(found, [&](const VYxENTITY& each) { return vyx::is_piece_of(each.GetId(), name); }))
+    const BBox now = found.empty() ? place : GetPlace(box, m_whole, m_all.size() > found.size());
+    const auto isCalledSo = [&](const VYxENTITY& each) { return vyx::is_piece_of(each.GetId(), name); };
+    const bool isNamed = std::ranges::any_of(found, isCalledSo);
+    const bool isAnyElseNamed = std::ranges::count_if(m_all, isCalledSo, &Piece::entity) > std::ssize(found);
+    const bool isUnmoved = IsSame(now, place);
+    if (place.IsEmpty() || isNamed)
         place = now;
-    else if (found.size() == 1 && IsSame(now, place) && vyx::get_whole(found.front().GetId()) == vyx::get_whole(name))
+    if (found.size() == 1 && (isNamed ? isAnyElseNamed : isUnmoved) &&
+        vyx::get_whole(found.front().GetId()) == vyx::get_whole(name))
         name = found.front().GetId();
 }
