@@ -3,10 +3,10 @@
 #include "MFC/String.h"
 #include "QvSrv/Assembly/BodyCorner.h"
 #include "QvSrv/Assembly/FaceOutline.h"
-#include "QvSrv/Assembly/Play.h"
 #include "WyKernel/Births.h"
 #include "ky/Assembly/AssyRule.h"
 #include "ky/Assembly/CompInterface.h"
+#include "ky/Component/MassProperties.h"
 #include "ky/Sketch/ByEye.h"
 
 #include <array>
@@ -220,12 +220,11 @@ struct Pair
         const PkGeVector3d way = seenFromThere(now->origin);
         return !way.isZeroLength() && way.dotProduct(seenFromThere(goal.origin)) < KYxAssyGeometry::kFit;
     }
-    bool FitsInto(const QVxPlay& play) const
+    bool HasExactGoal() const
     {
         const KYxCompInterfaceConstraint& wanted = *second.interface;
-        const bool hasLimits = wanted.GetMinimum() || wanted.GetMaximum();
-        return hasLimits || (GetType() != KYxInterfaceUtil::Insert && meeting != Meeting::Faces) || !now ||
-               play.Allows(*now, goal);
+        return now && !wanted.GetMinimum() && !wanted.GetMaximum() &&
+               (GetType() == KYxInterfaceUtil::Insert || meeting == Meeting::Faces);
     }
     bool BelongsTo(const Pair& other) const // the same two composites have both
     {
@@ -328,12 +327,13 @@ public:
         const TQuRef<KYxComponentInstance>& holder = m_movesFirst ? second : first;
         m_holder = {holder->GetOwnBounds(), holder->GetPosition()};
         m_moved = {moved->GetOwnBounds(), moved->GetPosition()};
+        m_component = moved->GetComponent();
         if (m_moved.bounds.IsEmpty()) // it has only work features
             m_moved.bounds.Extend(PkGePoint3d());
         if (!held.contains(moved))
             for (const TQuRef<KYxComponentInstance>& each : held)
                 if (each && each != first && each != second)
-                    m_others.push_back({each->GetOwnBounds(), each->GetPosition()});
+                    m_others.push_back({{each->GetOwnBounds(), each->GetPosition()}, each->GetComponent()});
     }
 
     bool MovesFirst() const { return m_movesFirst; }
@@ -366,6 +366,10 @@ private:
     static constexpr size_t kMostPlaces = 50000; // of hundreds of equal faces, so that nobody waits
 
     using Body = KYxAssyBody;
+    struct Other : Body
+    {
+        TQuRef<KYxComponent> component;
+    };
 
     static double GetX(const Pair* pair) { return pair->goal.origin.x; }
 
@@ -541,12 +545,30 @@ private:
                            &axis = hole.now->direction;
         return (way - axis * way.dotProduct(axis)).length() <= KYxAssyGeometry::kFit;
     }
-    bool IsTaken(const Body& there, const Pair* hole) const
+    // What has legs, or is bent, fills less than half of its box.
+    bool LeavesRoom(const TQuRef<KYxComponent>& component) const
     {
-        // What turns about its middle is mostly round, and doesn't fill its box: gears mesh, and bottles stand close.
-        constexpr double kRoundCorners = 0.25;
-        const double least = hole && TurnsAboutMiddle(*hole) ? kRoundCorners : 0;
-        return std::ranges::any_of(m_others, [&](const Body& other) { return Collide(there, other, least); });
+        const auto [found, isNew] = m_leaveRoom.emplace(component, false);
+        if (isNew && component) {
+            const BBox box = component->GetBoundingBox();
+            const PkGeVector3d size = box.Max() - box.Min();
+            const double volume = kyx::MeasureMass(*component).volume; // none of surfaces
+            found->second = volume > 0 && volume < size.x * size.y * size.z / 2;
+        }
+        return found->second;
+    }
+    // What turns about its middle is mostly round, and doesn't fill its box either: gears mesh, and bottles stand
+    // close. A chair that lies before its holes comes there though it reaches under a table.
+    bool IsTaken(const Body& there, const Pair* hole, bool liesBefore) const
+    {
+        constexpr double kRoom = 0.25;
+        const bool isRound = hole && TurnsAboutMiddle(*hole);
+        return std::ranges::any_of(m_others, [&](const Other& other) {
+            if (!Collide(there, other, 0))
+                return false;
+            const bool hasRoom = isRound || (liesBefore && (LeavesRoom(m_component) || LeavesRoom(other.component)));
+            return !hasRoom || Collide(there, other, kRoom);
+        });
     }
 
     Place GetPlaceAfter(const PkGeMatrix3d& move, const Pair* hole = nullptr, const PkGeVector3d& before = {}) const
@@ -561,11 +583,11 @@ private:
         }
         const auto liesInPartner = [&](const Pair* each) { return each->LiesInPartnerAfter(move); };
         const auto meetsAtEdge = [&](const Pair* each) { return each->IsAtEdge() && IsApart(there); };
-        return {.isTaken = std::ranges::any_of(m_together, liesInPartner) || IsTaken(there, hole),
-                .turnsToTwin = std::ranges::any_of(m_together, &Pair::TurnsToTwin),
-                .isApart =
-                    std::ranges::all_of(m_together, &Pair::IsFlush) || std::ranges::any_of(m_together, meetsAtEdge),
-                .way = CountSteps(way + GetDepth(there))};
+        return {
+            .isTaken = std::ranges::any_of(m_together, liesInPartner) || IsTaken(there, hole, !before.isZeroLength()),
+            .turnsToTwin = std::ranges::any_of(m_together, &Pair::TurnsToTwin),
+            .isApart = std::ranges::all_of(m_together, &Pair::IsFlush) || std::ranges::any_of(m_together, meetsAtEdge),
+            .way = CountSteps(way + GetDepth(there))};
     }
 
     // By which it lies in its partner.
@@ -656,9 +678,11 @@ private:
 
     Body m_holder;
     Body m_moved;
-    bool m_movesFirst;          // because others hold the second one
-    std::vector<Body> m_others; // that have their places, when what moves has none yet
+    TQuRef<KYxComponent> m_component; // of what moves
+    bool m_movesFirst;                // because others hold the second one
+    std::vector<Other> m_others;      // that have their places, when what moves has none yet
     std::map<KYxCompInterfaceConstraint::Ref, std::vector<Pair*>> m_holes; // of what moves, with all others as x grows
+    mutable std::map<TQuRef<KYxComponent>, bool> m_leaveRoom;
     std::vector<Pair*> m_together;
     size_t m_tried = 0;
 };
@@ -695,13 +719,6 @@ std::vector<Match> FindMatches(const KYxAssembly& assembly, const QVxInterfaceMa
     std::erase_if(matches, [&](const Match& match) { return match.empty() || std::ranges::any_of(match, turnsOver); });
     std::ranges::stable_sort(matches, {},
                              [](const Match& match) { return std::pair(GetRank(match), match.front().place); });
-    if (!matches.empty()) // the best one tells why it can't be kept
-        matches.erase(std::remove_if(matches.begin() + 1, matches.end(),
-                                     [play = QVxPlay(assembly, first.instance, second.instance)](const Match& match) {
-                                         return std::ranges::any_of(
-                                             match, [&](const Pair& each) { return !each.FitsInto(play); });
-                                     }),
-                      matches.end());
     return matches;
 }
 } // namespace
@@ -714,8 +731,11 @@ std::vector<QVxInterfaceMatch> QVxInterfaceMatch::FindAll(const KYxAssembly& ass
         return found;
     for (const Match& match : FindMatches(assembly, first, second)) {
         found.emplace_back();
-        for (const Pair& pair : match)
+        for (const Pair& pair : match) {
             found.back().pairs.emplace_back(pair.first, pair.second);
+            if (pair.HasExactGoal())
+                found.back().ways.emplace_back(*pair.now, pair.goal);
+        }
     }
     return found;
 }

@@ -18,6 +18,7 @@
 #pragma once
 
 #include "ky/Assembly/Assembly.h"
+#include "ky/Assembly/AssyGeometry.h"
 
 #include <optional>
 
@@ -33,4 +34,5 @@ struct QVxInterfaceMatch
     static std::vector<QVxInterfaceMatch> FindAll(const KYxAssembly& assembly, const Pick& first, const Pick& second);
 
     std::vector<std::pair<KYxAssembly::Matched, KYxAssembly::Matched>> pairs; // several only of composites
+    std::vector<std::pair<KYxAssyGeometry, KYxAssyGeometry>> ways;            // of faces and holes: from where to where
 };

@@ -1,6 +1,7 @@
 #include "QvSrv/Assembly/InterfaceResultRequests.h"
 
 #include "QvSrv/Assembly/FaceOutline.h"
+#include "QvSrv/Assembly/Play.h"
 #include "QvSrv/Assembly/Resources.h"
 #include "QvSrv/Document/Resources.h"
 #include "ZOSrv/DocUtil.h"
@@ -12,6 +13,7 @@
 #include "tqu/TxnMgr.h"
 
 #include <algorithm>
+#include <optional>
 #include <set>
 
 IMPLEMENT_CHANGE_REQUEST(QVxMatchInterfacesReq, ZOxChangeRequest, L"MatchComponents")
@@ -90,13 +92,19 @@ JAxResult QVxMatchInterfacesReq::_Execute(ZOxSceneDoc* document)
     const std::vector<QVxInterfaceMatch> matches = QVxInterfaceMatch::FindAll(*assembly, m_first, m_second);
     if (matches.empty())
         return JAxResult(MSG_QV_NO_MATCHING_INTERFACES, {m_first.instance->GetName(), m_second.instance->GetName()});
-    JAxResult reason;
+    JAxResult reason; // of the best one
+    std::optional<QVxPlay> play;
     for (const QVxInterfaceMatch& match : matches) {
+        const auto isAllowed = [&](const auto& way) { return play->Allows(way.first, way.second); };
+        if (play && !std::ranges::all_of(match.ways, isAllowed))
+            continue;
         const JAxResult error = TQuTxnMgr::WrapInUnidentifiedTxn([&] { return Make(*assembly, match); });
         if (error.IsOk())
             return error;
-        if (reason.IsOk())
+        if (!play) {
             reason = error;
+            play.emplace(*assembly, m_first.instance, m_second.instance);
+        }
     }
     return reason;
 }
