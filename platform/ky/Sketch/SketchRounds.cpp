@@ -290,14 +290,25 @@ kyx::SketchRounds::Circle kyx::SketchRounds::FindCircle(const SketchWay& arc) co
     return circle == m_circles.end() ? Circle{&arc, GetTurn(arc)} : circle->second;
 }
 
-bool kyx::SketchRounds::HasCorners(const SketchWay& arc) const
+// As the side of a notch.
+static bool LeadsInto(const SketchWay& eye, const SketchWay& line, bool atEnd)
 {
-    return !IsRounded(arc, false) && !IsRounded(arc, true);
+    const double start = eye.middle.distanceTo(line.start), end = eye.middle.distanceTo(line.end);
+    return atEnd ? start < end : end < start;
+}
+
+bool kyx::SketchRounds::HasNotch(const SketchWay& arc) const
+{
+    return IsEye(arc) && std::ranges::any_of(std::array{false, true}, [&](bool atEnd) {
+               const SketchWay* next = FindJoined(arc, atEnd).way;
+               return next && next->kind == SketchWay::Kind::Line &&
+                      LeadsInto(arc, *next, next->EndsAt() == arc.ends[atEnd ? 3 : 0]);
+           });
 }
 
 bool kyx::SketchRounds::IsArch(const SketchWay& arc) const
 {
-    return HasCorners(arc) && FindCircle(arc).turn < std::numbers::pi + kParallel;
+    return !IsRounded(arc, false) && !IsRounded(arc, true) && FindCircle(arc).turn < std::numbers::pi + kParallel;
 }
 
 bool kyx::SketchRounds::IsEye(const SketchWay& arc) const
@@ -325,11 +336,8 @@ std::optional<SketchWay> kyx::SketchRounds::FindArm(const SketchWay& line) const
 
 kyx::SketchRounds::Beyond kyx::SketchRounds::FindBeyond(const SketchWay& way, bool atEnd) const
 {
-    if (const SketchWay* eye = FindEye(way, atEnd)) {
-        const double start = eye->middle.distanceTo(way.start), end = eye->middle.distanceTo(way.end);
-        const bool leadsAway = atEnd ? start > end : end > start; // or it is a notch, whose depth counts
-        return leadsAway ? Beyond{eye, 0} : Beyond{};
-    }
+    if (const SketchWay* eye = FindEye(way, atEnd))
+        return LeadsInto(*eye, way, atEnd) ? Beyond{} : Beyond{eye, 0}; // a notch has its depth from where it begins
     const SketchWay* next = way.kind == SketchWay::Kind::Line ? Next(way, atEnd) : nullptr;
     const double turn = next ? GetTurn(*next) : kTurnsBack;
     return turn < kTurnsBack ? Beyond{next, std::tan(turn / 2)} : Beyond{};

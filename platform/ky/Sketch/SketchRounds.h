@@ -60,9 +60,9 @@ public:
         double turn; // an angle
     };
     Circle FindCircle(const SketchWay& arc) const;
-    bool HasCorners(const SketchWay& arc) const; // at both ends
-    bool IsArch(const SketchWay& arc) const;     // or a recess: no more than a half round between corners
-    bool IsEye(const SketchWay& arc) const;      // the outline comes back around it, and leads away at both ends
+    bool IsArch(const SketchWay& arc) const;   // or a recess: no more than a half round between corners
+    bool IsEye(const SketchWay& arc) const;    // the outline comes back around it, and leads away at both ends
+    bool HasNotch(const SketchWay& arc) const; // or a tab or keyway
     const SketchWay* FindEye(const SketchWay& line, bool atEnd) const; // to which it leads there
     // Where a line would begin and end without the arcs that round its corners off, or beside its eye, as drawn.
     std::pair<PkGePoint3d, PkGePoint3d> FindCorners(const SketchWay& line) const;

@@ -240,15 +240,13 @@ void SketchWishes::AddWay(const SketchWay& way)
         return;
     }
     const bool isArc = way.kind == SketchWay::Kind::Arc;
-    const bool isEye = isArc && m_rounds.IsEye(way) && !m_rounds.IsArch(way); // an arch keeps its shape
-    const bool isHub = isEye && m_rounds.HasCorners(way);                     // whose arms or notches rather change
     const bool givesWay = way.isWithin && !way.keepsSize && way.kind != SketchWay::Kind::Circle; // as a window
     const std::optional<SketchWay> arm = m_rounds.FindArm(way); // which is as long as its other side says
     const double importance = givesWay || arm ? kWeak : 1;
     const auto addLength = [&](const SketchWay& each) {
         const auto [variables, measure, length] = m_rounds.FindLength(each);
-        const Rank rank = way.keepsSize || isHub ? Level : Length;
-        AddLength(variables, length, measure, importance * GetReach(each), rank, m_least);
+        const bool staysAbove = way.keepsSize || (isArc && m_rounds.HasNotch(way)); // whose depth rather changes
+        AddLength(variables, length, measure, importance * GetReach(each), staysAbove ? Level : Length, m_least);
     };
     const std::optional<SketchWay> span = m_rounds.FindSpan(way);
     if (isArc) {
@@ -257,6 +255,7 @@ void SketchWishes::AddWay(const SketchWay& way)
         if (way.isWithin && m_rounds.HasFlat(way))
             return;
         const bool joinsSpan = m_rounds.JoinsSpan(way);
+        const bool isEye = m_rounds.IsEye(way) && !m_rounds.IsArch(way); // which keeps its shape
         if (isEye && !joinsSpan && m_rounds.HasPlaceFromOthers(way))
             AddDirection(way); // the end of a curved slot
         if (!span && (isEye || joinsSpan || m_rounds.IsRounded(way)))
@@ -461,7 +460,7 @@ void SketchWishes::AddShanks(const std::vector<const SketchWay*>& sides)
         m_solver.AddWish(ends, getMissing, isEven ? Level : Length, isEven ? 1 : kWeak / eye.GetRadius());
     };
     for (const auto& [eye, all] : shanks) {
-        const bool hasCorners = m_rounds.HasCorners(*eye);
+        const bool hasCorners = !m_rounds.IsRounded(*eye, false) && !m_rounds.IsRounded(*eye, true);
         for (const SketchWay* side : all) {
             const PkGeVector3d along = side->GetDirection(), left(-along.y, along.x, 0);
             const PkGeVector3d out = (side->start - eye->middle).dotProduct(left) < 0 ? -left : left;

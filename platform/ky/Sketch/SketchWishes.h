@@ -11,7 +11,7 @@
 // Above all, what was drawn onto a side stays on it (ky/Sketch/EndsOnSides.h).
 // Arcs are held as sides are, and by what they join (ky/Sketch/SketchRounds.h). Parts of one circle stay so. What was
 // drawn in the middle of a round end stays there, bore or not. So do the arms of a hub and the notches of a disc, whose
-// radius rather stays than their length.
+// radius rather stays than the depth of these.
 #pragma once
 
 #include "ky/Sketch/SketchWay.h"
