@@ -9,6 +9,17 @@
 #include <span>
 #include <sstream>
 
+std::string TellCaught()
+{
+    try {
+        throw;
+    } catch (const std::exception& error) {
+        return error.what();
+    } catch (...) {
+        return "The geometry kernel has failed.";
+    }
+}
+
 KYxUnitSystem Words::FileUnits()
 {
     KYxUnitSystem units;
@@ -249,7 +260,8 @@ void Scenario::PlayLine(const std::string& line)
     const auto& [name, entry] = *found;
     if (IsTyped() && !entry.canBeTyped)
         throw StepError("'" + name + "' only makes sense in a scenario");
-    m_check();
+    for (const Check& check : m_checks)
+        check(name);
     entry.step(words);
     if (!IsTyped())
         return words.ExpectEnd();
@@ -266,10 +278,10 @@ std::string Scenario::Answer(const std::string& line, const KYxUnitSystem& units
     std::ostream* const outer = std::exchange(m_answer, &answer);
     try {
         PlayLine(line);
-    } catch (const std::exception& error) {
+    } catch (...) {
         if (!std::exchange(m_answer, outer))
             throw; // it came in a line of the scenario that played inside the step's modal window
-        answer << error.what() << "\n";
+        answer << TellCaught() << "\n";
     }
     m_answer = outer;
     return answer.str();
@@ -331,9 +343,9 @@ bool Scenario::PlayFile(const std::filesystem::path& file, std::ostream& errors)
         lines.front().erase(0, kMark.size());
     try {
         PlayLines(std::move(lines));
-    } catch (const std::exception& error) {
+    } catch (...) {
         m_output.flush();
-        errors << file.filename().string() << ":" << m_playing << ": " << error.what() << "\n";
+        errors << file.filename().string() << ":" << m_playing << ": " << TellCaught() << "\n";
         return false;
     }
     return true;

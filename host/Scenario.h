@@ -17,6 +17,8 @@ struct StepError : std::runtime_error
     using std::runtime_error::runtime_error;
 };
 
+std::string TellCaught(); // in a catch (...): the geometry kernel throws what is no std::exception
+
 // The words of one line. A text in double quotes is one word; where it has one itself, that is written twice.
 class Words
 {
@@ -72,8 +74,9 @@ public:
     void AddPrint(const std::string& name, std::function<void(std::ostream&)> print);
     void Print(const std::string& name);
 
-    // Runs before every step, and may refuse it.
-    void SetCheck(std::function<void()> check) { m_check = std::move(check); }
+    // Runs before every step, whose name it hears, and may refuse it.
+    using Check = std::function<void(const std::string& step)>;
+    void AddCheck(Check check) { m_checks.push_back(std::move(check)); }
 
     // Plays one line; empty lines and comments (#) do nothing. Throws a StepError.
     void PlayLine(const std::string& line);
@@ -109,7 +112,7 @@ private:
     KYxUnitSystem m_typedUnits;
     Steps m_steps;
     std::map<std::string, std::vector<std::function<void(std::ostream&)>>> m_prints;
-    std::function<void()> m_check = [] {};
+    std::vector<Check> m_checks;
     std::vector<std::string> m_lines;
     size_t m_next = 0;
     size_t m_playing = 0; // the line, from 1; after an error the one in which it came

@@ -23,8 +23,8 @@ void HandleInput()
 {
     try {
         PumpMessages();
-    } catch (const std::exception& error) {
-        JAx::SafeMessageBox(FromUtf8(error.what()), {}, MB_ICONERROR);
+    } catch (...) {
+        JAx::SafeMessageBox(FromUtf8(TellCaught()), {}, MB_ICONERROR);
     }
 }
 

@@ -384,6 +384,8 @@ const Image& VOxSceneView::GetPicture()
     if (!isSceneDrawn) {
         DrawScene();
         m_picture->Keep();
+        GetSceneBox();     // from now on the scene tells of changes again
+        TakeUpdateState(); // it may have been filled while it was drawn
     }
     DrawTransients();
     m_context.PaintOn(nullptr);
@@ -488,7 +490,10 @@ void VOxSceneView::DrawScene()
     const bool isEdited = m_groundPlane && m_groundPlane->IsEditing();
     if (VOxGroundPlane* plane = m_isGroundPlaneEnabled || isEdited ? GetGroundPlane() : nullptr)
         plane->Draw(m_context);
-    painter.DrawObservers(m_sceneObservers);
+    std::vector<VOxSceneViewObserver*> observers = m_sceneObservers;
+    for (const VOxSceneSelectObserver* each : m_selectObservers) // DrawTransients draws them
+        std::erase(observers, each);
+    painter.DrawObservers(observers);
 }
 
 void VOxSceneView::DrawTransients()

@@ -8,6 +8,7 @@
 #include "tqu/ValueImpl.h"
 
 TQU_TRANSIENT_META_IMPL(VOxGroupNode, VOxSceneNode)
+TQU_TRANSIENT_META_IMPL(VOxSceneRoot, VOxGroupNode)
 
 class VOxGroupNode::Children
 {
@@ -215,8 +216,11 @@ void VOxGroupNode::Invalidate(bool withChildren, int change)
 
 void VOxGroupNode::OnEntriesReplaced(const TQuMember& vector, size_t index, size_t removed, size_t added)
 {
-    if (m_index && &vector == &m_children)
+    if (&vector != &m_children)
+        return;
+    if (m_index)
         m_index->Replace(index, removed, std::span(m_children.Get()).subspan(index, added));
+    OnContentChanged();
 }
 
 void VOxGroupNode::ChildChanged(VOxSceneNode& child)
@@ -224,6 +228,7 @@ void VOxGroupNode::ChildChanged(VOxSceneNode& child)
     if (m_index)
         m_index->Changed(child);
     BoundsChanged();
+    OnContentChanged();
 }
 
 // Null when there are no children.

@@ -3,6 +3,8 @@
 
 #include "VOData/SceneNode.h"
 
+#include <functional>
+
 class VOxOccurrenceTree;
 
 class VOxGroupNode : public VOxSceneNode
@@ -32,6 +34,8 @@ public:
 
 protected:
     void OnEntriesReplaced(const TQuMember& vector, size_t index, size_t removed, size_t added) override;
+    // Something below the node has changed. What changes again is told again only once somebody has asked for the box.
+    virtual void OnContentChanged() {}
 
 private:
     friend class VOxSceneNode;
@@ -44,4 +48,18 @@ private:
 
     TQuVector<TQuRef<VOxSceneNode>> m_children{this};
     std::unique_ptr<Children> m_index;
+};
+
+// The node above all that views show. It tells them when they have to draw the scene anew, whoever has changed it.
+class VOxSceneRoot : public VOxGroupNode
+{
+    TQU_META(VOxSceneRoot)
+
+public:
+    explicit VOxSceneRoot(std::function<void()> onChanged) : m_onChanged(std::move(onChanged)) {}
+
+private:
+    void OnContentChanged() override { m_onChanged(); }
+
+    std::function<void()> m_onChanged;
 };

@@ -144,7 +144,13 @@ ZOxSceneDoc::ZOxSceneDoc(int type, std::wstring title)
     : m_type(type), m_title(std::move(title)), m_savedStep(kNoTxn),
       m_rep(m_repDocument.AddRep(JAxUtil::LoadJAxMessage(MSG_ZO_PRIMARY), YAZxRep::Primary)),
       m_hatchPatterns(std::make_unique<KUxHatchPatternManager>(m_database)),
-      m_linkManager(std::make_unique<ZOxLinkManager>(this)), m_interface(std::make_unique<ZOxDocumentInterface>(this)),
+      m_linkManager(std::make_unique<ZOxLinkManager>(this)),
+      m_sceneRoot(TQuNew<VOxSceneRoot>(m_database.TransientSegment(),
+                                       [this] {
+                                           for (ZOxView* view : m_views)
+                                               view->InvalidateView(ZOX_UPDATE_SCENE, false);
+                                       })),
+      m_interface(std::make_unique<ZOxDocumentInterface>(this)),
       m_selectionSetMgr(std::make_unique<ZOxSelectionSetMgr>(
           [this] { KAxDocUtil::GetEditingDocument(this)->UpdateViews(ZOX_UPDATE_SELECTION); })),
       m_inPlaceEditor(std::make_unique<ZOxInPlaceEditor>(this)), m_editContext(std::make_unique<ZOxEditContext>(this)),

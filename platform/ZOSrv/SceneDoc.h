@@ -206,6 +206,7 @@ private:
     bool m_isLightweight = false;
     uint32_t m_savedStep;                   // the last undo step that the file holds
     std::vector<std::wstring> m_savedFiles; // to which it refers
+    std::vector<ZOxView*> m_views;          // hear of changes of the scene, which is in the database
     TQuDatabase m_database;
     YAZxDocument m_repDocument{m_database};
     YAZxRep* m_rep;
@@ -214,13 +215,12 @@ private:
     std::unique_ptr<ZOxLinkManager> m_linkManager;
     Image m_previewThumbnail;
     ZOxQojSaveFileOptions m_saveFileOptions;
-    TQuRef<VOxGroupNode> m_sceneRoot = TQuNew<VOxGroupNode>(m_database.TransientSegment());
+    TQuRef<VOxGroupNode> m_sceneRoot;
     std::unique_ptr<class ZOxDocumentInterface> m_interface;
     std::unique_ptr<ZOxSelectionSetMgr> m_selectionSetMgr;
     std::unique_ptr<ZOxInPlaceEditor> m_inPlaceEditor;
     std::unique_ptr<ZOxEditContext> m_editContext;
     std::array<std::unique_ptr<QVxCommandCtx>, size_t(ECommandContext::Count)> m_commandContexts;
-    std::vector<ZOxView*> m_views;
     uint32_t m_lockInfo = 0;
     std::shared_ptr<ZOxSceneDocDump> m_dump;
     std::optional<Units> m_toldUnits; // none before the first step

@@ -150,4 +150,15 @@ TEST_F(DamagedFile, IsToldApartFromANewerOne)
     }
 }
 
+TEST(Scenarios, TellTheLineWhateverIsThrown)
+{
+    std::ostringstream output, errors;
+    Scenario scenario(output);
+    scenario.Add("fail", [](Words&) { throw 1; }); // as the geometry kernel does
+    const std::filesystem::path file = testing::TempDir() + "failing";
+    std::ofstream(file) << "# It fails.\nfail\n";
+    EXPECT_FALSE(scenario.PlayFile(file, errors));
+    EXPECT_THAT(errors.str(), testing::StartsWith("failing:2: "));
+}
+
 } // namespace

@@ -2,6 +2,7 @@
 #include "KU/StylesUISupport.h"
 #include "Control/Styles/StylesCollectorSheet.h"
 #include "Control/Styles/StylesEditorPluginEntry.h"
+#include "Styles/Resources.h"
 #include "Styles/StyleTypes.h"
 #include "ZOSrv/DocumentPart.h"
 #include "ZOSrv/SceneDoc.h"
@@ -48,6 +49,11 @@ public:
             entry->m_icon.LoadBitmap((*type)->options.icon);
         entry->m_isActiveAllowed = (*type)->options.isActiveAllowed;
         return entry;
+    }
+
+    int GetObjectDefaultsImage(const ZOxStyle&, std::string_view internalName) const override
+    {
+        return internalName == "Notes" ? int(IDB_DEFAULT_OF_NOTES) : -1;
     }
 
 private:

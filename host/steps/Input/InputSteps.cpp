@@ -319,7 +319,7 @@ const StepArea s_inputSteps([](Scenario& scenario, Application& application, con
     });
     scenario.AddForPlay("wait", [&](Words& words) { PumpMessagesFor(words.Integer("milliseconds")); });
 
-    scenario.SetCheck([&application] {
+    scenario.AddCheck([&application](const std::string&) {
         if (application.IsClosed())
             throw StepError("the application is closed");
     });

@@ -2,7 +2,9 @@
 
 #include "Scenario.h"
 
+#include <algorithm>
 #include <cstdlib>
+#include <span>
 
 namespace {
 constexpr int kScale = 4; // keeps the files small, and evens out most of what is rounded
@@ -18,6 +20,21 @@ bool LooksDifferent(uint32_t one, uint32_t other)
 }
 } // namespace
 
+size_t CountDifferences(const Image& one, const Image& other, const Region& area)
+{
+    size_t count = 0;
+    for (const RECT& part : area.Rects())
+        for (int y = part.top; y < part.bottom; ++y) {
+            const size_t start = size_t(y) * one.width + part.left, width = part.right - part.left;
+            const std::span row = std::span(one.pixels).subspan(start, width);
+            const std::span otherRow = std::span(other.pixels).subspan(start, width);
+            if (!std::ranges::equal(row, otherRow)) // which is much quicker
+                for (size_t x = 0; x < width; ++x)
+                    count += LooksDifferent(row[x], otherRow[x]);
+        }
+    return count > kSinglePixels ? count : 0;
+}
+
 void CompareWithKept(const Image& shown, const std::filesystem::path& kept, const std::filesystem::path& written)
 {
     const Image now = ScaleImage(shown, shown.width / kScale, shown.height / kScale);
@@ -29,9 +46,6 @@ void CompareWithKept(const Image& shown, const std::filesystem::path& kept, cons
     if (now.width != before.width || now.height != before.height)
         throw StepError("the view has another size than in " + kept.filename().string());
 
-    size_t differences = 0;
-    for (size_t i = 0; i < now.pixels.size(); ++i)
-        differences += LooksDifferent(now.pixels[i], before.pixels[i]);
-    if (differences > kSinglePixels)
+    if (const size_t differences = CountDifferences(now, before, RECT{0, 0, now.width, now.height}))
         throw StepError(std::to_string(differences) + " pixels look different in " + kept.filename().string());
 }

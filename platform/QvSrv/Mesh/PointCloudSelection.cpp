@@ -37,6 +37,8 @@ void QVxPointCloudSelection::Draw(VOxGraphicsContext* context, bool)
     JOxDrawTarget* target = context->GetDrawTarget();
     target->Push(0, 0);
     target->SetModelingMatrix(NetXform());
+    if (const auto node = TQuRefCast<QVxPointCloudBaseNode>(GetPath().Top()))
+        node->DrawSelected(*target, GetPath());
     if (m_type == EType::CloudPlane) {
         PkGePoint3d lowerLeft, upperRight, origin;
         PkGeVector3d x, y;

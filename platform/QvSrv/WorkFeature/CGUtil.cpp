@@ -14,7 +14,8 @@ template <class Feature> TQuRef<Feature> FirstSelected(const SmartPtr<ZOxSelecti
     if (selections)
         for (const SmartPtr<ZOxSelection>& selection : selections->GetSelections())
             if (const auto object = DynamicCast<QVxObjectSelection>(selection))
-                if (const auto feature = TQuRefCast<Feature>(object->GetSelectionObject()))
+                if (const auto feature = TQuRefCast<Feature>(object->GetSelectionObject());
+                    feature && !feature->IsSketched())
                     return feature;
     return {};
 }

@@ -80,16 +80,26 @@ void QVxPointCloudBaseNode::Select(VOxSelectionContextBase* context)
 
 void QVxPointCloudBaseNode::Render(VOxRenderContext* context)
 {
+    constexpr double kPoint = 3; // pixels
+    DrawPoints(*context->GetGraphicsContext()->GetDrawTarget(), kPoint);
+}
+
+void QVxPointCloudBaseNode::DrawSelected(JOxDrawTarget& target, const VOxScenePath& path)
+{
+    constexpr double kSelectedPoint = 5;
+    auto* extension = dynamic_cast<QVxPointCloudBaseNodeEx*>(VOxNodeExtension::Find(*this));
+    if (extension && extension->IsPreSelectedPath(path))
+        DrawPoints(target, kSelectedPoint);
+}
+
+void QVxPointCloudBaseNode::DrawPoints(JOxDrawTarget& target, double size) const
+{
     if (!m_holder)
         return;
-    constexpr double kPoint = 3, kSelectedPoint = 5; // pixels
-    auto* extension = dynamic_cast<QVxPointCloudBaseNodeEx*>(VOxNodeExtension::Find(*this));
-    const double size = extension && extension->IsPreSelectedPath(context->Path()) ? kSelectedPoint : kPoint;
     const std::span<const PkGePoint3d> points = m_holder->GetCloud().GetPoints();
-    JOxDrawTarget* target = context->GetGraphicsContext()->GetDrawTarget();
     // The points have an order in which a part of them is spread over the whole cloud.
     for (size_t i = 0, share = GetDrawnShare(); i < points.size(); i += share)
-        target->DrawMarker(points[i], size);
+        target.DrawMarker(points[i], size);
 }
 
 size_t QVxPointCloudK2Node::GetDrawnShare() const

@@ -6,6 +6,7 @@
 #include "Windows/Types.h"
 #include "ky/Part/PointCloudHolder.h"
 
+class JOxDrawTarget;
 class VOxPickLine;
 class VOxScenePath;
 
@@ -32,12 +33,14 @@ public:
     BBox BoundingBox(VOxSceneContext* context) override;
     void Select(VOxSelectionContextBase* context) override;
     void Render(VOxRenderContext* context) override;
+    void DrawSelected(JOxDrawTarget& target, const VOxScenePath& path); // over what Render has drawn
 
 protected:
     explicit QVxPointCloudBaseNode(const TQuRef<KYxPointCloudHolder>& holder) : m_holder(holder) {}
 
 private:
     virtual size_t GetDrawnShare() const { return 1; } // each point, or only one of so many
+    void DrawPoints(JOxDrawTarget& target, double size) const;
 
     // The one next to the line among the foremost that it hits.
     std::optional<PkGePoint3d> FindPoint(const VOxPickLine& line) const;

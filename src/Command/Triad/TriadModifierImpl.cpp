@@ -17,8 +17,7 @@
 
 #include <algorithm>
 
-QVxTriadPlace::QVxTriadPlace(ZOxSceneDoc* edited, const TQuRef<VOxGroupNode>& givenParent)
-    : document(edited ? KAxDocUtil::GetEditingDocument(edited) : nullptr), parent(givenParent)
+QVxTriadPlace::QVxTriadPlace(ZOxSceneDoc* edited, const TQuRef<VOxGroupNode>& givenParent) : parent(givenParent)
 {
     if (!edited)
         return;
@@ -31,7 +30,8 @@ QVxTriadPlace::QVxTriadPlace(ZOxSceneDoc* edited, const TQuRef<VOxGroupNode>& gi
     if (!parent)
         parent = edited->GetSceneRoot();
     settings = KYxModelingSettings::Of(edited->GetTQuDb());
-    if (const ZOxInPlaceEditor* editor = document ? document->GetInPlaceEditor() : nullptr;
+    const ZOxSceneDoc* shownIn = KAxDocUtil::GetEditingDocument(edited);
+    if (const ZOxInPlaceEditor* editor = shownIn ? shownIn->GetInPlaceEditor() : nullptr;
         editor && editor->IsConnected())
         editedOccurrence = editor->GetScenePath();
 }
@@ -86,7 +86,6 @@ void QVxTriadModifierImpl::Deactivate()
     if (m_place.parent)
         m_place.parent->RemoveChild(m_node);
     m_node.reset();
-    UpdateViews();
 }
 
 void QVxTriadModifierImpl::MakeAccessible()
@@ -123,25 +122,15 @@ void QVxTriadModifierImpl::QuasiDeactivate(bool keepHotZone)
 
 void QVxTriadModifierImpl::UpdateTriadGraphics()
 {
-    if (!m_node)
-        return;
-    m_node->UpdateDisplayList(m_now.pending, m_zone.hotZone);
-    UpdateViews();
+    if (m_node)
+        m_node->UpdateDisplayList(m_now.pending, m_zone.hotZone);
 }
 
 void QVxTriadModifierImpl::HighlightTriadNode(EHotZone zone, bool highlight)
 {
     m_isHighlighted = highlight;
-    if (!m_node)
-        return;
-    m_node->UpdateDisplayList(m_now.pending, zone);
-    UpdateViews();
-}
-
-void QVxTriadModifierImpl::UpdateViews() const
-{
-    if (m_place.document && m_place.parent) // otherwise the document is closed
-        m_place.document->UpdateViews();
+    if (m_node)
+        m_node->UpdateDisplayList(m_now.pending, zone);
 }
 
 QVxTriadNode* QVxTriadModifierImpl::GetTriadNode() const

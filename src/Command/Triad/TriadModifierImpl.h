@@ -44,7 +44,6 @@ struct QVxTriadPlace
     // Without a document the triad has values, but isn't shown.
     QVxTriadPlace(ZOxSceneDoc* document, const TQuRef<VOxGroupNode>& parent);
 
-    ZOxSceneDoc* document = nullptr; // in whose views the triad is shown
     TQuRef<VOxGroupNode> parent;
     VOxScenePath editedOccurrence; // empty when the document isn't edited in place
     TQuRef<KYxFragment> parameters;
@@ -316,7 +315,6 @@ private:
         EHotZone previousHotZone = WAxTriadTypes::None; // of the last finished drag
     };
 
-    void UpdateViews() const;
     void MakeAccessible();                     // if assistive programs are wanted
     QVxTriadAccessible* GetAccessible() const; // null while the user doesn't drag
     void RebuildFields() { m_fields = DimensionHotZones(); }

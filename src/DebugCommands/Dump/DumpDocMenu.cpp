@@ -72,7 +72,8 @@ void QVxDumpDocDlg::ShowTreeMenu(CPoint screen)
     const TQuDumpRef object = m_tree.GetObject(item);
     if (!object)
         return;
-    const bool isNode = bool(object.As<KYxNode>()), isFragment = bool(object.As<KYxFragment>());
+    const TQuRef<KYxNode> node = object.As<KYxNode>();
+    const bool isNode = bool(node), isFragment = bool(object.As<KYxFragment>());
     CMenu menu;
     menu.CreatePopupMenu();
     AppendDumpGroup(menu, IDS_DUMP_COPY, IDS_DUMP_COPY_WITH_CHILDREN);
@@ -80,7 +81,7 @@ void QVxDumpDocDlg::ShowTreeMenu(CPoint screen)
         AppendDumpGroup(menu, IDS_BODY_BROWSER_SAVE, IDS_DUMP_BROWSE_BODY);
     if (dynamic_cast<const KYxDCM2Solver*>(object.get()))
         AppendDumpGroup(menu, IDS_DUMP_SOLVER);
-    if (isNode)
+    if (node && node->GetFragment())
         AppendDumpGroup(menu, IDS_DUMP_GRAPH_NODE, IDS_DUMP_GRAPH_CONNECTIONS);
     else if (isFragment)
         AppendDumpGroup(menu, IDS_DUMP_GRAPH_FRAGMENT);

@@ -27,6 +27,9 @@ public:
 
     static std::wstring BuildReport(const ZOxSelectionSet& selections);
 
+    const SmartPtr<ZOxSelectionSet>& GetSelectionSet() const { return m_picks; } // null while it doesn't run
+    ZOxSelectionFilter* GetSelectionFilter() { return &m_filter; }
+
     void OnTerminate(int64_t reason) override;
 
 protected:
@@ -47,6 +50,8 @@ public:
     explicit QVxDebugObjectStyleCommand(ZOxSceneDoc* document) : ZOxDocStateCmd(document, true) {}
 
     YUxTargetResolver* GetResolver() override { return &m_resolver; }
+    SmartPtr<ZOxSelectionSet> GetSelectionSet() override { return m_state.GetSelectionSet(); }
+    ZOxSelectionFilter* GetSelectionFilter() override { return m_state.GetSelectionFilter(); }
 
 private:
     QVxDebugObjectStyleState m_state;

@@ -34,26 +34,16 @@ void DimGraphicsManager::RemoveGraphicsNodes()
 
 void DimGraphicsManager::TakeNodeFromScene()
 {
-    if (m_parentNode && m_previewNode) {
+    if (m_parentNode && m_previewNode)
         m_parentNode->RemoveChild(m_previewNode);
-        UpdateViews();
-    }
     m_previewNode.reset();
     m_parentNode = {};
 }
 
-void DimGraphicsManager::UpdateViews() const
-{
-    if (ZOxSceneDoc* document = KAxDocUtil::GetEditingDocument(KAxDocUtil::DocumentOf(m_parentNode)))
-        document->UpdateViews();
-}
-
 void DimGraphicsManager::RemoveDimensionsPreview()
 {
-    if (!m_previewNode)
-        return;
-    m_previewNode->CleanDimensions();
-    UpdateViews();
+    if (m_previewNode)
+        m_previewNode->CleanDimensions();
 }
 
 void DimGraphicsManager::RemoveDimensionsPreview(int index)
@@ -63,7 +53,6 @@ void DimGraphicsManager::RemoveDimensionsPreview(int index)
     const TQuRef<VOxDisplayList> list = m_previewNode->GetDisplayList();
     if (const TQuRef<VOxDisplayListItem> item = list->GetItemAt(index))
         list->Remove(item, true);
-    UpdateViews();
 }
 
 void DimGraphicsManager::StartPreviewListener()

@@ -42,7 +42,6 @@ protected:
 
 private:
     void TakeNodeFromScene();
-    void UpdateViews() const; // in which the node is seen
 
     TQuOwned<QVxFeaturePlacementPreviewNode> m_previewNode;
     TQuRef<VOxGroupNode> m_parentNode; // in which the node is

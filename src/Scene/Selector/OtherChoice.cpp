@@ -18,7 +18,7 @@ bool QVxOtherChoice::IsAllowed() const
     return !m_state->IsFlagOn(QVxSelectorState::NoExternalSel | QVxSelectorState::NoExternalSelButBrowser);
 }
 
-bool QVxOtherChoice::ShowSelectOther() const
+bool QVxOtherChoice::ShowSelectOther(const SmartPtr<VOxSelection>& highlighted) const
 {
     const SmartPtr<ZOxSelectionSet> candidates = m_state->GetLastSelectionSet();
     if (!HasSeveralCandidates(candidates) || !IsAllowed())
@@ -35,8 +35,18 @@ bool QVxOtherChoice::ShowSelectOther() const
         if (candidate->TriggersSelectOther())
             m_state->OnSelect(candidate, choices);
     }
+    PreviewAgain(highlighted);
     m_state->ClearFlag(QVxSelectorState::CheckingSelectOther);
     return !isPrevented && HasSeveralCandidates(choices);
+}
+
+void QVxOtherChoice::PreviewAgain(const SmartPtr<VOxSelection>& highlighted) const
+{
+    const auto highlight = MakeCounted<ZOxSelectionSet>();
+    if (highlighted)
+        m_state->OnSelect(highlighted, highlight);
+    else
+        m_state->OnChangeSelect(highlight, nullptr);
 }
 
 void QVxOtherChoice::AskAfterHover(VOxSceneView& view)
@@ -45,7 +55,7 @@ void QVxOtherChoice::AskAfterHover(VOxSceneView& view)
     view.PostMessage(WM_COMMAND, ID_SELECT_OTHER);
 }
 
-bool QVxOtherChoice::PrepareCandidates(bool isAfterHover) const
+bool QVxOtherChoice::PrepareCandidates(bool isAfterHover, const SmartPtr<VOxSelection>& highlighted) const
 {
     const SmartPtr<ZOxSelectionSet> candidates = m_state->GetLastSelectionSet();
     if (!m_state->IsFlagOn(QVxSelectorState::StaticCmd)) {
@@ -58,6 +68,7 @@ bool QVxOtherChoice::PrepareCandidates(bool isAfterHover) const
                 choices.push_back(selection);
         }
         candidates->SetSelections(std::move(choices));
+        PreviewAgain(highlighted);
     }
     return isAfterHover ? !candidates->IsEmpty() : HasSeveralCandidates(candidates);
 }

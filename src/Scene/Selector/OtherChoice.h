@@ -9,6 +9,7 @@
 struct PkGePoint3d;
 class QVxSelectorState;
 class VOxSceneView;
+class VOxSelection;
 
 class QVxOtherChoice
 {
@@ -20,14 +21,15 @@ public:
     void SetHidden(bool hidden) { m_isHidden = hidden; } // a click passed over some, which lie behind a face
 
     bool IsAllowed() const;
-    bool ShowSelectOther() const; // whether clicks on the candidates would select different things
+    // Whether clicks on the candidates would select different things. One of them may be highlighted.
+    bool ShowSelectOther(const SmartPtr<VOxSelection>& highlighted) const;
 
     // Select Other comes with a message of its own, which may find that the mouse has only rested.
     void AskAfterHover(VOxSceneView& view);
     bool WasAskedAfterHover() { return std::exchange(m_isAfterHover, false); }
 
     // Leaves only what a click would select. False: nothing to choose from.
-    bool PrepareCandidates(bool isAfterHover) const;
+    bool PrepareCandidates(bool isAfterHover, const SmartPtr<VOxSelection>& highlighted) const;
     void Show(VOxSceneView* view, const PkGePoint3d& point, bool isAfterHover) const;
 
     // The entry that the user looks at is seen through what lies before it, as long as the list is open.
@@ -35,6 +37,9 @@ public:
     void EndPreview();
 
 private:
+    // The state previews what a click would do with the candidate about which it was asked last.
+    void PreviewAgain(const SmartPtr<VOxSelection>& highlighted) const;
+
     QVxSelectorState* m_state;
     bool m_isAfterHover = false;
     bool m_isHidden = false;

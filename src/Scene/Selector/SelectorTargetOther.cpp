@@ -113,7 +113,7 @@ YUxTargetStatus QVxSelectorTarget::ProcessSelectOtherHover(YUxEvent* event)
         UpdateGraphics(true);
     }
     const bool isOffered = HasMouseMovedSincePress() && view && m_others.HasSeveralCandidates(candidates) &&
-                           m_others.ShowSelectOther() &&
+                           m_others.ShowSelectOther(m_candidate) &&
                            KAxUtil::GetPreferences()->GetSelectionPreferences()->GetHoverTimeMilliSeconds() != 0;
     if (isOffered)
         m_others.AskAfterHover(*view);
@@ -135,7 +135,7 @@ void QVxSelectorTarget::OnAnother()
         m_state->GetSelectionSet()->RemoveAll();
 
     if (!m_state->GetLastSelectionSet() || view != VOxSceneUtil::GetActiveView() || QVxSelectOther::Get().IsActive() ||
-        WAxSelection::InstancesExist() || !m_others.PrepareCandidates(isAfterHover))
+        WAxSelection::InstancesExist() || !m_others.PrepareCandidates(isAfterHover, m_candidate))
         return;
     OnShowSelectOtherMTB();
     m_others.Show(view, m_pickPoint, isAfterHover);

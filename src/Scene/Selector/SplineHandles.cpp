@@ -1,5 +1,6 @@
 #include "Scene/Selector/SplineHandles.h"
 
+#include "KU/PathedObject.h"
 #include "QvSrv/Selection/Sketch/Sketch3dCacheSelection.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/CommandCtx.h"
@@ -72,8 +73,28 @@ void Follow(const WUxSketchSelection& selection, bool isIdle)
         node->RemoveSplineHandlesFromDisplayList();
 }
 
-bool KeepsHandles(const J4xSketch3dSelection& selection, J4xSketch3dNode& node)
+// Empty for other selections.
+TQuRef<KYxConstraint3> GetConstraint3(const ZOxSelection& selection)
 {
+    const auto object = DynamicCast<KUxIDedObject>(selection.Target().Object());
+    return object ? TQuRefCast<KYxConstraint3>(object->ObjectRef()) : nullptr;
+}
+
+// In which the selected thing lies; empty when it lies in none.
+TQuRef<KYxSketch3d> GetSketch3dAround(const ZOxSelection& selection)
+{
+    if (const TQuRef<KYxConstraint3> constraint = GetConstraint3(selection))
+        return constraint->GetSketch3d();
+    const auto* geometry = dynamic_cast<const J4xSketch3dSelection*>(&selection);
+    return geometry ? geometry->GetSketch3d() : nullptr;
+}
+
+bool KeepsHandles(const ZOxSelection& selection, J4xSketch3dNode& node)
+{
+    if (const TQuRef<KYxConstraint3> constraint = GetConstraint3(selection)) {
+        const auto distance = TQuRefCast<KYxDistanceDimension3>(constraint);
+        return distance && MeasuresHandle<KYxHandle3, KYxPoint3>(*distance);
+    }
     if (const auto* selected = dynamic_cast<const J4xCurveSelection*>(&selection))
         return selected->GetCurve() && selected->GetCurve()->IsHandle();
     const auto* point = dynamic_cast<const J4xPointSelection*>(&selection);
@@ -84,10 +105,10 @@ bool KeepsHandles(const J4xSketch3dSelection& selection, J4xSketch3dNode& node)
                                [](const auto& curve) { return curve->IsHandle() || TQuRefCast<KYxSpline3>(curve); });
 }
 
-void Follow(const J4xSketch3dSelection& selection, bool isIdle)
+void Follow(const ZOxSelection& selection, const TQuRef<KYxSketch3d>& sketch, bool isIdle)
 {
-    const auto node = VOxDataUtil::GetSceneTagMap().GetScene<J4xSketch3dNode>(selection.GetSketch3d());
-    if (!node || !selection.GetSketch3d()->IsVisible())
+    const auto node = VOxDataUtil::GetSceneTagMap().GetScene<J4xSketch3dNode>(sketch);
+    if (!node || !sketch->IsVisible())
         return;
     const auto* curve = dynamic_cast<const J4xCurveSelection*>(&selection);
     if (const auto spline = curve ? TQuRefCast<KYxSpline3>(curve->GetCurve()) : nullptr)
@@ -114,8 +135,8 @@ void QVxSplineHandles::OnAccept(ZOxSceneDoc& document, const ZOxSelectionSet::Li
             return;
         if (const auto* inPlane = dynamic_cast<const WUxSketchSelection*>(selected.front().get()))
             Follow(*inPlane, isIdle);
-        else if (const auto* inSpace = dynamic_cast<const J4xSketch3dSelection*>(selected.front().get()))
-            Follow(*inSpace, isIdle);
+        else if (const TQuRef<KYxSketch3d> inSpace = GetSketch3dAround(*selected.front()))
+            Follow(*selected.front(), inSpace, isIdle);
     } else if (isPickEmpty && isIdle)
         if (const auto node = FindEditedNode(document, {Context::Sketch, Context::Sketch3d}))
             node->RemoveSplineHandlesFromDisplayList();
