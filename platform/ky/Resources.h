@@ -95,4 +95,6 @@ enum : uint32_t // what the arguments of feature templates ask for
     MSG_KY_GIVE_VALUE = 0x60140FA5,
     MSG_KY_PICK_POINT = 0x60140FA6,
     MSG_KY_TEMPLATE_SIZE = 0x60140FA7,
+    MSG_KY_PICK_AXIS = 0x60140FA8,
+    MSG_KY_PICK_DIRECTION = 0x60140FA9,
 };

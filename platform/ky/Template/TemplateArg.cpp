@@ -2,6 +2,7 @@
 
 #include "ky/Template/TemplateHints.h"
 #include "ky/WorkFeature/WorkFeatures.h"
+#include "ky/WorkFeature/WorkMethod.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxTemplateArg, KYxNode)
@@ -58,6 +59,19 @@ std::unique_ptr<PkGeEntity3d> KYxTemplateArg::MakeHinted() const
     return nullptr;
 }
 
+std::unique_ptr<PkGeEntity3d> KYxTemplateArg::FindLine(const PkGeEntity3d& picked) const
+{
+    if (dynamic_cast<const PkGeLinearEnt3d*>(&picked))
+        return picked.copy();
+    if (m_variant == StraightEdge)
+        return nullptr;
+    if (const auto* plane = dynamic_cast<const PkGePlanarEnt*>(&picked); plane && m_variant == Direction)
+        return std::make_unique<PkGeLine3d>(plane->pointOnPlane(), plane->normal());
+    const kyx::WorkInput inputs[] = {&picked};
+    std::vector<kyx::WorkResult> axes = kyx::Solve(KYxWorkMethod::AxisOfSurface, inputs, 0);
+    return axes.empty() ? nullptr : std::move(axes.back()); // whose direction stays when the part changes
+}
+
 namespace {
 std::unique_ptr<PkGeEntity3d> Turn(std::unique_ptr<PkGeEntity3d> geometry)
 {
@@ -81,6 +95,9 @@ bool KYxTemplateArg::GetGeometry(const KYxFeature* before, std::vector<std::uniq
     } else if (std::unique_ptr<PkGeEntity3d> given = m_geometry.Get() ? m_geometry.Get()->copy() : MakeHinted())
         geometry.push_back(std::move(given));
     for (size_t i = first; i < geometry.size(); ++i) {
+        if (m_kind == MatchedEdge)
+            if (std::unique_ptr<PkGeEntity3d> line = FindLine(*geometry[i]))
+                geometry[i] = std::move(line);
         if (m_isReversed)
             geometry[i] = Turn(std::move(geometry[i]));
         // Who picks a round edge for a point means its centre.

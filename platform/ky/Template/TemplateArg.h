@@ -42,6 +42,13 @@ public:
         IsFeatureDimension = 0x10, // no dimension of a sketch: the feature shows the value
     };
 
+    enum EEdgeUse : int32_t // variants of MatchedEdge
+    {
+        StraightEdge = 0,
+        Axis = 1,      // anything straight, and what has an axis
+        Direction = 2, // also the normal of a flat face
+    };
+
     explicit KYxTemplateArg(EKind kind = Vertex);
 
     EKind GetKind() const { return m_kind; }
@@ -49,8 +56,7 @@ public:
     void SetOrder(int32_t order) { m_order = order; }
     const std::wstring& GetPrompt() const { return m_prompt; }
     void SetPrompt(const std::wstring& prompt) { m_prompt = prompt; }
-    // Which faces fit a surface (any, cylinder, cone, cone, torus, sphere, any), and what an edge is used for: 0 a
-    // straight edge, 2 a direction.
+    // Which faces fit a surface (any, cylinder, cone, cone, torus, sphere, any), and what an edge is used for.
     int32_t GetVariant() const { return m_variant; }
     void SetVariant(int32_t variant) { m_variant = variant; }
 
@@ -62,6 +68,8 @@ public:
     // In a template nothing is picked. While it is previewed the steps use this geometry, and otherwise the hints.
     void SetGeometry(std::shared_ptr<const PkGeEntity3d> geometry);
     bool GetGeometry(const KYxFeature* before, std::vector<std::unique_ptr<PkGeEntity3d>>& geometry) const;
+    // The line for which an edge is used: also the axis of a round face. Null when that can't be.
+    std::unique_ptr<PkGeEntity3d> FindLine(const PkGeEntity3d& picked) const;
     std::vector<TQuRefBase> GetNeeds() const override; // with what was picked
 
 private:

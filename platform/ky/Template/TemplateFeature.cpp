@@ -34,17 +34,19 @@ bool IsSketchPlace(const KYxTemplateArg& arg)
 
 // --- Storing ---------------------------------------------------------------------------------------------------------
 
-// What users are asked for, by the kind of the argument.
-uint32_t PromptOf(KYxTemplateArg::EKind kind)
+// What users are asked for.
+uint32_t PromptOf(const KYxTemplateArg& arg)
 {
-    switch (kind) {
+    switch (arg.GetKind()) {
     case KYxTemplateArg::SketchPlane:
     case KYxTemplateArg::Plane:
         return MSG_KY_PICK_PLANE;
     case KYxTemplateArg::Surface:
         return MSG_KY_PICK_FACE;
     case KYxTemplateArg::MatchedEdge:
-        return MSG_KY_PICK_EDGE;
+        return arg.GetVariant() == KYxTemplateArg::StraightEdge ? MSG_KY_PICK_EDGE
+               : arg.GetVariant() == KYxTemplateArg::Direction  ? MSG_KY_PICK_DIRECTION
+                                                                : MSG_KY_PICK_AXIS;
     case KYxTemplateArg::Curve:
         return MSG_KY_PICK_ARC;
     case KYxTemplateArg::PunchTool:
@@ -54,6 +56,15 @@ uint32_t PromptOf(KYxTemplateArg::EKind kind)
     default:
         return MSG_KY_PICK_POINT;
     }
+}
+
+// For what the step needs a line. A placed feature keeps what it asks for.
+int32_t UseOf(const KYxWorkReference& line, const KYxFeature& user)
+{
+    if (const auto given = TQuRefCast<KYxTemplateArg>(line.node))
+        return given->GetVariant();
+    const auto* made = dynamic_cast<const KYxGeometry3*>(&user);
+    return made && kyx::NeedsOnlyDirection(made->GetMethod()) ? KYxTemplateArg::Direction : KYxTemplateArg::Axis;
 }
 
 // Of faces, see KYxTemplateArg::GetVariant.
@@ -196,9 +207,15 @@ private:
     {
         const auto arg = m_part->GetFragment()->New<KYxTemplateArg>(kind);
         arg->SetOrder(static_cast<int32_t>(m_args.size()));
-        arg->SetPrompt(JAxUtil::LoadJAxMessageN(PromptOf(kind), user));
+        arg->SetPrompt(JAxUtil::LoadJAxMessageN(PromptOf(*arg), user));
         m_args.push_back(arg);
         return arg;
+    }
+
+    static void AskForLine(KYxTemplateArg& arg, int32_t use, const std::wstring& user)
+    {
+        arg.SetVariant(use);
+        arg.SetPrompt(JAxUtil::LoadJAxMessageN(PromptOf(arg), user));
     }
 
     JAxResult Refer(const KYxWorkReference& from, const KYxFeature& user, KYxWorkReference& to) override
@@ -210,6 +227,9 @@ private:
         // Sketches on one plane stand beside each other.
         for (const auto& [reference, arg] : m_known)
             if (reference == from && IsSketchPlace(*arg) == isSketch) {
+                if (const int32_t use = UseOf(from, user);
+                    arg->GetKind() == KYxTemplateArg::MatchedEdge && use < arg->GetVariant())
+                    AskForLine(*arg, use, user.GetName()); // a direction is too little for this step
                 to = {.node = arg};
                 return {};
             }
@@ -226,6 +246,8 @@ private:
                                                : Hint(*geometry.front(), isSketch, user.GetName());
         if (!arg)
             return JAxResult(MSG_KY_NOT_FOR_TEMPLATES, {user.GetName()});
+        if (arg->GetKind() == KYxTemplateArg::MatchedEdge)
+            AskForLine(*arg, UseOf(from, user), user.GetName());
         m_known.emplace_back(from, arg);
         m_states.push_back(arg); // a sketch puts its place there
         to = {.node = arg};
@@ -542,7 +564,7 @@ bool Fits(const KYxTemplateArg& arg, const KYxWorkReference& pick, const KYxFeat
     case KYxTemplateArg::MatchedFace:
         return dynamic_cast<const PkGeSurface*>(&found);
     case KYxTemplateArg::MatchedEdge:
-        return dynamic_cast<const PkGeLinearEnt3d*>(&found);
+        return arg.FindLine(found) != nullptr;
     case KYxTemplateArg::Curve:
         return dynamic_cast<const PkGeEllipArc3d*>(&found);
     case KYxTemplateArg::Vertex: // a round edge stands for its centre

@@ -511,6 +511,11 @@ EWorkValue kyx::ValueOf(KYxWorkMethod method)
                                                    : EWorkValue::None;
 }
 
+bool kyx::NeedsOnlyDirection(KYxWorkMethod method)
+{
+    return method == KYxWorkMethod::PlaneNormalToLine || method == KYxWorkMethod::AxisParallelThrough;
+}
+
 EWorkFit kyx::Fit(KYxWorkMethod method, std::span<const WorkInput> inputs)
 {
     return Arrange(method, inputs).fit;

@@ -70,7 +70,8 @@ enum class EWorkValue : uint8_t
     Length,
     Angle,
 };
-EWorkValue ValueOf(KYxWorkMethod method); // what it needs besides geometry
+EWorkValue ValueOf(KYxWorkMethod method);      // what it needs besides geometry
+bool NeedsOnlyDirection(KYxWorkMethod method); // of the line that it takes
 
 using WorkInput = const PkGeEntity3d*;
 using WorkResult = std::unique_ptr<PkGeEntity3d>; // a plane, a line segment or a point

@@ -198,7 +198,9 @@ void QVxPlaceDeselDlg::OnBrowseFilename()
     GetDlgItemText(IDC_MEMBER_FILE, file);
     std::wstring path = file;
     if (path.empty()) {
-        const std::wstring folder = CString(ZOxCatalogPreferences().GetCatalogUserRoot()).TrimRight(L"/\\");
+        std::wstring folder = CString(ZOxCatalogPreferences().GetCatalogUserRoot()).TrimRight(L"/\\");
+        if (folder.empty())
+            folder = GetDefaultMemberFolder(*family);
         std::error_code error;
         if (fs::directory_iterator(ToPath(folder), error); error)
             ZOxUIUtil::MessageBoxDummy(JAxUtil::LoadJAxMessageN(MSG_MEMBER_BAD_FOLDER, folder));

@@ -30,6 +30,21 @@ void DrawObject(const TQuRef<KYxNode>& object, const VOxScenePath& path, VOxGrap
 }
 } // namespace
 
+void QVx3daSelection::DrawAttached(VOxGraphicsContext* context, bool isPreview)
+{
+    if (!GetAnnotation())
+        return;
+    if (m_attached.empty())
+        for (const KYxWorkReference& geometry : GetAnnotation()->GetReferences())
+            if (const auto attached = QVx3daSymSelection::CreateAssocGeomSelection(geometry, GetPath()))
+                m_attached.push_back(attached);
+    // Of faces the outline: on one in their own colour nobody could read the letters.
+    const VOxScopedRenderStyle filled(*context, VOxGraphicsContext::FilledHighlights, false);
+    for (const SmartPtr<VOxSelection>& attached : m_attached)
+        if (attached->IsThere())
+            attached->Draw(context, isPreview);
+}
+
 // --- Symbols ---------------------------------------------------------------------------------------------------------
 
 SmartPtr<VOxSelection> QVx3daSymSelection::CreateAssocGeomSelection(const KYxWorkReference& geometry,
@@ -68,18 +83,8 @@ JAxResult QVx3daSelection::GetStyle(SmartPtr<ZExStyleWrapper>& style) const
 
 void QVx3daSymSelection::Draw(VOxGraphicsContext* context, bool isPreview)
 {
-    const bool showsGeometry = !m_isForPreview && GetAnnotation();
-    if (showsGeometry && m_attached.empty())
-        for (const KYxWorkReference& geometry : GetAnnotation()->GetReferences())
-            if (const SmartPtr<VOxSelection> attached = CreateAssocGeomSelection(geometry, GetPath()))
-                m_attached.push_back(attached);
-    {
-        // Of faces the outline: on one in their own colour nobody could read the letters.
-        const VOxScopedRenderStyle filled(*context, VOxGraphicsContext::FilledHighlights, false);
-        for (const SmartPtr<VOxSelection>& attached : m_attached)
-            if (showsGeometry && attached->IsThere())
-                attached->Draw(context, isPreview);
-    }
+    if (!m_isForPreview)
+        DrawAttached(context, isPreview);
     QVx3daSelection::Draw(context, isPreview);
 }
 
@@ -114,6 +119,7 @@ SmartPtr<VOxSelection> QVx3daDimSelection::CreatePromotedDimSelection(QVx3DAnnot
 
 void QVx3daDimSelection::Draw(VOxGraphicsContext* context, bool isPreview)
 {
+    DrawAttached(context, isPreview);
     QVx3daSelection::Draw(context, isPreview);
     if (const SmartPtr<VOxSelection> promoted = CreatePromotedDimSelection(GetNode().get(), GetPath(), ClosestPoint()))
         promoted->Draw(context, isPreview);

@@ -44,8 +44,10 @@ public:
 
 protected:
     std::wstring GetNameInModel() const override;
+    void DrawAttached(VOxGraphicsContext* context, bool isPreview); // the geometry of which it tells something
 
 private:
+    std::vector<SmartPtr<VOxSelection>> m_attached; // made when that is first drawn
     TQuRef<QVx3DAnnotationNode> m_node;
     TQuRef<VOxDisplayListItem> m_item;
     bool m_isOnText = false;
@@ -66,7 +68,7 @@ public:
     // Of the dimension of a sketch or a feature that the annotation shows; null when it shows none, or another value.
     static SmartPtr<VOxSelection> CreatePromotedDimSelection(QVx3DAnnotationNode* node, const VOxScenePath& path,
                                                              const PkGePoint3d& point);
-    void Draw(VOxGraphicsContext* context, bool isPreview) override; // with that dimension
+    void Draw(VOxGraphicsContext* context, bool isPreview) override; // with that dimension, and what it measures
 
     // --- For other modules
     long GetActivePrimitiveFlag() const { return m_activePrimitive; }
@@ -151,7 +153,6 @@ protected:
     bool IsForPreview() const { return m_isForPreview; }
 
 private:
-    std::vector<SmartPtr<VOxSelection>> m_attached; // made when the symbol is first drawn
     bool m_isForPreview = false;
 };
 

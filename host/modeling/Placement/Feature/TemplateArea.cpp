@@ -77,7 +77,8 @@ public:
                 return yux::kDone;
             }
         m_provider->GetElementCtx()->SetSatisfied(!points->IsEmpty());
-        m_provider->Nominate(QVxProviderCoordinator::Picked, DynamicCast<VOxSelection>(pick->GetFirst()));
+        if (const auto point = DynamicCast<VOxSelection>(pick->GetFirst()); point || points->IsEmpty())
+            m_provider->Nominate(QVxProviderCoordinator::Picked, point);
         m_provider->GetCoordinator()->UpdateHintPreview();
         m_changed();
         return QVxSelectorState::OnAccept(pick, event);
@@ -265,7 +266,8 @@ ZOxState* PlaceTemplateState::GetStepInView(ZOxState*)
                 provider = each.get();
     m_running = provider;
     const bool hasGiven = std::exchange(m_hasGiven, false);
-    if (!provider || dynamic_cast<QVxRealProvider*>(provider)) // nobody picks on the part as it is
+    auto* punch = m_isDragging ? nullptr : dynamic_cast<QVxPunchToolProvider*>(provider);
+    if (!provider || punch || dynamic_cast<QVxRealProvider*>(provider)) // nobody picks on the part as it is
         UpdatePreview(hasGiven ? Engine::ReportErrors : Engine::DropErrors);
     Dialog().Refresh();
     if (!provider) { // the values may be changed at once
@@ -276,8 +278,7 @@ ZOxState* PlaceTemplateState::GetStepInView(ZOxState*)
     }
     if (!m_isDragging)
         Dialog().Select(*provider->GetElementCtx());
-    auto* punch = dynamic_cast<QVxPunchToolProvider*>(provider);
-    if (!punch || m_isDragging)
+    if (!punch)
         return provider;
     m_points.SetProvider(*punch, [this] { Dialog().Refresh(); });
     return &m_points;

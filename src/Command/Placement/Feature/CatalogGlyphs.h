@@ -176,7 +176,7 @@ public:
 protected:
     void DrawInPlane(JOxDrawTarget& target, double pixel) override;
     void DrawFromSide(JOxDrawTarget& target, const PkGePoint3d& origin) override;
-    bool IsHit(double pixels) const override { return pixels > 20 && pixels <= 30; } // anywhere in the ring
+    bool IsHit(double pixels) const override { return pixels > 20 && pixels <= 35; } // anywhere in the ring
 };
 
 // Stands for a point at which a punch tool is set. Modules that show such points draw them in their own way.

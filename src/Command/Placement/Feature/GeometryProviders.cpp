@@ -331,7 +331,7 @@ bool QVxMatchedEdgeProvider::IsProviderType(int32_t type) const
 std::unique_ptr<ZOxSelectionFilter> QVxMatchedEdgeProvider::CreateFilter() const
 {
     auto filter = std::make_unique<ZOxSelectionFilter>();
-    if (!IsProviderType(StraightEdge)) {
+    if (!IsProviderType(KYxTemplateArg::StraightEdge)) {
         filter->Add(MakeCounted<QIxFaceFilter>());
         filter->Add(MakeCounted<QVxWorkaxisFilter>());
         filter->Add(MakeCounted<WUxCurveFilter>(WUxCurveFilter::Lines));
@@ -343,7 +343,7 @@ std::unique_ptr<ZOxSelectionFilter> QVxMatchedEdgeProvider::CreateFilter() const
 bool QVxMatchedEdgeProvider::Takes(const SmartPtr<VOxSelection>& pick) const
 {
     if (const auto face = DynamicCast<QIxFaceSelection>(pick))
-        return face->GetAxis() || (IsProviderType(Direction) && face->IsPlanarFace());
+        return face->GetAxis() || (IsProviderType(KYxTemplateArg::Direction) && face->IsPlanarFace());
     const auto edge = DynamicCast<QIxEdgeSelection>(pick);
     return !edge || vyx::is_LinearEdge(edge->Edge());
 }
@@ -363,30 +363,19 @@ bool QVxMatchedEdgeProvider::MakeAuthored(Sign& sign) const
 
 bool QVxMatchedEdgeProvider::MakePicked(Sign& sign) const
 {
-    const SmartPtr<ZOxSelection> pick = GetPick();
-    PkGePoint3d start, end;
-    if (const auto face = DynamicCast<QIxFaceSelection>(pick)) {
-        if (const std::optional<PkGeLine3d> axis = face->GetAxis()) {
-            start = axis->pointOnLine();
-            end = start + axis->direction();
-        } else if (const std::optional<PkGeVector3d> normal = face->GetNormal()) {
-            start = vyx::plane_point(face->Face());
-            end = start + *normal;
-        } else
-            return false;
-    } else {
-        const std::unique_ptr<PkGeEntity3d> geometry = GetPickedGeometry();
-        const auto* line = dynamic_cast<const PkGeLinearEnt3d*>(geometry.get());
-        if (!line)
-            return false;
-        start = line->hasEnds() ? line->startPoint() : line->pointOnLine();
-        end = line->hasEnds() ? line->endPoint() : start + line->direction();
-    }
+    const std::unique_ptr<PkGeEntity3d> geometry = GetPickedGeometry();
+    const std::unique_ptr<PkGeEntity3d> used =
+        geometry ? GetElementCtx()->GetTemplateArg()->FindLine(*geometry) : nullptr;
+    const auto* line = static_cast<const PkGeLinearEnt3d*>(used.get());
+    if (!line)
+        return false;
+    PkGePoint3d start = line->hasEnds() ? line->startPoint() : line->pointOnLine();
+    PkGePoint3d end = line->hasEnds() ? line->endPoint() : start + line->direction();
     if (GetElementMachinery()->IsReversed())
         std::swap(start, end);
 
     // What has no length of its own is long enough to be seen beside the part. Edges are as long as they are.
-    if (!DynamicCast<QIxEdgeSelection>(pick)) {
+    if (!DynamicCast<QIxEdgeSelection>(GetPick())) {
         const TQuRef<KYxPart>& part = GetCoordinator()->PreviewEngine()->CatalogPlacementData()->GetSourcePart();
         const BBox box = part ? part->GetBoundingBox() : BBox();
         const double shortest = box.IsEmpty() ? 1 : box.Diagonal() / 3;
@@ -404,7 +393,7 @@ bool QVxMatchedEdgeProvider::MakePicked(Sign& sign) const
 void QVxMatchedEdgeProvider::MakeSign(Sign& sign, const PkGePoint3d& start, const PkGePoint3d& end) const
 {
     const TQuRef<KYxTemplateArg>& argument = GetElementCtx()->GetTemplateArg();
-    if (!IsProviderType(Direction)) {
+    if (!IsProviderType(KYxTemplateArg::Direction)) {
         sign.lines = {new QVxCatalogLineGlyph(argument, {start, end})};
         return;
     }

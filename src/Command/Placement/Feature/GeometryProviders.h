@@ -103,15 +103,9 @@ protected:
 class QVxMatchedEdgeProvider : public QVxGeometryProvider
 {
 public:
-    enum EType : int32_t
-    {
-        StraightEdge = 0,
-        Direction = 2,
-    };
-
     QVxMatchedEdgeProvider(QVxProviderCoordinator* coordinator, QVxPlacementInterfaceElementCtx* element);
 
-    bool IsProviderType(int32_t type) const;
+    bool IsProviderType(int32_t type) const; // a KYxTemplateArg::EEdgeUse
 
     std::unique_ptr<ZOxSelectionFilter> CreateFilter() const override;
     bool Takes(const SmartPtr<VOxSelection>& pick) const override;

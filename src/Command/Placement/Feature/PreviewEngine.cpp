@@ -102,6 +102,7 @@ void QVxFeaturePreviewEngine::Show(EShown shown)
     if (!m_base)
         return;
     m_shown = shown;
+    m_isResultAside = false;
     m_featureNode->SetVisible(shown == Feature && !HasManySketches());
     for (const TQuRef<VOxSceneNode>& child : m_partParent->GetChildren()) // also the dimensions of the result
         child->SetVisible(shown == Result);
@@ -116,6 +117,15 @@ void QVxFeaturePreviewEngine::ShowPartForPicking()
     if (m_shown != Result)
         return;
     Show(Feature);
+    m_isResultAside = true;
+    InvalidateViews(4, false);
+}
+
+void QVxFeaturePreviewEngine::ShowResultAgain()
+{
+    if (!m_isResultAside)
+        return;
+    Show(Result);
     InvalidateViews(4, false);
 }
 

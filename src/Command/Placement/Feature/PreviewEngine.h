@@ -46,6 +46,7 @@ public:
     virtual void PreviewShutdown();
     virtual void InvalidateViews(int /*updateState*/, bool /*erase*/) {}
     void ShowPartForPicking(); // as it is, instead of what would come of it
+    void ShowResultAgain();    // after that
 
     // The signs of all providers.
     virtual void InitializeHintPreview();
@@ -103,6 +104,7 @@ private:
     QVxProviderCoordinator* const m_coordinator;
     const std::unique_ptr<QVxCatalogPlacementData> m_data;
     EShown m_shown = Nothing;
+    bool m_isResultAside = false; // while something is picked on the part
     std::vector<std::pair<TQuRef<VOxSceneNode>, SmartPtr<VOxAttribute>>> m_hiddenSources; // and what hides them
     TQuRef<QIxPartNode> m_rolledPart;
     bool m_showsDimensions = true;

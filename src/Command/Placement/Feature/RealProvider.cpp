@@ -11,6 +11,8 @@
 BEGIN_MESSAGE_MAP(QVxRealProvider, QVxInterfaceProvider)
 ON_FRAMEWORK_EVENT(PLACEMENT_EDIT_ENTERED, OnEditEntered)
 ON_FRAMEWORK_EVENT(RVEC_KEY_IN_VIEW, OnKeyInView)
+ON_FRAMEWORK_EVENT(RVEC_SHOW_DIMENSIONS, OnShowDimensions)
+ON_FRAMEWORK_EVENT(RVEC_DIMENSIONS_SHOWN, OnDimensionsShown)
 END_MESSAGE_MAP()
 
 class QVxRealProvider::SignHandler : public QVxRVECTouchHandler
@@ -89,6 +91,17 @@ void QVxRealProvider::OnKeyInView(YUxEvent* event)
                 GetResolver()->TerminateActiveContext(yux::kCancel);
         },
         {this});
+}
+
+// Of the part's features, which the preview would hide.
+void QVxRealProvider::OnShowDimensions()
+{
+    GetCoordinator()->PreviewEngine()->ShowPartForPicking();
+}
+
+void QVxRealProvider::OnDimensionsShown()
+{
+    GetCoordinator()->PreviewEngine()->ShowResultAgain();
 }
 
 void QVxRealProvider::OnEditEntered(QVxRealEditCtrl* edit)

@@ -40,6 +40,8 @@ private:
 
     void OnSignPicked(const SmartPtr<ZOxSelection>& sign);
     void OnKeyInView(YUxEvent* event);
+    void OnShowDimensions();
+    void OnDimensionsShown();
 
     bool IsDimensionShown(bool isInPlacement) const;
     void ShowFeatureDimension();

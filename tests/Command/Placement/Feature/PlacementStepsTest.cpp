@@ -241,7 +241,7 @@ TEST_F(PlacementPicks, SignsGoToWhatWasPicked)
     KYxNewAttribute<KYxTemplateSurfaceArgHint>(*args[4], segment, face);
     KYxNewAttribute<KYxTemplateFaceArgHint>(*args[5], segment, plane, 1.0);
     KYxNewAttribute<KYxTemplateEdgeArgHint>(*args[6], segment, PkGePoint3d(), PkGePoint3d(0, 1, 0));
-    args[6]->SetVariant(QVxMatchedEdgeProvider::Direction);
+    args[6]->SetVariant(Arg::Direction);
     coordinator.Initialize(&document, &source, QVX_PLACE, {}, {}, {}, true);
 
     const QVxFeaturePreviewEngine& engine = *coordinator.PreviewEngine();
