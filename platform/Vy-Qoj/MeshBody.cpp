@@ -242,6 +242,7 @@ private:
         const auto number = static_cast<uint32_t>(m_result.edges.size());
         for (const uint32_t face : FacesOf(m_borders[border]))
             m_result.faces[face].edges.push_back(number);
+        m_result.edgeFaces.push_back({FacesOf(m_borders[border]).front(), FacesOf(m_borders[border]).back()});
         uint32_t end = start;
         for (;;) {
             m_borders[border].isTaken = true;

@@ -53,8 +53,9 @@ struct VYxMeshTopology
     std::vector<uint32_t> facetFaces; // the face of each facet
     std::vector<Face> faces;
     std::vector<std::array<uint32_t, 2>>
-        edges;                      // the vertices at their ends; an edge that closes has the same one twice
-    std::vector<uint32_t> vertices; // their points
+        edges; // the vertices at their ends; an edge that closes has the same one twice
+    std::vector<std::array<uint32_t, 2>> edgeFaces; // two beside each edge, or the only one twice
+    std::vector<uint32_t> vertices;                 // their points
 };
 
 struct VYxMeshENTITY

@@ -340,11 +340,18 @@ VYxShape::VYxShape(const VYxENTITY& entity, const PkGeMatrix3d& place)
 }
 
 VYxShape::VYxShape(const VYxMeshFACE& face, const PkGeMatrix3d& place)
+    : VYxShape(face.body, face ? std::vector{face.index} : std::vector<uint32_t>(), place)
 {
-    if (!face)
+}
+
+VYxShape::VYxShape(const VYxMeshBody& mesh, const std::vector<uint32_t>& faces, const PkGeMatrix3d& place)
+{
+    if (faces.empty())
         return;
-    const std::vector<PkGePoint3d>& points = face.body.GetPoints();
-    const std::vector<uint32_t> corners = vyx::get_corners(face);
+    const std::vector<PkGePoint3d>& points = mesh.GetPoints();
+    std::vector<uint32_t> corners;
+    for (const uint32_t face : faces)
+        std::ranges::copy(vyx::get_corners({mesh, face}), std::back_inserter(corners));
     const TopoDS_Shape shape = vyx::Try([&] {
         BRepBuilderAPI_Sewing facets;
         for (size_t i = 0; i + 2 < corners.size(); i += 3) {
@@ -571,10 +578,12 @@ double VYxShape::GetLength() const
     if (!m_kernel)
         return 0;
     for (const TopoDS_Shape& piece : m_kernel->pieces) {
-        TopTools_IndexedMapOfShape edges;
-        TopExp::MapShapes(piece, TopAbs_EDGE, edges);
+        TopTools_IndexedDataMapOfShapeListOfShape edges;
+        TopExp::MapShapesAndAncestors(piece, TopAbs_EDGE, TopAbs_FACE, edges);
         for (int i = 1; i <= edges.Extent(); ++i) {
-            const TopoDS_Edge& edge = TopoDS::Edge(edges(i));
+            if (piece.ShapeType() == TopAbs_SHELL && edges(i).Extent() > 1)
+                continue; // between facets
+            const TopoDS_Edge& edge = TopoDS::Edge(edges.FindKey(i));
             // A full cylinder is closed by an edge that isn't seen.
             const bool isSeam =
                 piece.ShapeType() == TopAbs_FACE && BRepTools::IsReallyClosed(edge, TopoDS::Face(piece));

@@ -14,6 +14,7 @@ public:
     VYxShape() = default;
     explicit VYxShape(const VYxENTITY& entity, const PkGeMatrix3d& place = PkGeMatrix3d::kIdentity);
     VYxShape(const VYxMeshFACE& face, const PkGeMatrix3d& place);
+    VYxShape(const VYxMeshBody& mesh, const std::vector<uint32_t>& faces, const PkGeMatrix3d& place); // side by side
     explicit VYxShape(const PkGeEntity3d& geometry); // a point, a curve or a plane
 
     void Add(const VYxShape& other); // which has ends too. Both are measured as one from now on
@@ -22,7 +23,7 @@ public:
     bool IsEndless() const { return m_endless != nullptr; }
     BBox GetBox() const; // around it, not always close; empty for what has no end
 
-    double GetLength() const; // of its edges
+    double GetLength() const; // of its edges, or around facets
     double GetArea() const;
 
     struct Distance

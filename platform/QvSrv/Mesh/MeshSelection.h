@@ -21,8 +21,8 @@ public:
     VYxMeshFACE Face() const { return VYxMeshFACE(m_entity); }
     VYxMeshEDGE Edge() const { return VYxMeshEDGE(m_entity); }
     VYxMeshVERTEX Vertex() const { return VYxMeshVERTEX(m_entity); }
-    EGeomType GetGeomType() const; // of the face or edge
-    BBox GetBoundingBox() const;   // of the whole mesh, in the coordinates of the node
+    virtual EGeomType GetGeomType() const; // of the face or edge
+    BBox GetBoundingBox() const;           // of the whole mesh, in the coordinates of the node
 
     using QIxPartSelectionBase::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
@@ -39,6 +39,7 @@ protected:
                              const VYxMeshENTITY& entity, const VOxScenePath& path, const PkGePoint3d& point,
                              double tolerance);
 
+    using QIxPartSelectionBase::SetTypes;
     PkGeMatrix3d GetGeometryXform() const override { return NetXform(); }
     std::wstring GetNameInModel() const override;
 

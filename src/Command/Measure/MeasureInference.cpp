@@ -4,7 +4,7 @@
 #include "Command/Measure/SceneDocUI.h"
 #include "QvSrv/Collector/FaceSelection.h"
 #include "QvSrv/Measure/Measurement.h"
-#include "QvSrv/Mesh/MeshSelection.h"
+#include "QvSrv/Mesh/MeshRoundSelection.h"
 #include "QvSrv/Selection/CacheSelection.h"
 #include "QvSrv/Selection/GeomUtil.h"
 #include "QvSrv/Selection/Part/RoundSelection.h"
@@ -59,15 +59,47 @@ template <class Derived, class Pick, class Entity> SmartPtr<Derived> Rederive(co
     return MakeCounted<Derived>(pick.GetBodyNode(), entity, pick.GetPath(), pick.ClosestPoint());
 }
 
-template <class OfPart, class Collected> SmartPtr<VOxSelection> MakeOfRoundEdge(const SmartPtr<VOxSelection>& edge)
+template <class OfPart, class Collected, class OfMesh>
+SmartPtr<VOxSelection> MakeOfRoundEdge(const SmartPtr<VOxSelection>& edge)
 {
     const Kind::EGeomType kind = GetKind(edge);
     if (kind != Kind::Circle && kind != Kind::Ellipse)
         return nullptr;
     if (const auto part = DynamicCast<QIxEdgeSelection>(edge))
         return part->GetBodyNode() ? Rederive<OfPart>(*part, part->Edge()) : nullptr;
+    if (const auto onMesh = DynamicCast<QVxMeshArcSelection>(edge))
+        return MakeCounted<OfMesh>(*onMesh, onMesh->GetArc());
     const auto collected = DynamicCast<YOxEdgeSelection>(edge);
     return collected && collected->GetBodyNode() ? Rederive<Collected>(*collected, collected->Edge()) : nullptr;
+}
+
+// What is round on a mesh consists of many pieces, and nobody means one of them. Null where there is nothing round, and
+// the pick itself for what lies inside it.
+SmartPtr<VOxSelection> FindRound(const SmartPtr<VOxSelection>& pick)
+{
+    const auto onMesh = DynamicCast<QVxMeshBodyNodeSelection>(pick);
+    if (!onMesh->GetEntity())
+        return nullptr;
+    const VYxMeshBody& mesh = onMesh->GetEntity().body;
+    if (onMesh->Face()) {
+        const std::optional<VYxMeshCylinder> cylinder = vyx::find_cylinder(onMesh->Face());
+        return cylinder ? MakeCounted<QVxMeshCylinderSelection>(*onMesh, *cylinder) : nullptr;
+    }
+    const VYxMeshTopology& topology = mesh.GetTopology();
+    if (const VYxMeshEDGE edge = onMesh->Edge()) {
+        if (const std::optional<VYxMeshArc> arc = vyx::find_arc(edge))
+            return MakeCounted<QVxMeshArcSelection>(*onMesh, *arc);
+        const auto [one, other] = topology.edgeFaces[edge.index];
+        const std::optional<VYxMeshCylinder> cylinder = vyx::find_cylinder({mesh, one});
+        return one != other && cylinder && std::ranges::count(cylinder->faces, other) ? pick : nullptr;
+    }
+    for (const uint32_t facet : onMesh->GetFacets())
+        for (const uint32_t edge : topology.faces[topology.facetFaces[facet]].edges)
+            if (std::ranges::count(topology.edges[edge], onMesh->Vertex().index))
+                if (const std::optional<VYxMeshArc> arc = vyx::find_arc({mesh, edge});
+                    arc && std::ranges::count(arc->inner, onMesh->Vertex().index))
+                    return MakeCounted<QVxMeshArcSelection>(*onMesh, *arc);
+    return nullptr;
 }
 
 // --- One pick --------------------------------------------------------------------------------------------------------
@@ -88,6 +120,7 @@ public:
     void From3dSketchCurve();
     void FromEdge();
     void FromFace();
+    void FromMesh();
 
 private:
     void FromStraightEdge();
@@ -220,7 +253,7 @@ void Inference::FromCircularEdge()
         return;
     if (m_mode == QVxMeasurement::Distance) {
         OfferEdgeLoops();
-        if (IsRepeated(center))
+        if (IsRepeated(center) || IsRepeated(m_pick))
             return Remove();
         Offer(center);
         if (WantsRadius())
@@ -267,6 +300,21 @@ void Inference::FromFace()
             Replace(axis);
     }
 }
+
+void Inference::FromMesh()
+{
+    const SmartPtr<VOxSelection> round = FindRound(m_pick);
+    const auto isRound = [&](const SmartPtr<ZOxSelection>& each) { return each->IsEqual(round); };
+    if (round && (round == m_pick || std::ranges::any_of(m_candidates->GetSelections(), isRound)))
+        return Remove(); // a line within a round face, or a piece of what is offered already
+    if (round) {
+        Replace(round);
+        m_ui.InferSelections(round, m_candidates, m_state);
+    } else if (m_pick->IsA<QVxMeshEdgeSelection>())
+        FromEdge();
+    else if (m_pick->IsA<QVxMeshFaceSelection>())
+        FromFace();
+}
 } // namespace
 
 void QVxSceneDocUI::InferSelections(const SmartPtr<VOxSelection>& pick, const SmartPtr<ZOxSelectionSet>& candidates,
@@ -284,13 +332,17 @@ void QVxSceneDocUI::InferSelections(const SmartPtr<VOxSelection>& pick, const Sm
         {typeid(QIxEdgeSelection), &Inference::FromEdge},
         {typeid(QIxViewTypeEdgeSelection), &Inference::FromEdge},
         {typeid(QIxCacheEdgeSelection), &Inference::FromEdge},
-        {typeid(QVxMeshEdgeSelection), &Inference::FromEdge},
+        {typeid(QVxMeshArcSelection), &Inference::FromEdge},
         {typeid(YOxEdgeSelection), &Inference::FromEdge},
         {typeid(QIxFaceSelection), &Inference::FromFace},
         {typeid(QIxViewTypeFaceSelection), &Inference::FromFace},
         {typeid(QIxCacheFaceSelection), &Inference::FromFace},
-        {typeid(QVxMeshFaceSelection), &Inference::FromFace},
+        {typeid(QVxMeshCylinderSelection), &Inference::FromFace},
         {typeid(YOxFaceSelection), &Inference::FromFace},
+        {typeid(QVxMeshVertexSelection), &Inference::FromMesh},
+        {typeid(QVxMeshEdgeMidPointSelection), &Inference::FromMesh},
+        {typeid(QVxMeshEdgeSelection), &Inference::FromMesh},
+        {typeid(QVxMeshFaceSelection), &Inference::FromMesh},
     };
     if (const auto kind = kinds.find(typeid(*pick)); kind != kinds.end())
         (Inference(*this, pick, candidates, state).*kind->second)();
@@ -300,18 +352,21 @@ void QVxSceneDocUI::InferSelections(const SmartPtr<VOxSelection>& pick, const Sm
 
 SmartPtr<VOxSelection> QVxSceneDocUI::MakeEdgeCenterPointSelection(const SmartPtr<VOxSelection>& edge)
 {
-    return MakeOfRoundEdge<QIxEdgeCenterPointSelection, YOxEdgeCenterPointSelection>(edge);
+    return MakeOfRoundEdge<QIxEdgeCenterPointSelection, YOxEdgeCenterPointSelection, QVxMeshEdgeCenterPointSelection>(
+        edge);
 }
 
 SmartPtr<VOxSelection> QVxSceneDocUI::MakeEdgeArcRadiusSelection(const SmartPtr<VOxSelection>& edge)
 {
-    return MakeOfRoundEdge<QIxEdgeArcRadiusSelection, YOxEdgeArcRadiusSelection>(edge);
+    return MakeOfRoundEdge<QIxEdgeArcRadiusSelection, YOxEdgeArcRadiusSelection, QVxMeshEdgeArcRadiusSelection>(edge);
 }
 
 SmartPtr<VOxSelection> QVxSceneDocUI::MakeAxisSelection(const SmartPtr<VOxSelection>& face)
 {
     if (const auto part = DynamicCast<QIxFaceSelection>(face))
         return part->GetBodyNode() && part->GetAxis() ? Rederive<QIxAxisSelection>(*part, part->Face()) : nullptr;
+    if (const auto onMesh = DynamicCast<QVxMeshCylinderSelection>(face))
+        return MakeCounted<QVxMeshAxisSelection>(*onMesh, onMesh->GetCylinder());
     const auto collected = DynamicCast<YOxFaceSelection>(face);
     PkGePoint3d point;
     PkGeVector3d direction;

@@ -1,6 +1,7 @@
-#include "Vy-Qoj/MeshBody.h"
+#include "Vy-Qoj/MeshRounds.h"
 
 #include <cmath>
+#include <numbers>
 
 namespace {
 struct Case
@@ -24,6 +25,33 @@ Case MakeCube()
         cube.points.push_back({double(corner & 1), double(corner >> 1 & 1), double(corner >> 2)});
     }
     return cube;
+}
+
+// Stands on the points, which are the corners of its ground; the top is so much larger.
+VYxMeshBody MakePrism(const std::vector<PkGePoint3d>& ground, double height, double growth = 1)
+{
+    const auto count = uint32_t(ground.size());
+    std::vector<PkGePoint3d> points = ground;
+    for (const PkGePoint3d& each : ground)
+        points.push_back({float(growth * each.x), float(growth * each.y), height}); // as files have them
+    std::vector<uint32_t> corners;
+    for (uint32_t i = 0; i < count; ++i) {
+        const uint32_t next = (i + 1) % count;
+        corners.insert(corners.end(), {i, next, count + next, i, count + next, count + i});
+        if (i > 0 && next > 0)
+            corners.insert(corners.end(), {0, next, i, count, count + i, count + next});
+    }
+    return {points, corners};
+}
+
+std::vector<PkGePoint3d> MakeRing(int sides, double along = 5, double across = 5, double start = 0, double end = 360)
+{
+    std::vector<PkGePoint3d> ring;
+    for (int i = 0; i < sides; ++i) {
+        const double angle = (start + (end - start) * i / sides) * std::numbers::pi / 180;
+        ring.push_back({float(along * std::cos(angle)), float(across * std::sin(angle)), 0});
+    }
+    return ring;
 }
 } // namespace
 
@@ -103,4 +131,37 @@ TEST(MeshBody, FacesAreAsFlatAsAsked)
     EXPECT_EQ(sheet.GetTopology().faces.size(), 2u);
     EXPECT_EQ(sheet.WithFlatness(0.02), fitted) << "what was picked on it is found again";
     EXPECT_EQ(sheet.WithFlatness(0.001).GetTopology().faces.size(), 2u);
+}
+
+TEST(MeshBody, ManySidesAreRound)
+{
+    std::vector<PkGePoint3d> flattened = MakeRing(30, 5, 5, 20, 340);
+    flattened.push_back({float(5 * std::cos(M_PI / 9)), float(-5 * std::sin(M_PI / 9)), 0});
+    const struct
+    {
+        const char* name;
+        VYxMeshBody mesh;
+        size_t edges, faces; // that belong together
+    } cases[] = {
+        {"Pin", MakePrism(MakeRing(32), 8), 32, 32},      {"FinePin", MakePrism(MakeRing(1000), 8), 1000, 1000},
+        {"Cone", MakePrism(MakeRing(32), 8, 0.5), 32, 0}, {"FlattenedPin", MakePrism(flattened, 8), 30, 30},
+        {"Nut", MakePrism(MakeRing(8), 8), 0, 0},         {"Oval", MakePrism(MakeRing(32, 8, 5), 8), 0, 0},
+    };
+    for (const auto& [name, mesh, edges, faces] : cases) {
+        SCOPED_TRACE(name);
+        const uint32_t facets[] = {0}; // beside the first side
+        const std::vector<PkGePoint3d>& points = mesh.GetPoints();
+        const PkGePoint3d place = points[0] + (points[1] - points[0]) * 0.5;
+        const std::optional<VYxMeshArc> arc = vyx::find_arc(vyx::find_near_edge(mesh, facets, place, 0.001));
+        const auto cylinder = vyx::find_cylinder({mesh, mesh.GetTopology().facetFaces[0]});
+        ASSERT_EQ(arc ? arc->edges.size() : 0, edges);
+        ASSERT_EQ(cylinder ? cylinder->faces.size() : 0, faces);
+        if (arc) {
+            EXPECT_NEAR(arc->curve.radius(), 5, 1e-5);
+            EXPECT_LT(arc->curve.center().distanceTo(PkGePoint3d::kOrigin), 1e-5);
+            EXPECT_EQ(arc->curve.isClosed(), edges == points.size() / 2);
+        }
+        if (cylinder)
+            EXPECT_NEAR(cylinder->radius, 5, 1e-5);
+    }
 }

@@ -57,16 +57,21 @@ void QVxRound::Draw(VOxGraphicsContext& context, const PkGeMatrix3d& toScene, co
     target->Pop(0);
 }
 
-void QVxRound::DrawAxis(VOxGraphicsContext& context, QVxEntityDrawing& drawing, const PkGeLine3d& axis, const BBox& box)
+PkGeLineSeg3d QVxRound::FitAxis(const PkGeLine3d& axis, const BBox& box)
 {
-    constexpr float kThickLine = 3; // pixels
     const PkGeVector3d size = box.IsEmpty() ? PkGeVector3d() : box.Max() - box.Min(), along = axis.direction().normal();
     const PkGePoint3d middle = axis.closestPointTo(box.IsEmpty() ? PkGePoint3d::kOrigin : box.Center());
     // From the middle to the last corner of the box, seen along the axis, and on.
     const double half = (std::abs(size.x * along.x) + std::abs(size.y * along.y) + std::abs(size.z * along.z)) / 2;
     const PkGeVector3d reach = along * (half * 1.5);
+    return {middle - reach, middle + reach};
+}
+
+void QVxRound::DrawAxis(VOxGraphicsContext& context, QVxEntityDrawing& drawing, const PkGeLine3d& axis, const BBox& box)
+{
+    constexpr float kThickLine = 3; // pixels
     context.GetDrawTarget()->SetLineStyle({JOxLineStyle::kDashDotted, kThickLine});
-    drawing.Curve(PkGeLineSeg3d(middle - reach, middle + reach));
+    drawing.Curve(FitAxis(axis, box));
 }
 
 void QIxAxisSelection::Draw(VOxGraphicsContext* context, bool isPreview)

@@ -18,6 +18,7 @@ public:
 
     static void Draw(VOxGraphicsContext& context, const PkGeMatrix3d& toScene, const PkGeEntity3d* form);
     // As long as what is in the box, with a quarter of that length beyond each end.
+    static PkGeLineSeg3d FitAxis(const PkGeLine3d& axis, const BBox& box);
     static void DrawAxis(VOxGraphicsContext& context, QVxEntityDrawing& drawing, const PkGeLine3d& axis,
                          const BBox& box);
 };
