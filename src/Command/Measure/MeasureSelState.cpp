@@ -11,6 +11,7 @@
 #include "QvVoObjects/Assembly/ComponentInstanceNode.h"
 #include "QvVoObjects/Part/BodyNode.h"
 #include "Scene/Mesh/MeshSelInferEngine.h"
+#include "Scene/Selector/SelectionType.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZrkYU/Event.h"
 
@@ -61,6 +62,20 @@ private:
 
     bool m_takesParts;
 };
+
+// An axis is seen over the edge or sketched line on which it lies, but only that has a length.
+void PutLineBeforeAxis(const SmartPtr<ZOxSelectionSet>& candidates)
+{
+    ZOxSelectionSet::List sorted = candidates->GetSelections();
+    if (sorted.size() < 2 || !sorted[0]->IsKindOf(QVxSelectionType::WorkAxis))
+        return;
+    const SmartPtr<VOxSelection> axis = VOxToSceneSelection(sorted[0]), line = VOxToSceneSelection(sorted[1]);
+    if (!axis || !line || line->Classify() != VOxSelection::Curve ||
+        !(axis->NetXform() * axis->ClosestPoint()).isEqualTo(line->NetXform() * line->ClosestPoint()))
+        return;
+    std::swap(sorted[0], sorted[1]);
+    candidates->SetSelections(std::move(sorted));
+}
 } // namespace
 
 QVxMeasureSelState::QVxMeasureSelState(QVxMeasureDlgState* owner, SmartPtr<ZOxSelectionSet> selectionSet,
@@ -160,6 +175,7 @@ bool QVxMeasureSelState::OnNoSelect(YUxEvent* event)
 
 void QVxMeasureSelAdjuster::Adjust(SmartPtr<ZOxSelectionSet> candidates)
 {
+    PutLineBeforeAxis(candidates);
     QVxSelectAdjustor::Adjust(candidates);
     const QVxMeasureDlgState* state = *m_cell;
     if (!state)

@@ -38,7 +38,7 @@ bool IsOnValue(const SmartPtr<ZOxSelection>& selection)
 // What the order looks at, worked out once for each candidate.
 struct Rank
 {
-    explicit Rank(const SmartPtr<ZOxSelection>& selection, const PkGePoint3d& viewpoint)
+    Rank(const SmartPtr<ZOxSelection>& selection, const PkGePoint3d& viewpoint, const VOxToleranceFigurer& figurer)
         : scene(dynamic_cast<VOxSelection*>(selection.get()))
     {
         if (!scene)
@@ -46,6 +46,11 @@ struct Rank
         worldPoint = scene->ClosestPoint();
         worldPoint.transformBy(scene->NetXform());
         distance = viewpoint.distanceTo(worldPoint);
+        const PkGeVector3d sight =
+            figurer.IsPerspective() ? (viewpoint - figurer.GetEyePoint()).normal() : figurer.GetViewDirection();
+        const PkGeVector3d way = worldPoint - viewpoint;
+        constexpr double kExactly = 0.3; // of the tolerance: nobody hits a thin wire to the pixel
+        isUnderCursor = (way - sight * way.dotProduct(sight)).length() < kExactly * figurer.GetTolerance(worldPoint);
         const VOxManipulator* manipulator = scene->GetManipulator();
         const bool hasManipulator = manipulator && !manipulator->CanBeHidden();
         isOnText = scene->IsOnText();
@@ -57,6 +62,7 @@ struct Rank
     VOxSelection* scene; // null: something else, which comes last
     PkGePoint3d worldPoint;
     double distance = 0;
+    bool isUnderCursor = false; // not only near it
     bool isOnText = false;
     bool isGrip = false; // or a text: it counts before its distance does
     double kind = 0;     // of selection, from points to annotations
@@ -77,24 +83,39 @@ std::optional<bool> CompareGrips(const Rank& a, const Rank& b)
     return a.kind != b.kind ? a.kind < b.kind : a.isGrip;
 }
 
+// Of things in the same place the one that is seen over the others is taken, which has the lowest number here: a work
+// axis before the edge on which it lies, a work point before its corner, but a face before the work plane in it.
+int FindLayer(const VOxSelection& selection)
+{
+    if (selection.IsKindOf(QVxSelectionType::WorkAxis) || selection.IsKindOf(QVxSelectionType::WorkPoint))
+        return 0;
+    return selection.IsKindOf(QVxSelectionType::WorkPlane) ? 2 : 1;
+}
+
 bool CompareDistances(const Rank& a, const Rank& b, const VOxToleranceFigurer& toleranceFigurer)
 {
     constexpr auto areEdgeAndCurve = [](const Rank& one, const Rank& other) {
         return one.scene->IsKindOf(QIxEdgeSelection::SelectionTypeID()) &&
                other.scene->IsKindOf(WUxCurveSelection::SelectionTypeID());
     };
-    if (std::abs(a.distance - b.distance) <= toleranceFigurer.GetTolerance(a.worldPoint)) {
+    // Where whole bodies adjoin, the one that is pointed at is meant, and not its neighbour, whose edge is near. It may
+    // lie farther away by more than the tolerance, since the user looks at its face from aside.
+    const double tolerance = toleranceFigurer.GetTolerance(a.worldPoint);
+    if (a.rank == double(VOxSelection::Body) && b.rank == a.rank && a.isUnderCursor != b.isUnderCursor &&
+        std::abs(a.distance - b.distance) <= 2 * tolerance)
+        return a.isUnderCursor;
+    if (std::abs(a.distance - b.distance) <= tolerance) {
         if (a.rank != b.rank)
             return a.rank < b.rank;
         // A sketch lies in the edges that were made from it, and its circles may look the other way.
         if (areEdgeAndCurve(a, b) || areEdgeAndCurve(b, a))
             return areEdgeAndCurve(a, b);
     }
-    // Where a work plane lies in a face, rounding decides which is nearer; but what the user sees is the face.
+    // Where one lies in the other, rounding would decide which is nearer.
     constexpr double kRounding = 1e-7;
-    const bool isPlane = a.scene->IsKindOf(QVxSelectionType::WorkPlane);
-    if (std::abs(a.distance - b.distance) < kRounding && isPlane != b.scene->IsKindOf(QVxSelectionType::WorkPlane))
-        return !isPlane;
+    const int layer = FindLayer(*a.scene), otherLayer = FindLayer(*b.scene);
+    if (std::abs(a.distance - b.distance) < kRounding && layer != otherLayer)
+        return layer < otherLayer;
     return a.distance < b.distance;
 }
 } // namespace
@@ -117,7 +138,7 @@ void QVxSelectSorter::Sort(SmartPtr<ZOxSelectionSet> candidates)
     };
     std::vector<Entry> sorted;
     for (const SmartPtr<ZOxSelection>& selection : candidates->GetSelections())
-        sorted.push_back({selection, Rank(selection, m_viewpoint)});
+        sorted.push_back({selection, Rank(selection, m_viewpoint, m_toleranceFigurer)});
     std::stable_sort(sorted.begin(), sorted.end(), [](const Entry& a, const Entry& b) {
         return (a.rank.scene != nullptr) != (b.rank.scene != nullptr) ? a.rank.scene != nullptr
                                                                       : a.rank.distance < b.rank.distance;
@@ -151,7 +172,7 @@ void QVxSelectSorter::Sort(SmartPtr<ZOxSelectionSet> candidates)
 
 bool QVxSelectSorter::Compare(const SmartPtr<ZOxSelection>& first, const SmartPtr<ZOxSelection>& second) const
 {
-    const Rank a(first, m_viewpoint), b(second, m_viewpoint);
+    const Rank a(first, m_viewpoint, m_toleranceFigurer), b(second, m_viewpoint, m_toleranceFigurer);
     if (!a.scene || !b.scene)
         return a.scene && !b.scene;
     if (!VOxPrimAttrCtx::GetForceSelectable())

@@ -20,6 +20,8 @@ enum : int32_t
     FeatureDimension = 574,
     GeometricConstraint = 576,
     Triad = 637,
+    WorkAxis = 654,
     WorkPlane = 659,
+    WorkPoint = 660,
 };
 } // namespace QVxSelectionType

@@ -127,7 +127,7 @@ void QVxSketchTasksSelectSorter::Sort(SmartPtr<ZOxSelectionSet> candidates)
     candidates->SetSelections(std::move(sorted));
 }
 
-// What lies at the same place in another sketch comes after the edited one's.
+// What lies at the same place in another sketch comes after the edited one's, and so do work axes and points.
 void QVxSketchTasksSelectSorter::PutEditedFirst(const SmartPtr<ZOxSelectionSet>& candidates) const
 {
     ZOxSceneDoc* document = KAxDocUtil::GetServerDocument(m_document);
@@ -146,7 +146,10 @@ void QVxSketchTasksSelectSorter::PutEditedFirst(const SmartPtr<ZOxSelectionSet>&
     };
     ZOxSelectionSet::List sorted = candidates->GetSelections();
     const auto found = std::ranges::find(sorted, edited, findSketch);
-    if (!edited || found == sorted.end() || !findSketch(sorted.front()))
+    const auto isWork = [](const SmartPtr<ZOxSelection>& candidate) {
+        return candidate->IsKindOf(QVxSelectionType::WorkAxis) || candidate->IsKindOf(QVxSelectionType::WorkPoint);
+    };
+    if (!edited || found == sorted.end() || !(findSketch(sorted.front()) || isWork(sorted.front())))
         return;
     std::rotate(sorted.begin(), found, found + 1);
     candidates->SetSelections(std::move(sorted));

@@ -59,11 +59,13 @@ public:
     }
 };
 
+// A cosmetic weld is drawn as a line, along an edge of a component.
 template <KYxAssemblyFeature::EKind Kind>
-constinit const VOxSelectionRecord QVxAssemblyFeatureSelectionOf<Kind>::kRecord{.type = kQVxAssemblyFeatureTypes[Kind],
-                                                                                .name = MSG_QV_ASSEMBLY_FEATURE,
-                                                                                .word = L"assembly feature",
-                                                                                .rank = VOxSelection::Body};
+constinit const VOxSelectionRecord QVxAssemblyFeatureSelectionOf<Kind>::kRecord{
+    .type = kQVxAssemblyFeatureTypes[Kind],
+    .name = MSG_QV_ASSEMBLY_FEATURE,
+    .word = L"assembly feature",
+    .rank = Kind == KYxAssemblyFeature::CosmeticWeld ? VOxSelection::Curve : VOxSelection::Body};
 
 using QVxAssemblyFeatureHoleSelection = QVxAssemblyFeatureSelectionOf<KYxAssemblyFeature::Hole>;
 using QVxAssemblyFeatureExtrusionSelection = QVxAssemblyFeatureSelectionOf<KYxAssemblyFeature::Extrusion>;
