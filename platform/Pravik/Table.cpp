@@ -116,9 +116,16 @@ BOOL JEVxTableRow::OnCommand(WPARAM wParam, LPARAM lParam)
 
 BEGIN_MESSAGE_MAP(JEVxTable::JEVxTableWnd, JEVxWnd)
 ON_WM_SIZE()
+ON_WM_NCHITTEST()
 ON_WM_VSCROLL()
 ON_WM_MOUSEWHEEL()
 END_MESSAGE_MAP()
+
+// In a dialog's template it is a label. The mouse would go through that, and so through its scroll bar.
+LRESULT JEVxTable::JEVxTableWnd::OnNcHitTest(CPoint screen)
+{
+    return ::DefWindowProc(m_hWnd, WM_NCHITTEST, 0, MAKELPARAM(screen.x, screen.y));
+}
 
 void JEVxTable::JEVxTableWnd::SetColumns(std::vector<Column> columns)
 {

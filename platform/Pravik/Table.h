@@ -121,6 +121,7 @@ struct JEVxTable
 
         void PreSubclassWindow() override { ModifyStyleEx(0, WS_EX_CONTROLPARENT); } // Tab leads to its cells
         void OnSize(UINT type, int width, int height);
+        LRESULT OnNcHitTest(CPoint screen);
         void OnVScroll(UINT code, UINT position, CWnd* bar);
         BOOL OnMouseWheel(UINT keys, short delta, CPoint screen);
 

@@ -23,8 +23,8 @@ private:
 
     HWND m_buddy = nullptr;
     WNDPROC m_buddyProcedure = nullptr; // while the arrow keys are taken from the buddy
-    int m_lower = 0;
-    int m_upper = 100;
+    int m_lower = 100;                  // until someone tells a range, the upper arrow counts down
+    int m_upper = 0;
     int m_position = 0;
     int m_base = 10;
     int m_pressed = 0; // the direction of the pressed arrow

@@ -249,15 +249,14 @@ void QVxRealEditCtrl::OnWindowPosChanged(WINDOWPOS* position)
         PlaceSpin();
 }
 
-// Between the text and the menu button.
+// Between the text and the menu button, above the edit's own window: lists bring that to the front.
 void QVxRealEditCtrl::PlaceSpin()
 {
     CRect text;
     GetClientRect(&text);
     MapWindowPoints(GetParent(), &text);
     m_spin.SetWindowPos(nullptr, text.right, text.top, GetSpinWidth(), text.Height(),
-                        SWP_NOZORDER | SWP_NOACTIVATE |
-                            (GetStyle() & WS_VISIBLE ? UINT(SWP_SHOWWINDOW) : UINT(SWP_HIDEWINDOW)));
+                        SWP_NOACTIVATE | (GetStyle() & WS_VISIBLE ? UINT(SWP_SHOWWINDOW) : UINT(SWP_HIDEWINDOW)));
 }
 
 int QVxRealEditCtrl::GetSpinWidth() const
