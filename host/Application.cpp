@@ -6,6 +6,7 @@
 #include "Views.h"
 
 #include "JAx/Message.h"
+#include "JAx/PostedErrors.h"
 #include "JAx/String.h"
 #include "JAx/Util.h"
 #include "KU/Document.h"
@@ -249,6 +250,8 @@ void Application::LoadModules()
 
 void Application::FreeModules()
 {
+    // A document may lose what it took from another one that closes before it: nobody has to hear of that.
+    const JAxPostedErrors untold([](const std::wstring&) { return true; });
     while (!GetDocuments().empty()) // their commands are the modules'
         CloseDocument(GetDocuments().back().get());
     CloseUnreferencedDocuments();                         // one that was still being opened

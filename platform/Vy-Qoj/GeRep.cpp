@@ -141,6 +141,8 @@ PkGeVector3d VYxSurface::GetAxis() const
 std::vector<PkGePoint3d> VYxSurface::intersectWith(const PkGeLinearEnt3d& line) const
 {
     const PkGeVector3d direction = line.direction();
+    if (direction.isZeroLength())
+        return {};
     const opencascade::handle<Geom_Curve> curve =
         new Geom_Line(Point(line.pointOnLine()), gp_Dir(direction.x, direction.y, direction.z));
     std::vector<PkGePoint3d> points = vyx::Try([&] {

@@ -143,11 +143,8 @@ void ZOxModelState::RenamePrimary(ZOxSceneDoc& document, const std::wstring& nam
 
 TQuRef<ZOxModelState> ZOxModelState::New(ZOxSceneDoc& document, const std::wstring& name)
 {
-    uint32_t last = document.GetYAZxRep()->RepID();
-    for (const TQuRef<ZOxModelState>& state : GetAll(document))
-        last = std::max(last, state->GetRepID());
     const TQuRef<ZOxModelState> state = Add<ZOxModelState>(document, name);
-    state->m_id = last + 1;
+    state->m_id = state->GetObjID(); // which no later one gets: another document may still ask for a state that is gone
     return state;
 }
 

@@ -44,15 +44,20 @@ ZUxBendTableSheet MakeTable(const Numbers& rows, double thickness)
     return table;
 }
 
+std::wstring WithoutUnit(const std::wstring& text, const std::wstring& unit)
+{
+    const size_t end = text.find_last_of(L"0123456789.,") + 1;
+    KYxUnitComplex expected, given;
+    const bool hasUnit =
+        KYxUnitUtil::ParseUnit(unit, expected) && KYxUnitUtil::ParseUnit(text.substr(end), given) && given == expected;
+    return hasUnit ? text.substr(0, end) : text;
+}
+
 // All lengths of the table have the same unit, and the angles in its first column are degrees: that may stand behind
 // the number, but no other one. No cell has a comma for thousands.
 std::optional<double> ReadNumber(std::wstring text, size_t column, const std::wstring& lengthUnit)
 {
-    const size_t end = text.find_last_of(L"0123456789.,") + 1;
-    KYxUnitComplex unit, given;
-    if (KYxUnitUtil::ParseUnit(column == 0 ? L"deg" : lengthUnit, unit) &&
-        KYxUnitUtil::ParseUnit(text.substr(end), given) && given == unit)
-        text.resize(end);
+    text = WithoutUnit(text, column == 0 ? L"deg" : lengthUnit);
     const bool hasPoint = text.find(L'.') != std::wstring::npos;
     if (!hasPoint && std::ranges::count(text, L',') == 1)
         std::ranges::replace(text, L',', L'.');
@@ -129,6 +134,11 @@ void QVxSheetMetalUnfoldStylePage::FillBendTable()
     CommitBendTableEdit(true, true); // which is of the table that was shown
     m_shownSheet = GetActiveSheetIndex();
     m_table.ShowTable(GetShownTable());
+}
+
+std::wstring QVxSheetMetalUnfoldStylePage::WithoutUnit(const std::wstring& text) const
+{
+    return ::WithoutUnit(text, m_pageData.GetBendTableUnit());
 }
 
 void QVxSheetMetalUnfoldStylePage::AddSheetForThickness(int, double thickness)

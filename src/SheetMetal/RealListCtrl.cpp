@@ -143,6 +143,14 @@ void QVxRealListCtrl::NotifyParentDialog(int formerRow)
 
 // --- Editing ---------------------------------------------------------------------------------------------------------
 
+CString QVxRealListCtrl::Editor::GetValueText() const
+{
+    const CString text = QVxRealEditCtrlEx::GetValueText();
+    const auto* const list = dynamic_cast<const QVxRealListCtrl*>(GetParent());
+    const QVxThicknessListOwner* const owner = list ? list->GetOwner() : nullptr;
+    return owner ? CString(owner->WithoutUnit(text)) : text;
+}
+
 bool QVxRealListCtrl::ApplyEdits()
 {
     m_isRefused = false;

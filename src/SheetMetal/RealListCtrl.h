@@ -47,11 +47,19 @@ private:
     void OnReleaseCellEditor(NMHDR* header, LRESULT* result);
     LRESULT OnValueTaken(WPARAM id, LPARAM data);
 
+    class Editor : public QVxRealEditCtrlEx // where the unit of the bend table may stand behind a value
+    {
+    public:
+        using QVxRealEditCtrlEx::QVxRealEditCtrlEx;
+
+        CString GetValueText() const override;
+    };
+
     ZOxSceneDoc* const m_document;
     const uint32_t m_columnTitleId;
     const bool m_isSortable;
     const CString m_newItemText;
-    QVxRealEditCtrlEx m_editor;
+    Editor m_editor;
     bool m_isRefused = false;  // what was typed into the last editor
     bool m_isChanging = false; // rows come and go: none is chosen by the user
 };

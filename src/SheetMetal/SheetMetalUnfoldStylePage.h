@@ -41,6 +41,7 @@ public:
     void SetSheetThickness(int row, double thickness) override;
     void OnThicknessRowDeleted(int row) override;
     void FillBendTable() override;
+    std::wstring WithoutUnit(const std::wstring& text) const override;
     bool CommitBendTableEdit(bool showMessages, bool closesEditor) override;
     int GetActiveSheetIndex() const; // −1: the active row has none
 

@@ -3,6 +3,7 @@
 #include "QvSrv/Document/LODUtil.h"
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Family/ModelStateTable.h"
+#include "ZOSrv/App.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/RequestArguments.h"
@@ -124,6 +125,14 @@ bool QVxDeleteLODRequest::CanBeDeleted(const ZOxModelState& state, References& r
             references.emplace_back(user, std::vector<uint32_t>());
         references.back().second.push_back(instance->GetId());
     }
+    const auto isTaken = [&](const YAZxReference& reference) {
+        return reference.kind == YAZxReference::Source && reference.repId == state.GetRepID() &&
+               reference.document == document->GetYAZxRep()->Document();
+    };
+    for (ZOxSceneDoc* each : ZOxApp::Get()->GetAllDocuments())
+        if (!each->GetShownState() && std::ranges::any_of(KAxUtil::GetDocManager()->GetReferences(*each), isTaken) &&
+            std::ranges::find(references, each, &References::value_type::first) == references.end())
+            references.emplace_back(each, std::vector<uint32_t>());
     return references.empty();
 }
 

@@ -58,12 +58,13 @@ class QVxDeleteLODRequest : public ZOxChangeRequest
     DECLARE_DYNCREATE(QVxDeleteLODRequest)
 
 public:
-    // By the assembly that uses the model state: the ids of the components that do.
+    // By the document that uses the model state: the ids of the components that do. There are none where it only takes
+    // bodies or parameters.
     using References = std::vector<std::pair<ZOxSceneDoc*, std::vector<uint32_t>>>;
 
     explicit QVxDeleteLODRequest(const std::vector<std::wstring>& names = {}, ZOxSceneDoc* document = nullptr);
 
-    // False when the document is in that state, or an open assembly uses it.
+    // False when the document is in that state, or another open one uses it.
     static bool CanBeDeleted(const ZOxModelState& state, References& references);
 
     const std::vector<std::wstring>& GetRepNames() const { return m_names; }

@@ -150,7 +150,9 @@ JAxResult QVxModelStateTable::Follow(KYxDerivedParameterCopier& copier)
                                                    : 0;
     const int row = table && state != GetActiveStateId(*source) ? table->FindRow(state) : -1;
     std::wstring lost;
-    if (row < 1) {
+    if (source && copier.GetSourceState() && !ZOxModelState::Find(*source, state)) {
+        lost = copier.Follow([](const TQuRef<KYxScalar>&) { return TQuRef<KYxScalar>(); }); // the state is gone
+    } else if (row < 1) {
         lost = copier.Follow([](const TQuRef<KYxScalar>& parameter) { return parameter; });
     } else {
         const StateParameters parameters(*copier.GetSourceUnit()->GetFragment(), *table, row);

@@ -46,6 +46,7 @@ public:
     // Nothing when the file can't be read.
     virtual std::optional<Extents> GetExtents(const std::wstring& path) = 0;
     virtual std::optional<int> GetUnits(const std::wstring& path) = 0;
+    virtual bool HasConstraints(const std::wstring& /*path*/) { return false; }
     virtual std::optional<std::vector<KYxKdrEntity>> GetEntities(const std::wstring& /*path*/) // in centimetres
     {
         return std::nullopt;

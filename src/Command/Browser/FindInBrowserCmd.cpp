@@ -34,8 +34,10 @@ TQuRef<KYxNode> GetSketchAround(const SmartPtr<ZOxSelection>& selection)
         return {};
     if (selection->IsA<WUxSketchGeomSelection, QVxSketchTextSelection, WUxDimensionSelection>())
         return DynamicCast<WUxSketchSelection>(selection)->GetSketch();
-    if (selection->IsA<J4xSketch3dGeomSelection, J4xConstraintSelection>())
+    if (selection->IsA<J4xSketch3dGeomSelection>())
         return DynamicCast<J4xSketch3dSelection>(selection)->GetSketch3d();
+    if (selection->IsA<J4xConstraintSelection>())
+        return DynamicCast<J4xConstraintSelection>(selection)->GetSketch3d();
     return {};
 }
 

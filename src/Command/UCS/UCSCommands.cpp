@@ -7,16 +7,12 @@
 #include "KU/SelectionSet.h"
 #include "MFC/CmdUI.h"
 #include "QiKy/FlatPatternUtil.h"
-#include "QvSrv/Document/RollbackReq.h"
 #include "QvSrv/Selection/WorkFeature/UCSSelection.h"
 #include "QvSrv/WorkFeature/UCSRequests.h"
-#include "QvVoObjects/SceneNodeUtil.h"
 #include "Util/ModelingChange.h"
 #include "ZOSrv/App.h"
-#include "ZOSrv/AppEvent.h"
 #include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/DocUtil.h"
-#include "ZOSrv/RequestPreview.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Frame/View.h"
 #include "ZOUI/MenuContext.h"
@@ -64,37 +60,6 @@ ON_UPDATE_COMMAND_UI(ID_UCS_EDIT, OnUpdateCommand)
 ON_FRAMEWORK_EVENT(ZOX_MENU_SELECTION, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
-// Shows the part as it was when its history came to the system: what came later can't be picked. In the windows of
-// other documents it is seen as it is. An assembly always is.
-class QVxCGUCSEditCommand::PartBefore
-{
-public:
-    PartBefore(const QVxCGUCSEditCommand& command, const TQuRef<KYxUCS>& system)
-        : m_preview(
-              [&command, system]() -> ZOxRequestPreview::Content {
-                  if (KAxDocUtil::GetActiveDocument() != command.GetActiveDocument())
-                      return {};
-                  return {command.GetDocument(), MakeCounted<RollbackReq>(system)};
-              },
-              [&command] { command.UpdateViews(ZOX_UPDATE_SCENE); })
-    {
-        m_preview.Show();
-        TQuNotifier::NotifyOnEventTo(KAxApp::Get(), m_frontObserver,
-                                     TQuEventMask(ZOxAppEvent::DocumentActivated) & kAfterChange);
-    }
-
-private:
-    ZOxRequestPreview m_preview;
-    TQuFunctionalObjectObserver m_frontObserver{[this](TQuEvent&) {
-        m_preview.ShowAfterwards();
-        return false;
-    }};
-};
-
-QVxCGUCSEditCommand::QVxCGUCSEditCommand(ZOxSceneDoc* document) : QVxCGUCSStateCmd(document) {}
-
-QVxCGUCSEditCommand::~QVxCGUCSEditCommand() = default;
-
 // Only those of the edited document can be defined anew, whatever else the user sees and selects.
 SmartPtr<QVxUCSSelection> QVxCGUCSEditCommand::FindSystem(const SmartPtr<ZOxSelectionSet>& selections) const
 {
@@ -133,10 +98,7 @@ void QVxCGUCSEditCommand::OnActivate()
         GetEventContext()->SetResolver(nullptr); // ends the command
         return;
     }
-    m_partBefore = std::make_unique<PartBefore>(*this, system);
-    m_shown = selection->GetPath().Top();
-    QVxSceneNodeUtil::MakeNodeOccurenceVisible(*m_shown, selection->GetPath());
-    UpdateViews(ZOX_UPDATE_SCENE);
+    m_partBefore.emplace(*this, system, *selection);
     ZOxUtil::GetApp()->LockDownCommands(GetDocument());
 }
 
@@ -145,9 +107,6 @@ void QVxCGUCSEditCommand::OnTerminate(int64_t reason)
     m_partBefore.reset();
     if (reason == 0)
         GetPreSelectionSet()->RemoveAll();
-    if (const TQuRef<VOxSceneNode> shown = std::exchange(m_shown, nullptr))
-        QVxSceneNodeUtil::RemoveOccurenceVisibilityAttribute(*shown);
     ZOxUtil::GetApp()->UnLockDownCommands(GetDocument());
-    UpdateViews(ZOX_UPDATE_SCENE);
     ZOxDocStateCmd::OnTerminate(reason);
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Command/UCS/UCSState.h"
+#include "Util/PartBefore.h"
 #include "ZOUI/Command/DocCmd.h"
 #include "ZOUI/Command/TargetStateResolver.h"
 
@@ -43,8 +44,7 @@ class QVxCGUCSEditCommand : public QVxCGUCSStateCmd
     DECLARE_MESSAGE_MAP()
 
 public:
-    explicit QVxCGUCSEditCommand(ZOxSceneDoc* document);
-    ~QVxCGUCSEditCommand() override;
+    using QVxCGUCSStateCmd::QVxCGUCSStateCmd;
 
     void OnActivate() override;
     void OnTerminate(int64_t reason) override;
@@ -55,7 +55,5 @@ public:
 private:
     SmartPtr<QVxUCSSelection> FindSystem(const SmartPtr<ZOxSelectionSet>& selections) const; // null: none, or several
 
-    class PartBefore;
-    std::unique_ptr<PartBefore> m_partBefore; // while it runs
-    TQuRef<VOxSceneNode> m_shown;             // of the system, which shows while it is edited
+    std::optional<QVxPartBefore> m_partBefore; // while it runs
 };

@@ -50,6 +50,7 @@ void QVxCGRedefineCommand::OnActivate()
     GetTool()->SetActionType(QVxCGTool::Redefine);
     GetTool()->SetWorkFeatureToEdit(feature);
     GetTool()->SetFeatureRolledTo(feature->GetPrevious());
+    m_partBefore.emplace(*this, feature, *FindSelection(feature));
 
     // What was made from a point cloud is made anew from one.
     QVxCGToolOptions& options = GetTool()->GetOptions();
@@ -63,6 +64,7 @@ void QVxCGRedefineCommand::OnActivate()
 
 void QVxCGRedefineCommand::OnTerminate(int64_t reason)
 {
+    m_partBefore.reset();
     GetTool()->SetWorkFeatureToEdit(nullptr);
     GetTool()->SetFeatureRolledTo(nullptr);
     std::erase_if(GetTool()->GetOptions().overrideRequestBuilders, [](const CRuntimeClass* builder) {
@@ -70,6 +72,14 @@ void QVxCGRedefineCommand::OnTerminate(int64_t reason)
                builder == RUNTIME_CLASS(PointCloudPointReqBuilder);
     });
     QVxCGCommand::OnTerminate(reason);
+}
+
+SmartPtr<QVxObjectSelection> QVxCGRedefineCommand::FindSelection(const TQuRef<KYxGeometry3>& feature) const
+{
+    for (const SmartPtr<ZOxSelection>& each : GetPreSelectionSet()->GetSelections())
+        if (const auto found = DynamicCast<QVxObjectSelection>(each); found && found->GetSelectionObject() == feature)
+            return found;
+    return nullptr;
 }
 
 TQuRef<KYxGeometry3> QVxCGRedefineCommand::IfRedefinable(const TQuRef<KYxGeometry3>& feature) const
@@ -236,12 +246,8 @@ void QVxCGPlaneDMUIEditCommand::OnActivate()
         return;
     tool.SetActionType(QVxCGTool::DMUIEdit);
 
-    SmartPtr<ZOxSelection> selected;
     const SmartPtr<ZOxSelectionSet> selections = GetPreSelectionSet();
-    for (const SmartPtr<ZOxSelection>& each : selections->GetSelections())
-        if (const auto selection = DynamicCast<QVxWorkplaneSelection>(each);
-            selection && selection->GetFeature() == plane)
-            selected = selection;
+    const SmartPtr<ZOxSelection> selected = FindSelection(plane);
     const SmartPtr<ZOxChangeRequest> query =
         QVxCGPlaneDataReadReqFactroy::GetRequest(selected, *tool.GetValueEntry().GetEditWorkPlaneData());
     if (!query || GetActiveDocument()->ProcessQueryRequest(*query).IsError())
@@ -249,8 +255,10 @@ void QVxCGPlaneDMUIEditCommand::OnActivate()
 
     const bool isMissing = !plane->IsHealthy() || !tool.GetValueEntry().GetEditWorkPlaneData()->GetFaceSelection();
     tool.SetReferenceGeomMissing(isMissing);
-    if (isMissing)
+    if (isMissing) {
+        m_partBefore.reset(); // there is nothing to be seen of what it was made from
         tool.AddWorkPlaneSelectionForHighlight(selected);
+    }
     selections->RemoveAll();
     GetActiveDocument()->GetDrawSelectionSet()->RemoveAll();
     UpdateViews(ZOX_UPDATE_SELECTION);

@@ -3,7 +3,9 @@
 #pragma once
 
 #include "Command/WorkFeature/CGCommand.h"
+#include "Util/PartBefore.h"
 
+class QVxObjectSelection;
 class QVxSelectionGlyphContext;
 class ZOxCtxMenuExtender;
 
@@ -25,9 +27,12 @@ protected:
     // The one that is selected, if the command can change it.
     virtual TQuRef<KYxGeometry3> FindFeature(const SmartPtr<ZOxSelectionSet>& selections) const = 0;
     TQuRef<KYxGeometry3> IfRedefinable(const TQuRef<KYxGeometry3>& feature) const; // empty otherwise
+    SmartPtr<QVxObjectSelection> FindSelection(const TQuRef<KYxGeometry3>& feature) const;
 
     void Refuse(); // from OnActivate: the command ends before its tool starts
     int AddMenuEntry(ZOxCtxMenuExtender& extender, UINT command) const;
+
+    std::optional<QVxPartBefore> m_partBefore; // while it runs
 };
 
 class QVxCGAxisEditCommand : public QVxCGRedefineCommand

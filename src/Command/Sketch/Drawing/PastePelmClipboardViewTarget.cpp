@@ -89,7 +89,9 @@ bool QVxPastePelmClipboardViewTarget::ReadDrawing(QVxPastePelmClipboardData& dat
     // A drawing that doesn't tell its extents can still be placed.
     constexpr QOxKdrReader::Extents kUnknown{{0, 0, 0}, {10, 10, 0}};
     data.extents = m_reader->GetExtents(data.temporaryFile).value_or(kUnknown);
-    QVxPastePelmSettings::Get().drawingUnits = ToDrawingUnits(m_reader->GetUnits(data.temporaryFile).value_or(-1));
+    QVxPastePelmSettings& settings = QVxPastePelmSettings::Get();
+    settings.drawingUnits = ToDrawingUnits(m_reader->GetUnits(data.temporaryFile).value_or(-1));
+    settings.hasConstraints = m_reader->HasConstraints(data.temporaryFile);
     return true;
 }
 

@@ -27,7 +27,7 @@ QVxPastePelmOptionsDlg::QVxPastePelmOptionsDlg(CWnd* parent) : QVxDialog(IDD_PAS
     m_chosenUnits = int(settings.chosenUnits);
     m_joinsEnds = settings.GetEnds().join;
     m_constrains = settings.GetEnds().constrain;
-    m_keepsConstraints = settings.keepsConstraints && !m_joinsEnds;
+    m_keepsConstraints = settings.keepsConstraints && settings.hasConstraints && !m_joinsEnds;
     m_isBlock = settings.isBlock;
 }
 
@@ -61,7 +61,7 @@ void QVxPastePelmOptionsDlg::DoDataExchange(CDataExchange* exchange)
     GetDlgItem(IDC_PELM_CHOSEN_UNITS)->EnableWindow(m_usesChosenUnits);
     GetDlgItem(IDC_PELM_CONSTRAIN)->EnableWindow(m_joinsEnds);
     GetDlgItem(IDC_PELM_JOIN_ENDS)->EnableWindow(!m_keepsConstraints);
-    GetDlgItem(IDC_PELM_KEEP_CONSTRAINTS)->EnableWindow(!m_joinsEnds);
+    GetDlgItem(IDC_PELM_KEEP_CONSTRAINTS)->EnableWindow(!m_joinsEnds && QVxPastePelmSettings::Get().hasConstraints);
 }
 
 void QVxPastePelmOptionsDlg::OnOptionClicked()

@@ -18,6 +18,7 @@ struct QVxPastePelmSettings
     Ends inOthers{true, false};
     bool isIntoDrawing = true; // the document into which is pasted
     bool keepsConstraints = false;
+    bool hasConstraints = false; // the drawing that was pasted last
     bool isBlock = false;
 
     QVxDrawingUnits GetUnits() const { return usesChosenUnits ? chosenUnits : drawingUnits; }
