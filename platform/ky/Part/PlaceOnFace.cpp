@@ -1,5 +1,6 @@
 #include "ky/Part/PlaceOnFace.h"
 
+#include "JAx/Checksum.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Pieces.h"
 #include "Vy-Qoj/Topology.h"
@@ -86,7 +87,7 @@ KYxPlaceOnFace::Place KYxPlaceOnFace::GetPlace(const PkGePoint3d& point) const
     return place;
 }
 
-BBox KYxPlaceOnFace::FindPickedPiece(const PkGePoint3d& point) const
+BBox KYxPlaceOnFace::FindPickedPiece() const
 {
     if (m_name == vyx::get_whole(m_name))
         return m_box;
@@ -94,7 +95,7 @@ BBox KYxPlaceOnFace::FindPickedPiece(const PkGePoint3d& point) const
     for (const VYxENTITY& piece : vyx::find_pieces(vyx::find_owning_entity(m_body->FindEntity(m_name)), m_name))
         if (vyx::is_piece_of(piece.GetId(), m_name))
             box.Extend(vyx::get_entity_box(piece));
-    return box.IsEmpty() ? vyx::get_entity_box(FindPiece(*m_body, m_name, point)) : box;
+    return box;
 }
 
 KYxPlaceOnFace::Place KYxPlaceOnFace::Follow(const Place& place) const
@@ -105,7 +106,8 @@ KYxPlaceOnFace::Place KYxPlaceOnFace::Follow(const Place& place) const
     if (m_box == place.face)
         return now;
     const PkGePoint3d point = place.GetPoint();
-    const BBox piece = FindPickedPiece(point);
+    const BBox picked = FindPickedPiece();
+    const BBox piece = picked.IsEmpty() ? vyx::get_entity_box(FindPiece(*m_body, m_name, point)) : picked;
     for (int axis = 0; axis < 3; ++axis) {
         const auto getWays = [axis](const BBox& from, const BBox& to) {
             return std::pair(to.Min()[axis] - from.Min()[axis], to.Max()[axis] - from.Max()[axis]);
@@ -116,12 +118,16 @@ KYxPlaceOnFace::Place KYxPlaceOnFace::Follow(const Place& place) const
         // It has moved as a whole, or others cover more or less of it.
         const double way = start * end < 0 ? 0 : std::abs(start) < std::abs(end) ? start : end;
         const bool isSameStep = !m_tools.IsEmpty() && std::max(std::abs(toolStart), std::abs(toolEnd)) < kFlat;
-        // Between two cuts it is no matter where the face ends, or did before.
         const double from = piece.Min()[axis], to = piece.Max()[axis], present = point[axis] + way;
-        const bool isBetweenCuts = from > std::max(m_box.Min()[axis], place.face.Min()[axis] + way) + kFlat &&
-                                   to < std::min(m_box.Max()[axis], place.face.Max()[axis] + way) - kFlat &&
-                                   present > from - kFlat && present < to + kFlat;
-        if (!(isSameStep || isBetweenCuts) || std::max(std::abs(start), std::abs(end)) < kFlat ||
+        const auto isOnPiece = [&](double at) { return at > from - kFlat && at < to + kFlat; };
+        // Between two cuts it is no matter where the face ends, or did before. Nor does it leave the picked piece.
+        const bool isBetweenCuts =
+            from > m_box.Min()[axis] + kFlat && to < m_box.Max()[axis] - kFlat && isOnPiece(present);
+        const bool wasBetweenCuts =
+            from > place.face.Min()[axis] + way + kFlat && to < place.face.Max()[axis] + way - kFlat;
+        const bool leaves = !picked.IsEmpty() && !isOnPiece(now.GetPoint()[axis]);
+        const bool stays = isBetweenCuts && (wasBetweenCuts || leaves);
+        if (!(isSameStep || stays) || std::max(std::abs(start), std::abs(end)) < kFlat ||
             std::min(before, size) < kFlat)
             continue;
         now.relative[axis] = (place.relative[axis] * before + way - start) / size;
@@ -221,13 +227,13 @@ std::vector<VYxENTITY> KYxPieces::Find(const _GeomId& name, const BBox& place, b
                         return isCalled(other) && !vyx::AreApart(each.box, other.box);
                     }));
         };
-        const bool haveOthers = !present.IsEmpty() && IsWithin(present, place) && !IsSame(present, place) &&
-                                (canBeCut || IsSame(getPlaceOf(isPart), place));
+        const bool haveOthers = canBeCut && !present.IsEmpty() && IsWithin(present, place) && !IsSame(present, place);
         return haveOthers ? find(isPart) : find(isCalled);
     };
     if (auto called = findCalled([&](const Piece& each) { return each.id == name; }); !called.empty())
         return called;
-    if (auto unmoved = find([&](const Piece& each) { return IsSame(each.place, place); }); !unmoved.empty())
+    const auto isUnmoved = [&](const Piece& each) { return canBeCut && IsSame(each.place, place); };
+    if (auto unmoved = find(isUnmoved); !unmoved.empty())
         return unmoved;
     // Once the slot beside it is gone, another land may have the beginning of its name, too.
     const auto isThere = [&](const Piece& each) {
@@ -253,21 +259,26 @@ std::vector<VYxENTITY> KYxPieces::Find(const _GeomId& name, const BBox& place, b
     return find([&](const Piece& each) { return !vyx::AreApart(each.box, present); });
 }
 
-void KYxPieces::Follow(_GeomId& name, BBox& place, uint32_t& count) const
+uint32_t KYxPieces::GetCuts() const
 {
-    const std::vector<VYxENTITY> found = Find(name, place, count && count != m_all.size());
-    count = uint32_t(m_all.size());
+    uint32_t cuts = 0;
+    for (const Piece& each : m_all)
+        cuts += uint32_t(JAx::Checksum(each.id.text));
+    return cuts;
+}
+
+void KYxPieces::Follow(_GeomId& name, BBox& place, uint32_t& cuts) const
+{
+    const bool isCutOtherwise = !place.IsEmpty() && cuts != GetCuts();
+    const std::vector<VYxENTITY> found = Find(name, place, isCutOtherwise);
     BBox box;
     for (const VYxENTITY& each : found)
         box.Extend(vyx::get_entity_box(each));
-    const BBox now = found.empty() ? place : GetPlace(box, m_whole, m_all.size() > found.size());
-    const auto isCalledSo = [&](const VYxENTITY& each) { return vyx::is_piece_of(each.GetId(), name); };
-    const bool isNamed = std::ranges::any_of(found, isCalledSo);
-    const bool isAnyElseNamed = std::ranges::count_if(m_all, isCalledSo, &Piece::entity) > std::ssize(found);
-    const bool isUnmoved = IsSame(now, place);
-    if (place.IsEmpty() || isNamed)
-        place = now;
-    if (found.size() == 1 && (isNamed ? isAnyElseNamed : isUnmoved) &&
-        vyx::get_whole(found.front().GetId()) == vyx::get_whole(name))
+    const BBox now = GetPlace(box, m_whole, m_all.size() > found.size());
+    if (found.empty() || (isCutOtherwise && !IsSame(now, place)))
+        return;
+    if (isCutOtherwise && found.size() == 1 && vyx::get_whole(found.front().GetId()) == vyx::get_whole(name))
         name = found.front().GetId();
+    place = now;
+    cuts = Find(name, place, false) == found ? GetCuts() : 0; // their name alone may not tell all of them
 }

@@ -34,7 +34,7 @@ public:
     static VYxENTITY FindPiece(const KYxBody& body, const _GeomId& name, const PkGePoint3d& point);
 
 private:
-    BBox FindPickedPiece(const PkGePoint3d& point) const; // what is left of it; the whole face when that was picked
+    BBox FindPickedPiece() const; // what is left of it, if anything; the whole face when that was picked
 
     const KYxBody* m_body;
     _GeomId m_name;
@@ -48,9 +48,10 @@ template <class Archive> void TQuFields(Archive& archive, KYxPlaceOnFace::Place&
 }
 
 // The pieces into which a face or an edge was cut, as they are now. What belongs to one of them has its name and its
-// place, which is the box around it: without end where the whole face is flat, or ends beside other pieces. Cuts that
-// come, go or change their order leave a piece where it is, and give it another name. When they move it keeps its name,
-// and is elsewhere. The count of all pieces tells whether any has come or gone.
+// place, which is the box around it: without end where the whole face is flat, or ends beside other pieces. As long as
+// the face is cut in the same way, the name tells which piece that is, wherever it has moved. Cuts that come, go or
+// change their order leave it where it is, and give it another name. While it is one with others, or a part of it is
+// gone, both stay what they were: a slot that doesn't go right through now may do so again.
 class KYxPieces
 {
 public:
@@ -58,8 +59,8 @@ public:
 
     // Those that are meant, if any is left. Without a place the name decides.
     std::vector<VYxENTITY> Find(const _GeomId& name, const BBox& place) const { return Find(name, place, true); }
-    // Makes them those of now, unless it has become a part of another. A count of 0: nobody knows.
-    void Follow(_GeomId& name, BBox& place, uint32_t& count) const;
+    // Makes them those of now, as long as it is whole and alone. `cuts` tells how the face was cut when it last was.
+    void Follow(_GeomId& name, BBox& place, uint32_t& cuts) const;
 
 private:
     struct Piece
@@ -70,6 +71,7 @@ private:
     };
 
     std::vector<VYxENTITY> Find(const _GeomId& name, const BBox& place, bool canBeCut) const;
+    uint32_t GetCuts() const; // a checksum of all names
 
     std::vector<Piece> m_all;
     BBox m_whole;
