@@ -3,7 +3,6 @@
 #include "MFC/String.h"
 #include "QvSrv/Assembly/BodyCorner.h"
 #include "QvSrv/Assembly/FaceOutline.h"
-#include "WyKernel/Births.h"
 #include "ky/Assembly/AssyRule.h"
 #include "ky/Assembly/CompInterface.h"
 #include "ky/Component/MassProperties.h"
@@ -39,18 +38,6 @@ bool ShareName(const KYxCompInterfaceConstraint& first, const KYxCompInterfaceCo
         return std::ranges::any_of(others,
                                    [&](const std::wstring& other) { return CString(name).CompareNoCase(other) == 0; });
     });
-}
-
-bool HasEqual(const KYxFragment& part, const KYxCompInterfaceConstraint& interface)
-{
-    const uint32_t id = interface.GetNodeId();
-    return part.GetNode(id) && KYxBirths::Get(part, id) == KYxBirths::Get(*interface.GetFragment(), id);
-}
-
-// Or of two sizes of a family.
-bool AreOfEqualParts(const KYxCompInterfaceConstraint& first, const KYxCompInterfaceConstraint& second)
-{
-    return HasEqual(*first.GetFragment(), second) && HasEqual(*second.GetFragment(), first);
 }
 
 // With what the assembly has made of it: looked up once, since many equal holes make thousands of pairs.
@@ -142,22 +129,22 @@ bool LookAlike(const PkGeVector3d& one, const PkGeVector3d& other)
 // Where a component comes when several pairs hold it together. The smaller is better, first things first.
 struct Place
 {
-    bool isTaken = false;     // by a component in which this one would lie
-    bool turnsToTwin = false; // it turns over to meet an equal part, whose interface is there for others
-    bool isApart = true;      // it only meets its partner at an edge, or is flush with it
-    long long way = 0;        // in steps that make a difference
+    bool isTaken = false;   // by a component in which this one would lie
+    bool isApart = true;    // it only meets its partner at an edge, or is flush with it
+    bool turnsAway = false; // from a face that it could meet as it lies
+    long long way = 0;      // in steps that make a difference
 
     auto operator<=>(const Place&) const = default;
 };
-constexpr Place kNone{.isTaken = true, .turnsToTwin = true}; // as long as no better one is found
+constexpr Place kNone{.isTaken = true, .turnsAway = true}; // as long as no better one is found
 
 struct Pair
 {
     Pair(const Candidate& one, const Candidate& other, bool movesFirst)
         : first(one.matched), second(other.matched),
           isMade(std::ranges::find_first_of(one.results, other.results) != one.results.end()),
-          meeting(FindMeeting(one, other)), clicked(one.isClicked + other.isClicked),
-          occupants(one.CountRivalsOf(other) + other.CountRivalsOf(one))
+          areHeld(!one.results.empty() && !other.results.empty()), meeting(FindMeeting(one, other)),
+          clicked(one.isClicked + other.isClicked), occupants(one.CountRivalsOf(other) + other.CountRivalsOf(one))
     {
         if (meeting != Meeting::Unknown)
             FindGoal(one, other, movesFirst);
@@ -174,6 +161,7 @@ struct Pair
 
     Matched first, second;
     bool isMade;
+    bool areHeld; // both already, but perhaps by others
     Meeting meeting;
     int clicked;
     ptrdiff_t occupants;                  // what was put into the hole, or around the bolt
@@ -220,23 +208,13 @@ struct Pair
         const PkGeVector3d way = seenFromThere(now->origin);
         return !way.isZeroLength() && way.dotProduct(seenFromThere(goal.origin)) < KYxAssyGeometry::kFit;
     }
-    bool HasExactGoal() const
-    {
-        const KYxCompInterfaceConstraint& wanted = *second.interface;
-        return now && !wanted.GetMinimum() && !wanted.GetMaximum() &&
-               (GetType() == KYxInterfaceUtil::Insert || meeting == Meeting::Faces);
-    }
+    bool TellsWay() const { return now && (GetType() == KYxInterfaceUtil::Insert || meeting == Meeting::Faces); }
     bool BelongsTo(const Pair& other) const // the same two composites have both
     {
         const auto isSame = [](const Matched& a, const Matched& b) {
             return a.interface->GetComposite() && a.interface->GetComposite() == b.interface->GetComposite();
         };
         return Holds() && other.Holds() && isSame(first, other.first) && isSame(second, other.second);
-    }
-    bool TurnsToTwin() const
-    {
-        return !isMade && now && !now->direction.isZeroLength() && LookAlike(now->direction, -goal.direction) &&
-               AreOfEqualParts(*first.interface, *second.interface);
     }
     bool IsOfComposites() const { return first.interface->GetComposite() && second.interface->GetComposite(); }
     bool SharesInterface(const Pair& other) const
@@ -264,7 +242,8 @@ private:
         KYxAssyRule rule = KYxAssyRule::OfInterfaces(type, wanted.IsSecondSolution());
         // What looks the same way is behind its partner when that is in front of it.
         const double sign = movesFirst && rule.facing == KYxAssyRule::Facing::Same ? -1 : 1;
-        rule.least = rule.most = wanted.GetNominal() ? wanted.GetNominal()->GetValue() * sign : 0;
+        const auto [least, most] = wanted.GetRange();
+        std::tie(rule.least, rule.most) = std::minmax({least * sign, most * sign});
         const Candidate &moved = movesFirst ? one : other, &holder = movesFirst ? other : one;
         now = moved.geometry;
         place = kNone;
@@ -339,17 +318,20 @@ public:
     bool MovesFirst() const { return m_movesFirst; }
     void FindPlaces(std::vector<Pair>& pairs)
     {
-        RateHoles(pairs);
-        m_together.clear();
-        for (Pair& pair : pairs)
+        for (Pair& pair : pairs) {
+            m_all.push_back(&pair);
             if (pair.isMade && CanJoin(pair))
                 m_together.push_back(&pair);
-        Extend(pairs, pairs);
+        }
+        std::ranges::copy_if(m_all, std::back_inserter(m_asItLies), [&](Pair* each) { return CanFollow(*each, {}); });
+        Extend(m_asItLies); // first, since there may be too many
+        Extend(m_all);
         for (Pair& pair : pairs)
             if (pair.IsAtEdge() && pair.now) { // which tells the place by itself
                 m_together = {&pair};
                 Rate();
             }
+        RateHoles(pairs);
     }
     void FindPlace(Match& composite)
     {
@@ -385,25 +367,34 @@ private:
             }
         for (auto& [hole, others] : m_holes)
             std::ranges::sort(others, {}, &GetX);
+        m_isCrosswise = !AreInRow() && !CanMeetTwo(made) && CanMeetAll(made);
         for (auto& [hole, others] : m_holes)
             for (Pair* pair : others) {
                 m_together = made;
                 m_together.push_back(pair);
                 pair->place = GetPlaceAround(*pair);
-                if (!made.empty())
-                    continue;
-                const auto getWay = [&](const auto& each) {
-                    return each.second.front()->now->origin.distanceTo(pair->now->origin);
-                };
-                const auto farthest = std::ranges::max_element(m_holes, {}, getWay);
-                const double way = getWay(*farthest);
-                if (way > KYxAssyGeometry::kFit)
-                    for (Pair* other : farthest->second)
-                        if (std::abs(other->goal.origin.distanceTo(pair->goal.origin) - way) <= KYxAssyGeometry::kFit) {
-                            m_together = {other, pair};
-                            pair->place = std::min(pair->place, GetPlaceAround(*pair));
-                        }
+                if (made.empty())
+                    for (Pair* other : FindFarthest(*pair)) {
+                        m_together = {other, pair};
+                        pair->place = std::min(pair->place, GetPlaceAround(*pair));
+                    }
             }
+    }
+
+    // Those of the farthest hole that can be made along with this one.
+    std::vector<Pair*> FindFarthest(const Pair& pair) const
+    {
+        const auto getWay = [&](const auto& each) {
+            return each.second.front()->now->origin.distanceTo(pair.now->origin);
+        };
+        const auto farthest = std::ranges::max_element(m_holes, {}, getWay);
+        const double way = getWay(*farthest);
+        std::vector<Pair*> found;
+        if (way > KYxAssyGeometry::kFit)
+            std::ranges::copy_if(farthest->second, std::back_inserter(found), [&](const Pair* other) {
+                return std::abs(other->goal.origin.distanceTo(pair.goal.origin) - way) <= KYxAssyGeometry::kFit;
+            });
+        return found;
     }
 
     // A hole of the component, once that has moved, one of the others that are there for it.
@@ -417,6 +408,61 @@ private:
                 origin.distanceTo((*each)->goal.origin) <= radius)
                 return true;
         return false;
+    }
+
+    // How many look the same way as this one, and how many of these find no other.
+    std::pair<double, double> CountHoles(const Pair& pair) const
+    {
+        const PkGeMatrix3d move = FindMove();
+        double holes = 0, lonely = 0;
+        for (const auto& [hole, others] : m_holes)
+            if (LookAlike(others.front()->now->direction, pair.now->direction)) {
+                ++holes;
+                lonely += !MeetsOther(move, others, pair.occupants);
+            }
+        return {holes, lonely};
+    }
+
+    // Without a turn.
+    bool CanMeetTwo(const std::vector<Pair*>& made)
+    {
+        return std::ranges::any_of(m_holes, [&](const auto& hole) {
+            return std::ranges::any_of(hole.second, [&](Pair* pair) {
+                m_together = made.empty() ? std::vector{pair} : made;
+                const auto [holes, lonely] = CountHoles(*pair);
+                return holes - lonely > 1;
+            });
+        });
+    }
+    // Of at least three: a plate may hang on one hole of a strip, though a turn would bring it to two.
+    bool CanMeetAll(const std::vector<Pair*>& made)
+    {
+        const auto meetsAll = [&](const Pair& pair) {
+            const auto [holes, lonely] = CountHoles(pair);
+            return holes > 2 && lonely == 0;
+        };
+        return std::ranges::any_of(m_holes, [&](const auto& hole) {
+            return std::ranges::any_of(hole.second, [&](Pair* pair) {
+                m_together = made;
+                m_together.push_back(pair);
+                return !made.empty() ? meetsAll(*pair) : std::ranges::any_of(FindFarthest(*pair), [&](Pair* other) {
+                    m_together = {other, pair};
+                    return meetsAll(*pair);
+                });
+            });
+        });
+    }
+    // Seen along the first one.
+    bool AreInRow() const
+    {
+        PkGeVector3d row;
+        return std::ranges::all_of(m_holes, [&](const auto& hole) {
+            const KYxAssyGeometry &first = *m_holes.begin()->second.front()->now, &other = *hole.second.front()->now;
+            const PkGeVector3d way = first.direction.crossProduct(other.origin - first.origin);
+            if (row.isZeroLength())
+                row = way;
+            return way.crossProduct(row).length() <= kyx::byEye::kRow * way.length() * row.length();
+        });
     }
 
     // Seen along the axis, it covers its partner, from no farther off than it is long.
@@ -435,20 +481,14 @@ private:
     }
 
     // Each of its holes there that finds no other makes the way longer, by half of its share of the length. What was
-    // only put aside belongs to all that it can meet.
+    // only put aside, or lies crosswise, belongs to all that it can meet.
     Place GetPlaceAround(const Pair& pair) const
     {
-        const PkGeMatrix3d move = FindMove();
-        double holes = 0, lonely = 0;
-        for (const auto& [hole, others] : m_holes)
-            if (LookAlike(others.front()->now->direction, pair.now->direction)) {
-                ++holes;
-                lonely += !MeetsOther(move, others, pair.occupants);
-            }
+        const auto [holes, lonely] = CountHoles(pair);
         const PkGeVector3d size = m_moved.bounds.Max() - m_moved.bounds.Min();
         const double length = std::max({size.x, size.y, size.z});
-        const bool liesBefore = LiesBefore(pair.goal.direction);
-        Place place = GetPlaceAfter(move, &pair, liesBefore ? pair.goal.direction : PkGeVector3d());
+        const bool liesBefore = !m_isCrosswise && LiesBefore(pair.goal.direction);
+        Place place = GetPlaceAfter(FindMove(), &pair, liesBefore ? pair.goal.direction : PkGeVector3d());
         place.way += CountSteps(length * lonely / (liesBefore ? 2 * holes : 1));
         return place;
     }
@@ -515,18 +555,18 @@ private:
     }
 
     // To places where no other face can follow without a turn.
-    void Extend(std::span<Pair> all, std::span<Pair> rest)
+    void Extend(std::span<Pair* const> rest)
     {
         ++m_tried;
         const PkGeMatrix3d move = FindMove();
         if (std::ranges::any_of(m_together, [&](const Pair* each) { return !LooksThere(*each, move); }))
             return;
-        if (std::ranges::none_of(all, [&](Pair& pair) { return CanFollow(pair, move); }))
+        if (std::ranges::none_of(m_all, [&](Pair* each) { return CanFollow(*each, move); }))
             Rate();
         for (size_t i = 0; i < rest.size() && m_tried < kMostPlaces; ++i)
-            if (!rest[i].isMade && CanJoin(rest[i])) {
-                m_together.push_back(&rest[i]);
-                Extend(all, rest.subspan(i + 1));
+            if (!rest[i]->isMade && CanJoin(*rest[i])) {
+                m_together.push_back(rest[i]);
+                Extend(rest.subspan(i + 1));
                 m_together.pop_back();
             }
     }
@@ -582,11 +622,12 @@ private:
                 way += each->GetSlideAfter(move).length(); // also where the others don't let it
         }
         const auto liesInPartner = [&](const Pair* each) { return each->LiesInPartnerAfter(move); };
+        const auto turnsAway = [&](const Pair* each) { return CanJoin(*each) && !LooksThere(*each, move); };
         const auto meetsAtEdge = [&](const Pair* each) { return each->IsAtEdge() && IsApart(there); };
         return {
             .isTaken = std::ranges::any_of(m_together, liesInPartner) || IsTaken(there, hole, !before.isZeroLength()),
-            .turnsToTwin = std::ranges::any_of(m_together, &Pair::TurnsToTwin),
             .isApart = std::ranges::all_of(m_together, &Pair::IsFlush) || std::ranges::any_of(m_together, meetsAtEdge),
+            .turnsAway = std::ranges::any_of(m_asItLies, turnsAway),
             .way = CountSteps(way + GetDepth(there))};
     }
 
@@ -683,6 +724,9 @@ private:
     std::vector<Other> m_others;      // that have their places, when what moves has none yet
     std::map<KYxCompInterfaceConstraint::Ref, std::vector<Pair*>> m_holes; // of what moves, with all others as x grows
     mutable std::map<TQuRef<KYxComponent>, bool> m_leaveRoom;
+    bool m_isCrosswise = false; // all its holes fit with a turn, and no two as it lies
+    std::vector<Pair*> m_all;
+    std::vector<Pair*> m_asItLies; // faces that can meet without a turn
     std::vector<Pair*> m_together;
     size_t m_tried = 0;
 };
@@ -717,8 +761,9 @@ std::vector<Match> FindMatches(const KYxAssembly& assembly, const QVxInterfaceMa
                std::ranges::any_of(pairs, [&](const Pair& each) { return each.isMade && pair.TurnsOverFrom(each); });
     };
     std::erase_if(matches, [&](const Match& match) { return match.empty() || std::ranges::any_of(match, turnsOver); });
-    std::ranges::stable_sort(matches, {},
-                             [](const Match& match) { return std::pair(GetRank(match), match.front().place); });
+    std::ranges::stable_sort(matches, {}, [](const Match& match) {
+        return std::tuple(GetRank(match), match.front().place, std::ranges::all_of(match, &Pair::areHeld));
+    });
     return matches;
 }
 } // namespace
@@ -733,7 +778,7 @@ std::vector<QVxInterfaceMatch> QVxInterfaceMatch::FindAll(const KYxAssembly& ass
         found.emplace_back();
         for (const Pair& pair : match) {
             found.back().pairs.emplace_back(pair.first, pair.second);
-            if (pair.HasExactGoal())
+            if (pair.TellsWay())
                 found.back().ways.emplace_back(*pair.now, pair.goal);
         }
     }

@@ -114,6 +114,15 @@ JAxResult KYxCompInterfaceConstraint::SetParameter(TQuValue<TQuRef<KYxReal>>& pa
     return error;
 }
 
+std::pair<double, double> KYxCompInterfaceConstraint::GetRange() const
+{
+    constexpr double kFree = std::numeric_limits<double>::infinity();
+    const bool isFree = (m_minimum || m_maximum) && !m_usesNominal;
+    const auto getValue = [](const TQuRef<KYxReal>& value, double none) { return value ? value->GetValue() : none; };
+    return isFree ? std::pair(getValue(m_minimum, -kFree), getValue(m_maximum, kFree))
+                  : std::pair(getValue(m_nominal, 0), getValue(m_nominal, 0));
+}
+
 JAxResult KYxCompInterfaceConstraint::CheckLimits() const
 {
     constexpr double kTolerance = 1e-9;

@@ -89,6 +89,7 @@ public:
     const TQuRef<KYxReal>& GetMinimum() const { return m_minimum; }
     const TQuRef<KYxReal>& GetMaximum() const { return m_maximum; }
     bool UsesNominal() const { return m_usesNominal; }
+    std::pair<double, double> GetRange() const; // where its value may be: between limits it is free
     const std::vector<std::wstring>& GetMatchNames() const { return m_matchNames; }
     void SetMatchNames(const std::vector<std::wstring>& names) { m_matchNames = names; }
     bool IsSuppressed() const { return m_isSuppressed; }

@@ -310,6 +310,21 @@ std::vector<AssemblyFamily> GetAssemblyFamilies()
                 box.Put(screw, {hole, {size.About(.6), size.About(.6), size(2, 9)}});
     });
 
+    // On a housing, over which it lies crosswise: no two of its holes fit as it was drawn.
+    add("CrosswiseCover", [](AssemblyPlan& box, Sizes& size) {
+        const double length = size(12, 40), width = size(5, .8 * length), thick = size(.6, 1.5);
+        Part housing("housing"), cover("cover");
+        housing.Box({0, 0, 0}, {length, width, 3}).Bore("cover", Corners({1, 1, 3}, length - 2, width - 2), kUp, .3, 1);
+        cover.Box({0, 0, 0}, {width, length, thick});
+        cover.Bore("cover", Corners({1, 1, 0}, width - 2, length - 2), kDown, .3, thick);
+        box.TakeAnyHole();
+        box.Put(housing, {{0, 0, 0}});
+        const PkGeVector3d straight{-(length + width) / 2, (width - length) / 2, 0}; // middle over middle
+        box.Put(cover, {.at = {length, 0, 3},
+                        .off = straight + PkGeVector3d{size.About(1.5), size.About(1.5), size(.3, 10)},
+                        .turned = 90});
+    });
+
     // In its seat, and a shaft in it.
     add("Bearing", [](AssemblyPlan& machine, Sizes& size) {
         const double radius = size(1.5, 4), width = size(1, 2), length = size(10, 30), bore = radius / 2,
@@ -446,6 +461,19 @@ std::vector<AssemblyFamily> GetAssemblyFamilies()
         device.Put(cap, {{0, 0, -.5}, {size.About(1), size.About(1), -size(1.5, 4.5)}});
         device.Put(cap,
                    {.at = {0, 0, length + .5}, .off = {size.About(1), size.About(1), size(0, 3.5)}, .isOver = true});
+    });
+
+    // On a rail, nearer to the one end. It belongs to the other, to which its own end looks.
+    add("Carriage", [](AssemblyPlan& device, Sizes& size) {
+        const double length = size(30, 100), width = size(4, 12), thick = size(1, 4), side = size(4, 10);
+        Part rail("rail"), carriage("carriage");
+        rail.Box({0, 0, 0}, {length, width, thick}).Mate("top", {length / 2, width / 2, thick}, kUp);
+        rail.Flush("front", {length / 2, 0, thick / 2}, kFront).Flush("end", {0, width / 2, thick / 2}, kLeft);
+        rail.Flush("end", {length, width / 2, thick / 2}, kRight);
+        carriage.Box({0, 0, 0}, {side, width, side}).Mate("top", {side / 2, width / 2, 0}, kDown);
+        carriage.Flush("front", {side / 2, 0, side / 2}, kFront).Flush("end", {0, width / 2, side / 2}, kLeft);
+        device.Put(rail, {{0, 0, 0}});
+        device.Put(carriage, {{0, 0, thick}, {size(length / 2, length - side), size.About(.4 * width), size(.2, 8)}});
     });
 
     // With two holes near one end. It lies a little along itself.
