@@ -442,6 +442,16 @@ bool EquationSolver::GiveUp(int rank, const EquationSolver& solved)
            }) > 0;
 }
 
+std::vector<EquationSolver::Unfulfilled> EquationSolver::FindUnfulfilled() const
+{
+    std::vector<Unfulfilled> found;
+    for (const auto& [condition, rank, cost, isFloor, rule] : m_wishes)
+        if (const double missing = condition.missing(GetValues(condition.variables).data());
+            std::abs(missing) > kFulfilled && !isFloor)
+            found.push_back({condition.variables, missing, rule});
+    return found;
+}
+
 bool EquationSolver::Solve(System& system, double enough)
 {
     if (system.IsSolved())

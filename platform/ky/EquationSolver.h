@@ -1,12 +1,15 @@
 // Finds values that satisfy equations. They are led there from those that they have now on a way without leaps, so that
 // nothing changes sides: a triangle isn't turned over because its mirror image has the same sides. Where that way ends
 // there may be a solution elsewhere, but none that the user would know again.
+//
+// Elsewhere what is missing is called the residual, slopes are the Jacobian, and wishes are penalties.
 #pragma once
 
 #include <array>
 #include <cstdint>
 #include <functional>
 #include <set>
+#include <source_location>
 #include <utility>
 #include <vector>
 
@@ -39,9 +42,10 @@ public:
 
     void AddEquation(std::vector<Variable> variables, Equation missing);
     // Something that is to stay 0, or a floor, which only mustn't go below.
-    void AddWish(std::vector<Variable> variables, Equation value, int rank, double cost, bool isFloor = false)
+    void AddWish(std::vector<Variable> variables, Equation value, int rank, double cost, bool isFloor = false,
+                 std::source_location rule = std::source_location::current())
     {
-        m_wishes.push_back({{std::move(variables), std::move(value)}, rank, cost, isFloor});
+        m_wishes.push_back({{std::move(variables), std::move(value)}, rank, cost, isFloor, rule});
     }
 
     bool IsSolved() const;
@@ -63,6 +67,13 @@ public:
     void Anchor(Variable variable) { m_anchors.insert(variable); }
     // Wishes of that rank that aren't fulfilled in the solution have no say any more; false when all are.
     bool GiveUp(int rank, const EquationSolver& solved);
+    struct Unfulfilled
+    {
+        std::vector<Variable> variables;
+        double missing;
+        std::source_location rule; // that wished it
+    };
+    std::vector<Unfulfilled> FindUnfulfilled() const; // with the values that there are now
     // Whether all of these can change by as much, and no equation or wish is another one then.
     bool AreLoose(const std::vector<Variable>& variables) const;
     // Those of the equations that are others then.
@@ -85,6 +96,7 @@ private:
         int rank;
         double cost;
         bool isFloor;
+        std::source_location rule; // that wishes it
     };
 
     bool Solve(System& system, double enough);

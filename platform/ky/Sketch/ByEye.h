@@ -32,7 +32,7 @@ constexpr double kPixels = 0.004; // of all that is drawn, or of the face, which
 constexpr double kThinWall = 1.0 / 3; // of the width of the hole beside it
 constexpr bool IsThin(double wall, double hole)
 {
-    return wall < kThinWall * hole;
+    return wall < 1.0001 * kThinWall * hole; // on a grid a third is common, and no last digit may decide
 }
 constexpr double kThinAtBore = 4; // radii from its centre: a bore keeps its place between much thicker walls
 

@@ -205,7 +205,7 @@ SketchOutline::Box FindPlace(const SketchOutline& hole, const SketchOutline::Box
     const SketchWay* bore = hole.FindBore();
     const auto find = [&](int axis) {
         const Range range = hole.GetRange(axis, get);
-        const bool isInMiddle = hole.sides[0]->holdsBolts ||
+        const bool isInMiddle = hole.sides[0]->holdsBolts[axis] ||
                                 std::abs(drawn[axis].GetMiddle()) < kyx::byEye::kMiddle * drawn[axis].GetSize();
         const double in = isInMiddle ? range.GetSize() / 2 : hole.GetRadius(get);
         return bore ? Range{get(bore->center[axis]), get(bore->center[axis])} : Range{range.from + in, range.to - in};

@@ -1,5 +1,7 @@
 #include "ky/Sketch/SketchSystem.h"
 
+#include "JAx/Util.h"
+#include "Windows/Text/Format.h"
 #include "ky/Sketch/ByEye.h"
 #include "ky/Sketch/EllipticArc2.h"
 #include "ky/Sketch/EndsOnSides.h"
@@ -9,6 +11,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <filesystem>
+#include <iostream>
 #include <numeric>
 #include <ranges>
 #include <utility>
@@ -432,6 +436,20 @@ std::vector<SketchSystem::PointsOnLines> SketchSystem::ChooseLines(const Equatio
     return choices;
 }
 
+// For whoever asks why a line has moved: the rules that didn't get what they wish, and the points of which they wish
+// it.
+void SketchSystem::TellWhatGaveWay(const EquationSolver& solved) const
+{
+    for (const auto& [variables, missing, rule] : solved.FindUnfulfilled()) {
+        std::cerr << std::filesystem::path(rule.file_name()).filename().string() << ":" << rule.line() << " is off by "
+                  << missing << " at";
+        for (const auto& [geometry, numbers] : m_numbers)
+            if (std::ranges::any_of(variables, [&](Variable each) { return each - numbers.first < numbers.count; }))
+                std::cerr << " " << ToUtf8(geometry->GetName());
+        std::cerr << "\n";
+    }
+}
+
 // Whether it has a shape with the values of the part.
 bool SketchSystem::Take(const EquationSolver& part, const EquationSolver& solved)
 {
@@ -439,7 +457,11 @@ bool SketchSystem::Take(const EquationSolver& part, const EquationSolver& solved
         for (Variable variable = numbers.first; variable < numbers.first + numbers.count; ++variable)
             if (!part.IsFixed(variable))
                 SetValue(variable, solved.GetValue(variable));
-    return HasShape(&part);
+    if (!HasShape(&part))
+        return false;
+    if (JAxUtil::IsEnvVarDefined("SketchTellsWhy"))
+        TellWhatGaveWay(solved);
+    return true;
 }
 
 constexpr int kBelowShapes = wish::Length - 1, kAboveLengths = wish::Level; // ranks of wishes

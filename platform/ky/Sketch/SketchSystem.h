@@ -197,6 +197,7 @@ private:
     double MeasureSize(const EquationSolver& part) const;                       // of its curves, as drawn
     bool SolveInPlace(const EquationSolver& part, const EquationSolver& bound); // that part with all that binds it
     bool Take(const EquationSolver& part, const EquationSolver& solved);
+    void TellWhatGaveWay(const EquationSolver& solved) const;
     struct RoundPlaces
     {
         std::set<Variable> passed;  // coordinates of what is where the centres of its round ends are

@@ -350,7 +350,8 @@ bool SketchSystem::FindShape()
     m_boltHoles = FindBoltHoles(outlines, all, AtRest());
     for (BoltHoles& each : m_boltHoles) {
         for (const Outline* bore : std::exchange(each.bores, {})) // outlines are only there for now
-            Mark(*bore, &SketchWay::holdsBolts);
+            for (const SketchWay* side : bore->sides)
+                m_ways[side - m_ways.data()].holdsBolts[each.axis] = true;
         for (const Outline* hole : std::exchange(each.outlines, {})) {
             for (const SketchWay* side : hole->sides)
                 m_ways[side - m_ways.data()].isAtBore[each.axis] = true;

@@ -180,7 +180,7 @@ std::optional<SketchSystem::Variable> SketchSystem::FindBoreOfBolts(const Equati
 {
     const auto isOutline = [&](const SketchWay& way) {
         return (way.kind == SketchWay::Kind::Line || way.kind == SketchWay::Kind::Arc) && !way.isWithin &&
-               !way.holdsBolts && !way.isAtBore[axis] && !part.IsFixed(way.StartsAt());
+               !way.holdsBolts[axis] && !way.isAtBore[axis] && !part.IsFixed(way.StartsAt());
     };
     if (axis < 2 && std::ranges::none_of(m_ways, isOutline))
         for (const BoltHoles& each : m_boltHoles) {

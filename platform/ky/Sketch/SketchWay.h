@@ -27,12 +27,13 @@ struct SketchWay
     std::array<EquationSolver::Variable, 2> center{}; // of an arc, or a circle, whose way is its radius
     PkGePoint3d middle{};                             // of an arc: where that was drawn
     bool isConstruction = false;
-    bool isTyped = false;           // and meant as it stands
-    bool isWithin = false;          // another outline
-    bool keepsSize = false;         // since that outline only has it somewhere
-    bool holdsHoles = false;        // that would have left it, or nearly
-    bool holdsBolts = false;        // of a bore in the middle of some (ky/Sketch/BoltHoles.h)
-    std::array<bool, 2> isAtBore{}; // which it goes along with, along that axis (ky/Sketch/BoltHoles.h)
+    bool isTyped = false;    // and meant as it stands
+    bool isWithin = false;   // another outline
+    bool keepsSize = false;  // since that outline only has it somewhere
+    bool holdsHoles = false; // that would have left it, or nearly
+    // Along an axis (ky/Sketch/BoltHoles.h):
+    std::array<bool, 2> holdsBolts{}; // of a bore, or a window, in the middle of some
+    std::array<bool, 2> isAtBore{};   // which it goes along with
 
     PkGeVector3d GetWay() const { return end - start; }
     PkGeVector3d GetDirection() const { return GetWay().normal(); }

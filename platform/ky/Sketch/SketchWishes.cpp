@@ -142,7 +142,8 @@ private:
     void AddDirection(const SketchWay& way);
     void AddAngle(const SketchWay& way, const SketchWay& arm);
     void AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure, double importance,
-                   Rank rank, double least); // so much of it stays
+                   Rank rank, double least, // so much of it stays
+                   std::source_location rule = std::source_location::current());
 
     EquationSolver& m_solver;
     const std::vector<SketchWay>& m_ways;
@@ -218,11 +219,11 @@ EquationSolver::Variable SketchWishes::FindTurn(const PkGePoint3d& one, const Pk
 
 // It stays, or else there is something left of it: no leg of a bracket vanishes.
 void SketchWishes::AddLength(const Ends& ends, double length, const EquationSolver::Equation& measure,
-                             double importance, Rank rank, double least)
+                             double importance, Rank rank, double least, std::source_location rule)
 {
     const auto against = [&](double value) { return [=](const double* v) { return measure(v) - value; }; };
-    m_solver.AddWish(ends, against(length), rank, importance / length);
-    m_solver.AddWish(ends, against(least * length), Order, 1, true);
+    m_solver.AddWish(ends, against(length), rank, importance / length, false, rule);
+    m_solver.AddWish(ends, against(least * length), Order, 1, true, rule);
 }
 
 // Each side keeps its length and direction, and each arc its radius. Splines and what was drawn in one point keep all
@@ -756,8 +757,9 @@ void SketchWishes::AddWallsOfHeld(const std::vector<const SketchWay*>& holes,
     std::vector<SketchWall> walls;
     std::set<EquationSolver::Variable> middles;
     for (const SketchWay* hole : holes) {
-        if (hole->holdsBolts)
-            middles.insert(hole->center.begin(), hole->center.end());
+        for (const int axis : {0, 1})
+            if (hole->holdsBolts[axis])
+                middles.insert(hole->center[axis]);
         std::ranges::copy_if(kyx::FindWalls(*hole, sides), std::back_inserter(walls), [](const SketchWall& wall) {
             return wall.side->holdsHoles && IsUpright(*wall.side) && !wall.isAtBore;
         });

@@ -4,7 +4,7 @@
 #include "ky/Sketch3d/Geometry3.h"
 #include "tqu/TxnMgr.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <cmath>
 #include <numbers>
@@ -411,6 +411,19 @@ TEST_F(Sides, LinesStayTangentWhereTheyEndOnCircles)
             EXPECT_LT(points[i]->GetPosition().distanceTo(place), 1e-6) << value << ' ' << i;
         }
     }
+}
+
+// For whoever asks why a line has moved.
+TEST_F(Sides, TellWhichRulesGaveWay)
+{
+    const auto lines = Draw({{0, 0}, {4, 0}, {4, 3}, {0, 3}});
+    const TQuRef<KYxReal> width = Measure(Type::Distance, {lines[0]});
+    setenv("SketchTellsWhy", "1", true);
+    testing::internal::CaptureStderr();
+    EXPECT_TRUE(Set(width, L"6 cm"));
+    unsetenv("SketchTellsWhy");
+    EXPECT_THAT(testing::internal::GetCapturedStderr(),
+                testing::ContainsRegex("SketchWishes.cpp:[0-9]+ is off by 2 at Point[34] Point[34]\n"));
 }
 
 // Two slots, the second of which is held by its distance and little else.

@@ -1,6 +1,8 @@
 #include "Shape.h"
 
+#include <cmath>
 #include <numbers>
+#include <stdexcept>
 
 Shape operator+(Shape shape, const Shape& other)
 {
@@ -44,6 +46,8 @@ Shape Ring(std::vector<Step> steps)
         steps.push_back({at});
     for (auto step = steps.begin() + 1; step != steps.end(); ++step) {
         const PkGePoint2d from = step->turn < 0 ? step->place : at, to = step->turn < 0 ? at : step->place;
+        if (step->turn != 0 && std::abs(step->center.distanceTo(from) - step->center.distanceTo(to)) > 1e-6)
+            throw std::logic_error("the centre of an arc isn't as far from its start as from its end");
         if (step->turn == 0)
             shape.push_back({Side::Line, from, to, from + (to - from) * 0.5});
         else

@@ -1,7 +1,8 @@
 // Ordinary shapes get another size or a constraint, and then their old size back: what neither says stays as it was.
 //
 // A fault names a file with the steps, which ./run plays. With RANDOM_SEEDS="100 50" each family gets 50 other members
-// and changes, from the 100th on; --gtest_filter=*Beam takes that family alone.
+// and changes, from the 100th on; build/test/bin/test.platform.ky.Sketch.Shapes --gtest_filter=*Beam takes that family
+// alone.
 #include "Draftsman.h"
 #include "KnownFaults.h"
 #include "Rules.h"
