@@ -98,6 +98,10 @@ function(batch_sources out)
             math(EXPR number "0x${hash} % ${count}")
             if(path IN_LIST UNBATCHED)
                 list(APPEND batches ${CMAKE_SOURCE_DIR}/${path})
+                if(path IN_LIST changed) # a debugger shows its variables
+                    set_source_files_properties(${CMAKE_SOURCE_DIR}/${path} PROPERTIES COMPILE_OPTIONS
+                                                "-g;$<$<CXX_COMPILER_ID:GNU>:-Og>")
+                endif()
             else()
                 list(APPEND names ${name}.${number})
                 list(APPEND "batch ${name}.${number}" ${path})

@@ -283,7 +283,7 @@ std::wstring CommandLine::Answer(const std::wstring& line)
     const std::wstring name = words.Parameter(isHelp ? 1 : 0);
     if (isHelp && m_scenario.HasStep(ToUtf8(name)))
         return DescribeStep(ToUtf8(name));
-    if (!JAxTextCommand::IsKnown(name))
+    if (!WJxUtil::AllowTestToolbar() || !JAxTextCommand::IsKnown(name))
         return L"There is no step or text command '" + name + L"'. help lists them.";
     return FromUtf8(m_scenario.Answer("text " + ToUtf8(line), units));
 }
