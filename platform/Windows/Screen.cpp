@@ -249,10 +249,10 @@ ScrollBarParts GetScrollBarParts(const RECT& bar, bool isVertical, const SCROLLI
     const auto part = [&](int from, int to) {
         return isVertical ? RECT{bar.left, from, bar.right, to} : RECT{from, bar.top, to, bar.bottom};
     };
-    ScrollBarParts parts{part(start, start + arrow), part(end - arrow, end), {}};
     const int track = end - start - 2 * arrow, range = info.nMax - info.nMin + 1;
     const int page = std::max(1, int(info.nPage));
-    if (range <= page || track < 8)
+    ScrollBarParts parts{part(start, start + arrow), part(end - arrow, end), {}, range > page};
+    if (!parts.canScroll || track < 8)
         return parts;
     const int thumb = std::clamp(int(int64_t(track) * page / range), 8, track);
     const int from = start + arrow + int(int64_t(track - thumb) * (info.nPos - info.nMin) / (range - page));
@@ -263,7 +263,7 @@ ScrollBarParts GetScrollBarParts(const RECT& bar, bool isVertical, const SCROLLI
 void DrawScrollBar(HDC dc, const RECT& bar, bool isVertical, const SCROLLINFO& info, bool isEnabled)
 {
     const ScrollBarParts parts = GetScrollBarParts(bar, isVertical, info);
-    const UINT state = isEnabled && parts.thumb.right > parts.thumb.left ? 0u : UINT(DFCS_INACTIVE);
+    const UINT state = isEnabled && parts.canScroll ? 0u : UINT(DFCS_INACTIVE);
     FillRect(dc, bar, GetSysColorBrush(COLOR_SCROLLBAR));
     DrawFrameControl(dc, parts.back, DFC_SCROLL, state | (isVertical ? DFCS_SCROLLUP : DFCS_SCROLLLEFT));
     DrawFrameControl(dc, parts.forward, DFC_SCROLL, state | (isVertical ? DFCS_SCROLLDOWN : DFCS_SCROLLRIGHT));
@@ -271,7 +271,7 @@ void DrawScrollBar(HDC dc, const RECT& bar, bool isVertical, const SCROLLINFO& i
     thumb.color = RGB(194, 194, 194);
     const int inset = 3;
     const RECT& place = parts.thumb;
-    if (!state)
+    if (!state && place.right > place.left)
         FillRect(dc,
                  isVertical ? RECT{place.left + inset, place.top, place.right - inset, place.bottom}
                             : RECT{place.left, place.top + inset, place.right, place.bottom - inset},
