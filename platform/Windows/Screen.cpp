@@ -249,10 +249,10 @@ ScrollBarParts GetScrollBarParts(const RECT& bar, bool isVertical, const SCROLLI
     const auto part = [&](int from, int to) {
         return isVertical ? RECT{bar.left, from, bar.right, to} : RECT{from, bar.top, to, bar.bottom};
     };
+    ScrollBarParts parts{part(start, start + arrow), part(end - arrow, end), {}};
     const int track = end - start - 2 * arrow, range = info.nMax - info.nMin + 1;
     const int page = std::max(1, int(info.nPage));
-    ScrollBarParts parts{part(start, start + arrow), part(end - arrow, end), {}, range > page};
-    if (!parts.canScroll || track < 8)
+    if (range <= page || track < 8)
         return parts;
     const int thumb = std::clamp(int(int64_t(track) * page / range), 8, track);
     const int from = start + arrow + int(int64_t(track - thumb) * (info.nPos - info.nMin) / (range - page));
@@ -263,7 +263,8 @@ ScrollBarParts GetScrollBarParts(const RECT& bar, bool isVertical, const SCROLLI
 void DrawScrollBar(HDC dc, const RECT& bar, bool isVertical, const SCROLLINFO& info, bool isEnabled)
 {
     const ScrollBarParts parts = GetScrollBarParts(bar, isVertical, info);
-    const UINT state = isEnabled && parts.canScroll ? 0u : UINT(DFCS_INACTIVE);
+    const bool canScroll = info.nMax - info.nMin >= std::max(1, int(info.nPage)); // also without room for a thumb
+    const UINT state = isEnabled && canScroll ? 0u : UINT(DFCS_INACTIVE);
     FillRect(dc, bar, GetSysColorBrush(COLOR_SCROLLBAR));
     DrawFrameControl(dc, parts.back, DFC_SCROLL, state | (isVertical ? DFCS_SCROLLUP : DFCS_SCROLLLEFT));
     DrawFrameControl(dc, parts.forward, DFC_SCROLL, state | (isVertical ? DFCS_SCROLLDOWN : DFCS_SCROLLRIGHT));

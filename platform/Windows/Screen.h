@@ -33,8 +33,7 @@ struct ScrollBarParts
 {
     RECT back;    // arrow up or left
     RECT forward; // arrow down or right
-    RECT thumb;   // empty when there is nothing to scroll, or no room for it
-    bool canScroll;
+    RECT thumb;   // empty when there is nothing to scroll
 };
 ScrollBarParts GetScrollBarParts(const RECT& bar, bool isVertical, const SCROLLINFO& info);
 void DrawScrollBar(HDC dc, const RECT& bar, bool isVertical, const SCROLLINFO& info, bool isEnabled);
