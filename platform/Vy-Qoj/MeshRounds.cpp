@@ -8,7 +8,7 @@
 #include <numbers>
 
 namespace {
-constexpr size_t kFewestSides = 6;
+constexpr size_t kFewestSides = 4;                    // as of a rounded corner
 constexpr double kLargestTurn = std::numbers::pi / 6; // from one side to the next
 constexpr double kUneven = 0.2;                       // by how much of it a bend differs from the others
 constexpr double kFlat = 1.7;                         // times as long as the others is what was cut off

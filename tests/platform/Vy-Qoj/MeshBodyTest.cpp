@@ -147,6 +147,8 @@ TEST(MeshBody, ManySidesAreRound)
     flattened.push_back({float(5 * std::cos(M_PI / 9)), float(-5 * std::sin(M_PI / 9)), 0});
     std::vector<PkGePoint3d> uneven = MakeRing(20, 5, 5, 0, 200);
     std::ranges::copy(MakeRing(9, 5, 5, 200, 360), std::back_inserter(uneven));
+    std::vector<PkGePoint3d> corner = MakeRing(5, 5, 5, 0, 112.5);
+    corner.insert(corner.end(), {{-5, 5, 0}, {-5, -5, 0}, {5, -5, 0}});
     std::vector<PkGePoint3d> slanting = MakeRing(32);
     for (PkGePoint3d& each : slanting)
         each.z = each.x / 2;
@@ -165,6 +167,7 @@ TEST(MeshBody, ManySidesAreRound)
         {"Pin", MakeRing(32), straight, 32, 32},
         {"FinePin", MakeRing(1000), straight, 1000, 1000},
         {"Uneven", uneven, straight, 29, 29},
+        {"RoundedCorner", corner, straight, 4, 4},
         {"Slanting", slanting, straight, 0, 32},
         {"Dowel", MakeRing(32), {{0.92, 0}, {1, 1.5}, {1, 6.5}, {0.92, 8}}, 32, 32, 1},
         {"Cone", MakeRing(32), {{1, 0}, {0.5, 8}}, 32, 0},
