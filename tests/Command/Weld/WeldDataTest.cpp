@@ -1,4 +1,4 @@
-#include "Command/Weld/Feature/WeldSide.h"
+#include "Command/Weld/WeldData.h"
 
 namespace {
 using Standard = ZExStandardData::EBasis;
@@ -85,25 +85,6 @@ TEST(WeldData, GoesThroughASymbolAndBack)
         EXPECT_FALSE(data.IsArrowExtentsThruAll()) << "how far the bead runs has nothing to do with its symbol";
         EXPECT_EQ(data.GetOtherAngleValue(), L"60");
     }
-}
-
-TEST(WeldData, GivesALinkedSideTheContourOfItsBead)
-{
-    using enum WIxSym::SubSymbolType;
-    QVxWeldData data(nullptr, Standard::Ansi);
-    QVxWeldSide side(data, false);
-    const auto choose = [&](WIxSym::SubSymbolType bead, WIxSym::SubSymbolType chosen) {
-        data.SetFilletContourType(bead);
-        side.SetContourType(chosen);
-        side.FollowContourOfBead();
-        return QVxWeldData::FromContourIndex(side.GetContour());
-    };
-    EXPECT_EQ(choose(ConvexContour, ConcaveContour), ConcaveContour);
-    side.SetLink(QVxWeldData::GetLinkText());
-    EXPECT_EQ(choose(ConvexContour, ConcaveContour), ConvexContour);
-    EXPECT_EQ(choose(ConvexContour, None), ConvexContour);
-    EXPECT_EQ(choose(FlushContour, ConcaveContour), FlushContour);
-    EXPECT_EQ(choose(FlushContour, None), None) << "that it is flat needn't be said";
 }
 
 TEST(WeldData, ShowsTheBeadOnALinkedSideAndHidesWhatAFilletOnTopHas)

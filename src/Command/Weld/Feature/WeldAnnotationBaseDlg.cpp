@@ -666,7 +666,6 @@ bool QVxWeldAnnotationBaseDlg::OnSideCommand(SideControls& controls, UINT id, in
             OnLinkChosen(controls);
         else if (id == ids.contour && controls.contour.GetCurSel() >= 0) {
             side.SetContour(controls.contour.GetCurSel());
-            side.FollowContourOfBead();
             if (!side.GetContour())
                 side.SetValue(Side::Method, {});
             SetDialogValues();

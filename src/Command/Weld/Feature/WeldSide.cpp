@@ -223,13 +223,3 @@ uint32_t QVxWeldSide::GetTip(const Field& field) const
         return field.tip;
     }
 }
-
-void QVxWeldSide::FollowContourOfBead()
-{
-    const KYxWeldData* const weld = GetLinkData();
-    const WIxSym::SubSymbolType bead = IsLinkedToThisWeld() ? m_data.GetFilletContourType()
-                                       : weld               ? QVxWeldData::FromKYEnum(weld->GetContour())
-                                                            : WIxSym::None;
-    if (bead != WIxSym::None && (bead != WIxSym::FlushContour || GetContour()))
-        SetContourType(bead);
-}

@@ -62,8 +62,6 @@ public:
     bool IsLinkedToThisWeld() const { return GetLink() == QVxWeldData::GetLinkText(); }
     const KYxWeldData* GetLinkData() const { return GetSide().linkData.get(); }
     void UpdateLinkData() { m_data.UpdateLinkData(GetSide()); }
-    // The symbol of a linked side tells how its bead is. Only that this is flat may go without saying.
-    void FollowContourOfBead();
 
 private:
     Side& GetSide() const { return m_data.GetSide(m_isArrow); }
