@@ -197,13 +197,15 @@ bool ZEx3DAnnotation::FindPoints()
     std::vector<KYxPlaceOnFace::Place> onFaces = m_placesOnFaces;
     const bool hasPlaces = onFaces.size() == points.size(); // new ones don't
     onFaces.resize(points.size());
+    std::vector<KYxPlaceOnFace::Put> put = hasPlaces ? m_putOnFaces.Get() : std::vector<KYxPlaceOnFace::Put>();
+    put.resize(points.size());
     PkGePoint3d center = m_center;
     std::vector<ZExAnchorGeometry> anchors;
     std::vector<PkGeMatrix3d> places;
     for (size_t i = 0; i < points.size(); ++i) {
         const KYxWorkReference& reference = m_references.Get()[i];
         const ZExAnchorGeometry whole(reference);
-        const std::optional<KYxPlaceOnFace::Place> place = hasPlaces ? whole.Follow(onFaces[i]) : std::nullopt;
+        const std::optional<KYxPlaceOnFace::Place> place = hasPlaces ? whole.Follow(onFaces[i], put[i]) : std::nullopt;
         const PkGePoint3d wanted = place ? whole.GetPoint(*place) : points[i];
         const ZExAnchorGeometry& geometry = anchors.emplace_back(reference, wanted);
         if (!geometry)
@@ -227,6 +229,7 @@ bool ZEx3DAnnotation::FindPoints()
             normal = found;
     m_points = std::move(points);
     m_placesOnFaces = std::move(onFaces);
+    m_putOnFaces = std::move(put);
     m_normal = normal;
     m_center = center;
     return true;

@@ -99,6 +99,7 @@ private:
     TQuValue<std::vector<KYxWorkReference>> m_references{this, {}, "references"};
     TQuValue<std::vector<PkGePoint3d>> m_points{this, {}, "points"};
     TQuValue<std::vector<KYxPlaceOnFace::Place>> m_placesOnFaces{this, {}, "onFaces"};
+    TQuValue<std::vector<KYxPlaceOnFace::Put>> m_putOnFaces{this, {}, "putOnFaces"};
     TQuValue<std::vector<PkGeMatrix3d>> m_places{this, {}, "places"}; // of the components on which they lie
     TQuValue<PkGePoint3d> m_center{this, {}, "center"};               // of the circle to which it is attached
     TQuValue<PkGeVector3d> m_normal{this, {}, "normal"};              // of the face

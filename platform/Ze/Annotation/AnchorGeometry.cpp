@@ -79,10 +79,11 @@ std::optional<KYxPlaceOnFace::Place> ZExAnchorGeometry::GetPlace(const PkGePoint
     return frame ? std::optional(frame->GetPlace(m_matrix.inverse() * point)) : std::nullopt;
 }
 
-std::optional<KYxPlaceOnFace::Place> ZExAnchorGeometry::Follow(const KYxPlaceOnFace::Place& place) const
+std::optional<KYxPlaceOnFace::Place> ZExAnchorGeometry::Follow(const KYxPlaceOnFace::Place& place,
+                                                               KYxPlaceOnFace::Put& put) const
 {
     const std::optional<KYxPlaceOnFace> frame = GetFrame();
-    return frame ? std::optional(frame->Follow(place)) : std::nullopt;
+    return frame ? std::optional(frame->Follow(place, put)) : std::nullopt;
 }
 
 PkGePoint3d ZExAnchorGeometry::GetClosest(const PkGePoint3d& point) const

@@ -24,7 +24,7 @@ public:
 
     // Where a point lies on the edge or face, and where that place is now. Nothing for geometry without bounds.
     std::optional<KYxPlaceOnFace::Place> GetPlace(const PkGePoint3d& point) const;
-    std::optional<KYxPlaceOnFace::Place> Follow(const KYxPlaceOnFace::Place& place) const;
+    std::optional<KYxPlaceOnFace::Place> Follow(const KYxPlaceOnFace::Place& place, KYxPlaceOnFace::Put& put) const;
     PkGePoint3d GetPoint(const KYxPlaceOnFace::Place& place) const { return m_matrix * place.GetPoint(); }
 
     PkGePoint3d GetClosest(const PkGePoint3d& point) const; // within its bounds

@@ -64,6 +64,8 @@ JAxResult KYxCompInterfaceConstraint::Redefine(const Definition& definition)
     m_hasGeometry = true;
     m_isSecondSolution = definition.isSecondSolution;
     m_isFlipped = definition.isFlipped;
+    if (definition.point != m_point)
+        m_toPicked = PkGeVector3d();
     m_point = definition.point;
     m_matchNames = definition.matchNames;
     m_isSuppressed = definition.isSuppressed;
@@ -162,10 +164,11 @@ void KYxCompInterfaceConstraint::Follow()
     if (IsComposite())
         return;
     KYxWorkReference reference = m_geometry ? m_geometry->GetReference() : KYxWorkReference();
+    const PkGePoint3d picked = m_point + m_toPicked;
     VYxENTITY piece;
     const auto body = TQuRefCast<KYxBody>(reference.node);
     if (body) { // of an edge that was cut it is at one of the pieces
-        piece = KYxPlaceOnFace::FindPiece(*body, reference.entity, m_point);
+        piece = KYxPlaceOnFace::FindPiece(*body, reference.entity, picked);
         reference.entity = piece.GetId();
     }
     const std::unique_ptr<PkGeEntity3d> geometry = KYxInterfaceGeometry::Find(reference);
@@ -173,13 +176,14 @@ void KYxCompInterfaceConstraint::Follow()
     if (const auto* point = dynamic_cast<const PkGePosition3d*>(geometry.get()))
         m_point = point->point3d();
     else if (const auto* curve = dynamic_cast<const PkGeCurve3d*>(geometry.get()))
-        m_point = curve->closestPointTo(m_point);
+        m_point = curve->closestPointTo(picked);
     else if (const auto* surface = dynamic_cast<const PkGeSurface*>(geometry.get())) {
-        m_point = surface->closestPointTo(m_point);
+        m_point = surface->closestPointTo(picked);
         if (piece && !vyx::is_point_on_face(m_point, VYxFACE(piece))) // its face may lie elsewhere now
             m_point =
                 surface->closestPointTo(KYxPlaceOnFace(*body, m_geometry->GetReference().entity).GetNearest(m_point));
     }
+    m_toPicked = picked - m_point;
 }
 
 void KYxCompInterfaceConstraint::Delete()

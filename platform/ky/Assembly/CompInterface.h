@@ -118,6 +118,7 @@ private:
     TQuValue<bool> m_isFlipped{this, false, "isFlipped"};
     TQuValue<TQuRef<KYxInterfaceGeometry>> m_geometry{this, {}, "geometry"};
     TQuValue<PkGePoint3d> m_point{this, {}, "point"};
+    TQuValue<PkGeVector3d> m_toPicked{this, {}, "toPicked"}; // from there: the geometry may come back to that place
     TQuValue<TQuRef<KYxReal>> m_nominal{this, {}, "nominal"};
     TQuValue<TQuRef<KYxReal>> m_minimum{this, {}, "minimum"};
     TQuValue<TQuRef<KYxReal>> m_maximum{this, {}, "maximum"};

@@ -58,10 +58,10 @@ std::vector<_GeomId> KYxPiecePlaces::Note(TQuDatabase& database, const _GeomId& 
     if (face != whole) {
         _GeomId name = face;
         BBox place;
-        uint32_t cuts = 0;
-        all->GetPieces(whole).Follow(name, place, cuts);
+        uint32_t steps = 0;
+        all->GetPieces(whole).Follow(name, place, steps);
         all->m_places.Set(face, place);
-        all->m_cuts.Set(face, cuts);
+        all->m_steps.Set(face, steps);
         all->m_names.Erase(face);
     }
     return names;
@@ -74,14 +74,14 @@ void KYxPiecePlaces::Follow(TQuDatabase& database)
         const _GeomId* present = all->m_names.Find(key);
         const _GeomId called = present ? *present : key;
         _GeomId name = called;
-        const uint32_t* before = all->m_cuts.Find(key);
-        uint32_t cuts = before ? *before : 0;
+        const uint32_t* before = all->m_steps.Find(key);
+        uint32_t steps = before ? *before : 0;
         BBox place = known;
-        all->GetPieces(vyx::get_whole(key)).Follow(name, place, cuts);
+        all->GetPieces(vyx::get_whole(key)).Follow(name, place, steps);
         if (place != known)
             all->m_places.Set(key, place);
-        if (!before || cuts != *before)
-            all->m_cuts.Set(key, cuts);
+        if (!before || steps != *before)
+            all->m_steps.Set(key, steps);
         if (name != called)
             all->m_names.Set(key, name);
     }

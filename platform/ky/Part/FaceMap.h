@@ -30,7 +30,7 @@ private:
     std::vector<VYxENTITY> FindPresent(const _GeomId& name); // what is meant by it now
 
     TQuOrderedMap<_GeomId, BBox> m_places{this, "boxes"}; // see KYxPieces
-    TQuOrderedMap<_GeomId, uint32_t> m_cuts{this, "cuts"};
+    TQuOrderedMap<_GeomId, uint32_t> m_steps{this, "steps"};
     TQuOrderedMap<_GeomId, _GeomId> m_names{this, "names"};       // of those that are called otherwise now
     TQuOrderedMap<_GeomId, PkGePoint3d> m_points{this, "places"}; // of older files, relative to the whole face
     std::vector<VYxBODY> m_bodies;

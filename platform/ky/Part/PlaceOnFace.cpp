@@ -5,6 +5,7 @@
 #include "Vy-Qoj/Pieces.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Part/BaseSolidFeature.h"
+#include "ky/Part/FFColorUtil.h"
 #include "ky/Part/Part.h"
 
 #include <algorithm>
@@ -19,6 +20,17 @@ PkGePoint3d ClosestInBox(const BBox& box, const PkGePoint3d& point)
     for (int axis = 0; axis < 3; ++axis)
         closest[axis] = std::clamp(point[axis], box.Min()[axis], box.Max()[axis]);
     return closest;
+}
+
+// Tells which steps a part has and in which order, whether or not they are computed now.
+uint32_t GetSteps(const KYxBody& body, uint32_t firstLater = 0)
+{
+    const TQuRef<KYxPart> part = body.GetPart();
+    std::string steps;
+    for (const TQuRef<KYxFeature>& each : part ? part->GetAllFeatures() : std::vector<TQuRef<KYxFeature>>())
+        if (TQuRefCast<KYxBodyFeature>(each) && (!firstLater || each->GetNodeId() < firstLater))
+            steps += std::to_string(each->GetNodeId()) + ' ';
+    return uint32_t(JAx::Checksum(steps));
 }
 
 VYxENTITY FindNearest(const std::vector<VYxENTITY>& pieces, const PkGePoint3d& point)
@@ -87,7 +99,7 @@ KYxPlaceOnFace::Place KYxPlaceOnFace::GetPlace(const PkGePoint3d& point) const
     return place;
 }
 
-BBox KYxPlaceOnFace::FindPickedPiece() const
+BBox KYxPlaceOnFace::FindPickedPiece(const PkGePoint3d& point) const
 {
     if (m_name == vyx::get_whole(m_name))
         return m_box;
@@ -95,7 +107,14 @@ BBox KYxPlaceOnFace::FindPickedPiece() const
     for (const VYxENTITY& piece : vyx::find_pieces(vyx::find_owning_entity(m_body->FindEntity(m_name)), m_name))
         if (vyx::is_piece_of(piece.GetId(), m_name))
             box.Extend(vyx::get_entity_box(piece));
-    return box;
+    return box.IsEmpty() ? vyx::get_entity_box(FindPiece(*m_body, m_name, point)) : box;
+}
+
+KYxPlaceOnFace::Place KYxPlaceOnFace::Follow(const Place& place, Put& put) const
+{
+    if (const uint32_t steps = GetSteps(*m_body); put.steps != steps)
+        put = {place, steps};
+    return Follow(put.place);
 }
 
 KYxPlaceOnFace::Place KYxPlaceOnFace::Follow(const Place& place) const
@@ -106,28 +125,29 @@ KYxPlaceOnFace::Place KYxPlaceOnFace::Follow(const Place& place) const
     if (m_box == place.face)
         return now;
     const PkGePoint3d point = place.GetPoint();
-    const BBox picked = FindPickedPiece();
-    const BBox piece = picked.IsEmpty() ? vyx::get_entity_box(FindPiece(*m_body, m_name, point)) : picked;
+    const BBox piece = FindPickedPiece(point);
     for (int axis = 0; axis < 3; ++axis) {
         const auto getWays = [axis](const BBox& from, const BBox& to) {
             return std::pair(to.Min()[axis] - from.Min()[axis], to.Max()[axis] - from.Max()[axis]);
         };
-        const auto [toolStart, toolEnd] = getWays(place.tools, m_tools);
         const auto [start, end] = getWays(place.face, m_box);
         const double before = place.face.Max()[axis] - place.face.Min()[axis], size = before + end - start;
         // It has moved as a whole, or others cover more or less of it.
         const double way = start * end < 0 ? 0 : std::abs(start) < std::abs(end) ? start : end;
-        const bool isSameStep = !m_tools.IsEmpty() && std::max(std::abs(toolStart), std::abs(toolEnd)) < kFlat;
+        const auto hasMovedItself = [&](const PkGePoint3d& (BBox::*end)() const) {
+            const auto isSame = [&](const BBox& one, const BBox& other) {
+                return std::abs((one.*end)()[axis] - (other.*end)()[axis]) < kFlat;
+            };
+            return !isSame(place.tools, m_tools) && (isSame(place.face, place.tools) || isSame(m_box, m_tools));
+        };
+        const bool isByOthers =
+            !place.tools.IsEmpty() && !m_tools.IsEmpty() && !hasMovedItself(&BBox::Min) && !hasMovedItself(&BBox::Max);
+        // Between two cuts it is no matter where the face ends, or did before.
         const double from = piece.Min()[axis], to = piece.Max()[axis], present = point[axis] + way;
-        const auto isOnPiece = [&](double at) { return at > from - kFlat && at < to + kFlat; };
-        // Between two cuts it is no matter where the face ends, or did before. Nor does it leave the picked piece.
-        const bool isBetweenCuts =
-            from > m_box.Min()[axis] + kFlat && to < m_box.Max()[axis] - kFlat && isOnPiece(present);
-        const bool wasBetweenCuts =
-            from > place.face.Min()[axis] + way + kFlat && to < place.face.Max()[axis] + way - kFlat;
-        const bool leaves = !picked.IsEmpty() && !isOnPiece(now.GetPoint()[axis]);
-        const bool stays = isBetweenCuts && (wasBetweenCuts || leaves);
-        if (!(isSameStep || stays) || std::max(std::abs(start), std::abs(end)) < kFlat ||
+        const bool isBetweenCuts = from > std::max(m_box.Min()[axis], place.face.Min()[axis] + way) + kFlat &&
+                                   to < std::min(m_box.Max()[axis], place.face.Max()[axis] + way) - kFlat &&
+                                   present > from - kFlat && present < to + kFlat;
+        if (!(isByOthers || isBetweenCuts) || std::max(std::abs(start), std::abs(end)) < kFlat ||
             std::min(before, size) < kFlat)
             continue;
         now.relative[axis] = (place.relative[axis] * before + way - start) / size;
@@ -259,26 +279,22 @@ std::vector<VYxENTITY> KYxPieces::Find(const _GeomId& name, const BBox& place, b
     return find([&](const Piece& each) { return !vyx::AreApart(each.box, present); });
 }
 
-uint32_t KYxPieces::GetCuts() const
+void KYxPieces::Follow(_GeomId& name, BBox& place, uint32_t& steps, uint32_t firstLater) const
 {
-    uint32_t cuts = 0;
-    for (const Piece& each : m_all)
-        cuts += uint32_t(JAx::Checksum(each.id.text));
-    return cuts;
-}
-
-void KYxPieces::Follow(_GeomId& name, BBox& place, uint32_t& cuts) const
-{
-    const bool isCutOtherwise = !place.IsEmpty() && cuts != GetCuts();
-    const std::vector<VYxENTITY> found = Find(name, place, isCutOtherwise);
+    const TQuRef<KYxBody> body = m_all.empty() ? nullptr : YIxFFColorUtil::GetBody(m_all.front().entity);
+    const uint32_t present = body ? GetSteps(*body, firstLater) : 0;
+    const bool haveOthers = !place.IsEmpty() && steps != present;
+    const std::vector<VYxENTITY> found = Find(name, place, haveOthers);
     BBox box;
     for (const VYxENTITY& each : found)
         box.Extend(vyx::get_entity_box(each));
     const BBox now = GetPlace(box, m_whole, m_all.size() > found.size());
-    if (found.empty() || (isCutOtherwise && !IsSame(now, place)))
+    const auto isCalledSo = [&](const VYxENTITY& each) { return vyx::is_piece_of(each.GetId(), name); };
+    const bool isThere = haveOthers ? IsSame(now, place) : place.IsEmpty() || std::ranges::any_of(found, isCalledSo);
+    if (found.empty() || !isThere)
         return;
-    if (isCutOtherwise && found.size() == 1 && vyx::get_whole(found.front().GetId()) == vyx::get_whole(name))
+    if (haveOthers && found.size() == 1 && vyx::get_whole(found.front().GetId()) == vyx::get_whole(name))
         name = found.front().GetId();
     place = now;
-    cuts = Find(name, place, false) == found ? GetCuts() : 0; // their name alone may not tell all of them
+    steps = Find(name, place, false) == found ? present : 0; // their name alone may not tell all of them
 }

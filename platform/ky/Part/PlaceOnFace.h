@@ -27,14 +27,25 @@ public:
         bool operator==(const Place&) const = default;
     };
     Place GetPlace(const PkGePoint3d& point) const;
-    Place Follow(const Place& place) const;                 // as it is now
+
+    // Where it was when the steps of the part last came, went or changed their order. From there the values of now lead
+    // to the present place, whichever were typed meanwhile.
+    struct Put
+    {
+        Place place{};
+        uint32_t steps = 0; // tells which these are; 0: nobody knows
+
+        bool operator==(const Put&) const = default;
+    };
+    Place Follow(const Place& place, Put& put) const;       // as it is now
     PkGePoint3d GetNearest(const PkGePoint3d& point) const; // the point itself when it lies within
 
     // Of the pieces into which it was cut the one at the point, or else the nearest.
     static VYxENTITY FindPiece(const KYxBody& body, const _GeomId& name, const PkGePoint3d& point);
 
 private:
-    BBox FindPickedPiece() const; // what is left of it, if anything; the whole face when that was picked
+    Place Follow(const Place& place) const;
+    BBox FindPickedPiece(const PkGePoint3d& point) const; // what is left of it; the whole face when that was picked
 
     const KYxBody* m_body;
     _GeomId m_name;
@@ -46,12 +57,16 @@ template <class Archive> void TQuFields(Archive& archive, KYxPlaceOnFace::Place&
 {
     archive(place.relative, place.face, place.tools);
 }
+template <class Archive> void TQuFields(Archive& archive, KYxPlaceOnFace::Put& put)
+{
+    archive(put.place, put.steps);
+}
 
 // The pieces into which a face or an edge was cut, as they are now. What belongs to one of them has its name and its
-// place, which is the box around it: without end where the whole face is flat, or ends beside other pieces. As long as
-// the face is cut in the same way, the name tells which piece that is, wherever it has moved. Cuts that come, go or
-// change their order leave it where it is, and give it another name. While it is one with others, or a part of it is
-// gone, both stay what they were: a slot that doesn't go right through now may do so again.
+// place, which is the box around it: without end where the whole face is flat, or ends beside other pieces. Values that
+// are typed leave it its name, wherever it moves. Steps that come, go or change their order leave it where it is, and
+// give it another name. While it is one with others both stay what they were: a slot that doesn't go right through now
+// may do so again.
 class KYxPieces
 {
 public:
@@ -59,8 +74,9 @@ public:
 
     // Those that are meant, if any is left. Without a place the name decides.
     std::vector<VYxENTITY> Find(const _GeomId& name, const BBox& place) const { return Find(name, place, true); }
-    // Makes them those of now, as long as it is whole and alone. `cuts` tells how the face was cut when it last was.
-    void Follow(_GeomId& name, BBox& place, uint32_t& cuts) const;
+    // Makes them those of now, as long as it is whole and alone. `steps` tells which steps the part then had: of those
+    // whose numbers are lower, when there is a `firstLater`.
+    void Follow(_GeomId& name, BBox& place, uint32_t& steps, uint32_t firstLater = 0) const;
 
 private:
     struct Piece
@@ -71,7 +87,6 @@ private:
     };
 
     std::vector<VYxENTITY> Find(const _GeomId& name, const BBox& place, bool canBeCut) const;
-    uint32_t GetCuts() const; // a checksum of all names
 
     std::vector<Piece> m_all;
     BBox m_whole;

@@ -44,8 +44,8 @@ std::vector<KYxWorkReference> KYxPickTimes::Follow(const KYxNode& owner, std::ve
     const TQuRef<KYxPickTimes> all = TQu::FindAttribute<KYxPickTimes>(owner);
     const auto* feature = dynamic_cast<const KYxFeature*>(&owner);
     std::vector<KYxPickTime> times;
-    std::vector<uint32_t> cuts = all ? all->m_cuts.Get() : std::vector<uint32_t>();
-    cuts.resize(picks.size());
+    std::vector<uint32_t> steps = all ? all->m_steps.Get() : std::vector<uint32_t>();
+    steps.resize(picks.size());
     for (size_t i = 0; all && i < picks.size(); ++i) {
         times.push_back(Get(owner, i));
         const KYxWorkReference pick = GetInItsPart(picks[i]);
@@ -56,11 +56,11 @@ std::vector<KYxWorkReference> KYxPickTimes::Follow(const KYxNode& owner, std::ve
             continue;
         _GeomId whole = found.front().GetId(); // what was picked may have become a part of that
         KYxPieces(vyx::find_pieces(vyx::find_owning_entity(found.front()), vyx::get_whole(pick.entity)))
-            .Follow(place.IsEmpty() ? whole : picks[i].entity, place, cuts[i]);
+            .Follow(place.IsEmpty() ? whole : picks[i].entity, place, steps[i], feature ? times.back().firstLater : 0);
     }
     if (all) {
         all->Set(times);
-        all->m_cuts = cuts;
+        all->m_steps = steps;
     }
     return picks;
 }

@@ -41,7 +41,7 @@ private:
     void Set(const std::vector<KYxPickTime>& times);
 
     TQuValue<std::vector<KYxPickTime>> m_times{this, {}, "times"};
-    TQuValue<std::vector<uint32_t>> m_cuts{this, {}, "cuts"};             // see KYxPieces
+    TQuValue<std::vector<uint32_t>> m_steps{this, {}, "steps"};           // see KYxPieces
     TQuValue<std::vector<uint32_t>> m_firstLater{this, {}, "firstLater"}; // in older files, which have no places
 };
 
