@@ -93,7 +93,8 @@ private:
 
     void GoOn(Chain& chain) const
     {
-        while (!IsClosed(chain)) {
+        const double longest = 2 * std::numbers::pi / ((1 - kUneven) * m_bend.length()); // a spring goes on and on
+        for (double length = 0; !IsClosed(chain) && length < longest;) {
             const PkGePoint3d last = chain.back().place;
             const PkGeVector3d before = last - chain[chain.size() - 2].place;
             const std::vector<Joint> all = m_next(chain.back());
@@ -105,6 +106,7 @@ private:
             if (next == all.end())
                 return;
             chain.push_back(*next);
+            length += next->place.distanceTo(last);
         }
     }
 
