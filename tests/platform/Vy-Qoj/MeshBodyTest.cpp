@@ -145,6 +145,8 @@ TEST(MeshBody, ManySidesAreRound)
 {
     std::vector<PkGePoint3d> flattened = MakeRing(30, 5, 5, 20, 340);
     flattened.push_back({float(5 * std::cos(M_PI / 9)), float(-5 * std::sin(M_PI / 9)), 0});
+    std::vector<PkGePoint3d> scraped = MakeRing(32, 5, 5, 13, 347); // so little that its flat is as long as two sides
+    scraped.insert(scraped.begin(), {float(5 * std::cos(13 * M_PI / 180)), float(-5 * std::sin(13 * M_PI / 180)), 0});
     std::vector<PkGePoint3d> uneven = MakeRing(20, 5, 5, 0, 200);
     std::ranges::copy(MakeRing(9, 5, 5, 200, 360), std::back_inserter(uneven));
     std::vector<PkGePoint3d> corner = MakeRing(5, 5, 5, 0, 112.5);
@@ -173,6 +175,7 @@ TEST(MeshBody, ManySidesAreRound)
         {"Cone", MakeRing(32), {{1, 0}, {0.5, 8}}, 32, 0},
         {"Ball", MakeRing(32), ball, 0, 0, 7},
         {"FlattenedPin", flattened, straight, 30, 30},
+        {"FlatOfScrapedPin", scraped, straight, 0, 0},
         {"Nut", MakeRing(8), straight, 0, 0},
         {"Oval", MakeRing(32, 8, 5), straight, 0, 0},
     };
