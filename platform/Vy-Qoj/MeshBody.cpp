@@ -311,7 +311,9 @@ VYxMeshBody::VYxMeshBody(std::vector<PkGePoint3d> points, std::vector<uint32_t> 
     if (corners.empty())
         return;
     const BBox box = BoxOf(points, corners);
-    const double flatness = std::max(vyx::get_resabs(), 1e-6 * box.Diagonal());
+    BBox reach = box; // by which their numbers are rounded
+    reach.Extend(PkGePoint3d::kOrigin);
+    const double flatness = std::max(vyx::get_resabs(), 1e-6 * reach.Diagonal());
     m_data = std::make_shared<const Data>(Data{std::move(points), std::move(corners), box, flatness});
 }
 
@@ -349,6 +351,11 @@ const BBox& VYxMeshBody::GetBox() const
 {
     static const BBox none;
     return m_data ? m_data->box : none;
+}
+
+double VYxMeshBody::GetFlatness() const
+{
+    return m_data ? m_data->flatness : 0;
 }
 
 const VYxMeshTopology& VYxMeshBody::GetTopology() const

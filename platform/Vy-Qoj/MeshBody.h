@@ -32,6 +32,7 @@ public:
     std::array<PkGePoint3d, 3> GetFacet(uint32_t facet) const;
     uint32_t CountFacets() const { return static_cast<uint32_t>(GetCorners().size() / 3); }
     const BBox& GetBox() const;
+    double GetFlatness() const;                 // how far facets of one face may lie off its plane
     const VYxMeshTopology& GetTopology() const; // worked out when it is first asked for
 
     // The same facets, and as faces what lies so near to one plane. Usually that is as near as files are exact.

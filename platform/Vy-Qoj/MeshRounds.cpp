@@ -4,43 +4,228 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <numbers>
 
 namespace {
-constexpr size_t kFewestSides = 6;
+constexpr size_t kFewestSides = 4;                    // as of a rounded corner
 constexpr double kLargestTurn = std::numbers::pi / 6; // from one side to the next
-constexpr double kUneven = 0.2;                       // by how much of it a length or a bend differs from the others
+constexpr double kUneven = 0.2;                       // by how much of it a bend differs from the others
+constexpr double kFlat = 1.7;                         // times as long as the others is what was cut off
+constexpr double kAlong = 1 - 1e-6;                   // the cosine between parallel edges
 
-class ArcFinder
+// Where two sides meet: a vertex between edges, or an edge between the strips of a cylinder.
+struct Joint
+{
+    uint32_t number;
+    uint32_t way; // the edge that led there, or the strip to which it leads
+    PkGePoint3d place;
+};
+using Chain = std::vector<Joint>; // the last one is the first one again when it closes
+
+bool IsClosed(const Chain& chain)
+{
+    return chain.size() > 2 && chain.front().number == chain.back().number;
+}
+
+// Follows sides as long as they bend like those of a circle.
+class RoundFinder
 {
 public:
-    explicit ArcFinder(const VYxMeshBody& body) : m_body(body), m_topology(body.GetTopology()) {}
+    using Next = std::function<std::vector<Joint>(const Joint&)>;
+    explicit RoundFinder(Next next) : m_next(std::move(next)) {}
 
-    std::optional<VYxMeshArc> Find(uint32_t edge)
+    // The sides to which that between these joints belongs; empty when it is no part of a circle.
+    Chain Find(const Joint& one, const Joint& other)
     {
         Chain longest;
-        for (const uint32_t end : m_topology.edges[edge])
-            for (const uint32_t next : FindEdgesAt(end, edge))
-                if (next != edge && Begin(edge, end, next))
-                    if (Chain chain = Follow(edge); chain.edges.size() > longest.edges.size())
+        for (const auto& [start, end] : {std::pair(one, other), std::pair(other, one)})
+            for (const Joint& next : m_next(end))
+                if (!IsClosed(longest) && Begin(end.place - start.place, next.place - end.place))
+                    if (Chain chain = Follow({start, end}); chain.size() > longest.size())
                         longest = std::move(chain);
-        return longest.edges.size() >= kFewestSides ? Fit(longest) : std::nullopt;
+        if (longest.size() <= kFewestSides)
+            return {};
+        double length = 0, squares = 0;
+        for (size_t i = 1; i < longest.size(); ++i) {
+            const double each = longest[i].place.distanceTo(longest[i - 1].place);
+            length += each;
+            squares += each * each;
+        }
+        return one.place.distanceTo(other.place) > kFlat * squares / length ? Chain() : longest;
     }
 
 private:
-    struct Chain
+    // About the axis of the circle, and as large as one over its radius. Zero where the way goes straight on.
+    static PkGeVector3d GetBend(const PkGeVector3d& before, const PkGeVector3d& after)
     {
-        std::vector<uint32_t> edges{}, vertices{}; // one more than edges, also when it closes
-        bool IsClosed() const { return vertices.size() > 1 && vertices.front() == vertices.back(); }
-    };
-
-    uint32_t GetOther(uint32_t edge, uint32_t vertex) const
-    {
-        const std::array<uint32_t, 2>& ends = m_topology.edges[edge];
-        return ends[ends[0] == vertex];
+        return before.normal().crossProduct(after.normal()) * (2 / (before.length() + after.length()));
     }
+
+    // With two sides, to which the others are compared.
+    bool Begin(const PkGeVector3d& before, const PkGeVector3d& after)
+    {
+        m_bend = GetBend(before, after);
+        return !m_bend.isZeroLength() && IsShort(before) && GoesOn(before, after);
+    }
+
+    bool IsShort(const PkGeVector3d& side) const
+    {
+        return side.length() * m_bend.length() <= 2 * std::sin(kLargestTurn / 2) * (1 + 1e-3);
+    }
+
+    bool GoesOn(const PkGeVector3d& before, const PkGeVector3d& after) const
+    {
+        return IsShort(after) && before.dotProduct(after) > 0 &&
+               (GetBend(before, after) - m_bend).length() <= kUneven * m_bend.length();
+    }
+
+    Chain Follow(Chain chain)
+    {
+        GoOn(chain);
+        if (IsClosed(chain))
+            return chain;
+        std::ranges::reverse(chain);
+        m_bend = -m_bend;
+        GoOn(chain);
+        return chain;
+    }
+
+    void GoOn(Chain& chain) const
+    {
+        while (!IsClosed(chain)) {
+            const PkGePoint3d last = chain.back().place;
+            const PkGeVector3d before = last - chain[chain.size() - 2].place;
+            const std::vector<Joint> all = m_next(chain.back());
+            const auto next = std::ranges::find_if(all, [&](const Joint& each) {
+                return std::ranges::none_of(chain.begin() + 1, chain.end(),
+                                            [&](const Joint& known) { return known.number == each.number; }) &&
+                       GoesOn(before, each.place - last);
+            });
+            if (next == all.end())
+                return;
+            chain.push_back(*next);
+        }
+    }
+
+    const Next m_next;
+    PkGeVector3d m_bend;
+};
+
+// Through all joints; none when one of them lies beside the circle, by what can be seen of the sides.
+std::optional<PkGeCircArc3d> FitCircle(const Chain& chain, double exactness)
+{
+    const size_t count = chain.size() - IsClosed(chain);
+    PkGeVector3d sum, normal;
+    for (size_t i = 0; i < count; ++i)
+        sum = sum + chain[i].place.asVector();
+    const PkGePoint3d middle = PkGePoint3d::kOrigin + sum / double(count);
+    double length = 0;
+    for (size_t i = 1; i < chain.size(); ++i) {
+        normal = normal + (chain[i - 1].place - middle).crossProduct(chain[i].place - middle);
+        length += chain[i].place.distanceTo(chain[i - 1].place);
+    }
+    normal = normal.normal();
+
+    // x² + y² = 2 a x + 2 b y + c about the middle.
+    const PkGeVector3d x = normal.perpVector().normal(), y = normal.crossProduct(x);
+    Eigen::MatrixX3d factors(count, 3);
+    Eigen::VectorXd squares(count);
+    for (size_t i = 0; i < count; ++i) {
+        const PkGeVector3d way = chain[i].place - middle;
+        const double alongX = way.dotProduct(x), alongY = way.dotProduct(y);
+        factors.row(Eigen::Index(i)) << 2 * alongX, 2 * alongY, 1;
+        squares[Eigen::Index(i)] = alongX * alongX + alongY * alongY;
+    }
+    const Eigen::Vector3d found = factors.colPivHouseholderQr().solve(squares);
+    PkGePoint3d center = middle + x * found[0] + y * found[1];
+    double radius = std::sqrt(found[2] + found[0] * found[0] + found[1] * found[1]);
+    // No more digits than the file has: who takes over a diameter wants 8 mm, not 8.00000037 mm.
+    const double digits = std::pow(10, std::ceil(1 - std::log10(exactness)));
+    for (double* each : {&center.x, &center.y, &center.z, &radius})
+        *each = std::round(*each * digits) / digits;
+
+    const double side = length / double(chain.size() - 1);
+    const double rise = side * side / (8 * radius); // of the circle over a side
+    exactness = std::max(exactness, rise / 10);
+    double angle = 0;
+    for (size_t i = 0; i < count; ++i) {
+        const PkGeVector3d way = chain[i].place - center;
+        if (!(std::abs(way.length() - radius) <= exactness) || std::abs(way.dotProduct(normal)) > exactness)
+            return {};
+        if (i > 0)
+            angle += way.angleTo(chain[i - 1].place - center);
+    }
+    return IsClosed(chain) ? PkGeCircArc3d(center, normal, radius)
+                           : PkGeCircArc3d(center, normal, (chain.front().place - center).normal(), radius, 0, angle);
+}
+
+class RoundsOfMesh
+{
+public:
+    explicit RoundsOfMesh(const VYxMeshBody& body) : m_body(body), m_topology(body.GetTopology()) {}
+
+    std::optional<VYxMeshArc> FindArc(uint32_t edge) const
+    {
+        const Chain chain = FollowEdges(edge);
+        if (chain.empty() || IsWithinRound(edge, chain))
+            return {};
+        const std::optional<PkGeCircArc3d> circle = FitCircle(chain, m_body.GetFlatness());
+        if (!circle)
+            return {};
+        VYxMeshArc arc{*circle, {}, {}};
+        for (const Joint& each : chain)
+            arc.edges.push_back(each.way);
+        SortOnce(arc.edges);
+        for (size_t i = IsClosed(chain) ? 0 : 1; i + 1 < chain.size(); ++i)
+            arc.inner.push_back(chain[i].number);
+        return arc;
+    }
+
+    std::optional<VYxMeshCylinder> FindCylinder(uint32_t face) const
+    {
+        for (const uint32_t edge : m_topology.faces[face].edges) {
+            if (!IsBlunt(edge) || !FollowEdges(edge).empty()) // such as on a ball
+                continue;
+            const PkGePlane across(vyx::edge_mid_len_position({m_body, edge}), WayOf(edge));
+            const auto next = [&](const Joint& joint) { return GoThrough(joint, across); };
+            const std::vector<Joint> other = next({edge, face, across.pointOnPlane()});
+            const Chain chain =
+                other.empty() ? Chain()
+                              : RoundFinder(next).Find({edge, GetBeyond(edge, face), across.pointOnPlane()}, other[0]);
+            if (chain.empty())
+                continue;
+            if (const std::optional<PkGeCircArc3d> circle = FitCircle(chain, m_body.GetFlatness()))
+                return Collect(face, *circle);
+        }
+        return {};
+    }
+
+private:
+    static void SortOnce(std::vector<uint32_t>& numbers)
+    {
+        std::ranges::sort(numbers);
+        numbers.erase(std::ranges::unique(numbers).begin(), numbers.end());
+    }
+
     PkGePoint3d At(uint32_t vertex) const { return m_body.GetPoints()[m_topology.vertices[vertex]]; }
-    PkGeVector3d WayOf(uint32_t edge, uint32_t from) const { return At(GetOther(edge, from)) - At(from); }
+    PkGeVector3d WayOf(uint32_t edge) const
+    {
+        return (At(m_topology.edges[edge][1]) - At(m_topology.edges[edge][0])).normal();
+    }
+    uint32_t GetBeyond(uint32_t edge, uint32_t face) const
+    {
+        const std::array<uint32_t, 2>& faces = m_topology.edgeFaces[edge];
+        return faces[faces[0] == face];
+    }
+    bool IsBlunt(uint32_t edge) const
+    {
+        const auto [one, other] = m_topology.edgeFaces[edge];
+        return one != other &&
+               m_topology.faces[one].normal.angleTo(m_topology.faces[other].normal) < kLargestTurn * (1 + 1e-3);
+    }
+
+    // --- Along edges
 
     // Around the vertex, from face to face. The first is the given one.
     std::vector<uint32_t> FindEdgesAt(uint32_t vertex, uint32_t edge) const
@@ -54,142 +239,97 @@ private:
         return found;
     }
 
-    // As on a circle: about its axis, and as large as one over its radius. Zero where the way goes straight on.
-    static PkGeVector3d GetBend(const PkGeVector3d& before, const PkGeVector3d& after)
+    Chain FollowEdges(uint32_t edge) const
     {
-        return before.normal().crossProduct(after.normal()) * (2 / (before.length() + after.length()));
+        const auto next = [&](const Joint& joint) {
+            std::vector<Joint> joints;
+            for (const uint32_t each : FindEdgesAt(joint.number, joint.way))
+                if (each != joint.way) {
+                    const std::array<uint32_t, 2>& ends = m_topology.edges[each];
+                    const uint32_t other = ends[ends[0] == joint.number];
+                    joints.push_back({other, each, At(other)});
+                }
+            return joints;
+        };
+        const auto [start, end] = m_topology.edges[edge];
+        return RoundFinder(next).Find({start, edge, At(start)}, {end, edge, At(end)});
     }
 
-    // With two edges, to which the others are compared. False when they don't meet as on a circle.
-    bool Begin(uint32_t edge, uint32_t corner, uint32_t next)
+    // Such as on a ball, whose size it doesn't tell: other circles cross it.
+    bool IsWithinRound(uint32_t edge, const Chain& chain) const
     {
-        const PkGeVector3d before = -WayOf(edge, corner), after = WayOf(next, corner);
-        m_length = before.length();
-        m_bend = GetBend(before, after);
-        m_start = GetOther(edge, corner);
-        const double turn = before.angleTo(after);
-        return turn > 0 && turn < kLargestTurn * (1 + 1e-3) && IsLikeFirst(before, after);
+        if (!IsBlunt(edge))
+            return false;
+        for (const uint32_t end : m_topology.edges[edge])
+            for (const uint32_t each : FindEdgesAt(end, edge)) {
+                if (std::ranges::count(chain, each, &Joint::way))
+                    continue;
+                const Chain across = FollowEdges(each);
+                if (!across.empty() &&
+                    (IsClosed(across) || (across.front().number != end && across.back().number != end)))
+                    return true;
+            }
+        return false;
     }
 
-    bool IsLikeFirst(const PkGeVector3d& before, const PkGeVector3d& after) const
-    {
-        return std::abs(after.length() - m_length) <= kUneven * m_length && before.dotProduct(after) > 0 &&
-               (GetBend(before, after) - m_bend).length() <= kUneven * m_bend.length();
-    }
+    // --- Across strips
 
-    Chain Follow(uint32_t edge)
+    // To where the plane leaves the strip; nowhere when that isn't along the axis.
+    std::vector<Joint> GoThrough(const Joint& entry, const PkGePlane& across) const
     {
-        Chain chain{{edge}, {m_start, GetOther(edge, m_start)}};
-        GoOn(chain);
-        if (chain.IsClosed())
-            return chain;
-        std::ranges::reverse(chain.edges);
-        std::ranges::reverse(chain.vertices);
-        m_bend = -m_bend;
-        GoOn(chain);
-        return chain;
-    }
-
-    void GoOn(Chain& chain) const
-    {
-        while (!chain.IsClosed()) {
-            const uint32_t last = chain.edges.back(), corner = chain.vertices.back();
-            const PkGeVector3d before = -WayOf(last, corner);
-            const std::vector<uint32_t> around = FindEdgesAt(corner, last);
-            const auto next = std::find_if(around.begin() + 1, around.end(), [&](uint32_t each) {
-                return !std::ranges::count(chain.edges, each) && IsLikeFirst(before, WayOf(each, corner));
-            });
-            if (next == around.end())
-                return;
-            chain.edges.push_back(*next);
-            chain.vertices.push_back(GetOther(*next, corner));
+        std::vector<Joint> found;
+        for (const uint32_t edge : m_topology.faces[entry.way].edges) {
+            const PkGePoint3d start = At(m_topology.edges[edge][0]), end = At(m_topology.edges[edge][1]);
+            const double before = across.signedDistanceTo(start), after = across.signedDistanceTo(end);
+            if (edge == entry.number || (before < 0) == (after < 0))
+                continue;
+            const PkGePoint3d place = start + (end - start) * (before / (before - after));
+            if (found.empty() || place.distanceTo(entry.place) < found[0].place.distanceTo(entry.place))
+                found = {{edge, GetBeyond(edge, entry.way), place}};
         }
+        const bool isAlong = !found.empty() && std::abs(WayOf(found[0].number).dotProduct(across.normal())) > kAlong;
+        return isAlong ? found : std::vector<Joint>();
     }
 
-    // Through all corners; none when one of them lies beside the circle, by what can be seen of the sides.
-    std::optional<VYxMeshArc> Fit(const Chain& chain) const
+    // With all strips that hang together, also beside and behind a hole in it.
+    VYxMeshCylinder Collect(uint32_t face, const PkGeCircArc3d& circle) const
     {
-        const size_t count = chain.edges.size() + !chain.IsClosed();
-        PkGeVector3d sum, normal;
-        for (size_t i = 0; i < count; ++i)
-            sum = sum + At(chain.vertices[i]).asVector();
-        const PkGePoint3d middle = PkGePoint3d::kOrigin + sum / double(count);
-        for (size_t i = 0; i < chain.edges.size(); ++i)
-            normal = normal + (At(chain.vertices[i]) - middle).crossProduct(At(chain.vertices[i + 1]) - middle);
-        normal = normal.normal();
+        VYxMeshCylinder cylinder{{circle.center(), circle.normal()}, circle.radius(), {face}};
+        for (size_t i = 0; i < cylinder.faces.size(); ++i)
+            for (const uint32_t edge : m_topology.faces[cylinder.faces[i]].edges) {
+                const uint32_t beyond = GetBeyond(edge, cylinder.faces[i]);
+                if (!std::ranges::count(cylinder.faces, beyond) && IsStrip(beyond, cylinder))
+                    cylinder.faces.push_back(beyond);
+            }
+        std::ranges::sort(cylinder.faces);
+        return cylinder;
+    }
 
-        // x² + y² = 2 a x + 2 b y + c about the middle.
-        const PkGeVector3d x = normal.perpVector().normal(), y = normal.crossProduct(x);
-        Eigen::MatrixX3d factors(count, 3);
-        Eigen::VectorXd squares(count);
-        for (size_t i = 0; i < count; ++i) {
-            const PkGeVector3d way = At(chain.vertices[i]) - middle;
-            const double alongX = way.dotProduct(x), alongY = way.dotProduct(y);
-            factors.row(Eigen::Index(i)) << 2 * alongX, 2 * alongY, 1;
-            squares[Eigen::Index(i)] = alongX * alongX + alongY * alongY;
-        }
-        const Eigen::Vector3d found = factors.colPivHouseholderQr().solve(squares);
-        const PkGePoint3d center = middle + x * found[0] + y * found[1];
-        const double radius = std::sqrt(found[2] + found[0] * found[0] + found[1] * found[1]);
-
-        const double rise = m_length * m_length / (8 * radius); // of the circle over a side
-        const double exactness = std::max(rise / 10, 1e-6 * m_body.GetBox().Diagonal());
-        double angle = 0;
-        for (size_t i = 0; i < count; ++i) {
-            const PkGeVector3d way = At(chain.vertices[i]) - center;
-            if (!(std::abs(way.length() - radius) <= exactness) || std::abs(way.dotProduct(normal)) > exactness)
-                return {};
-            if (i > 0)
-                angle += way.angleTo(At(chain.vertices[i - 1]) - center);
-        }
-        const PkGeVector3d start = (At(chain.vertices.front()) - center).normal();
-        VYxMeshArc arc{chain.IsClosed() ? PkGeCircArc3d(center, normal, radius)
-                                        : PkGeCircArc3d(center, normal, start, radius, 0, angle),
-                       chain.edges,
-                       {chain.vertices.begin() + !chain.IsClosed(), chain.vertices.end() - 1}};
-        std::ranges::sort(arc.edges);
-        return arc;
+    bool IsStrip(uint32_t face, const VYxMeshCylinder& cylinder) const
+    {
+        const PkGeVector3d& normal = m_topology.faces[face].normal;
+        const auto isOnCylinder = [&](uint32_t vertex) {
+            const PkGeVector3d out = At(vertex) - cylinder.axis.closestPointTo(At(vertex));
+            return std::abs(out.length() - cylinder.radius) <= 0.01 * cylinder.radius &&
+                   std::abs(out.normal().dotProduct(normal)) >= std::cos(kLargestTurn / 2) * (1 - 1e-3);
+        };
+        return std::abs(normal.dotProduct(cylinder.axis.direction())) < 1e-3 &&
+               std::ranges::all_of(m_topology.faces[face].edges, [&](uint32_t edge) {
+                   return std::ranges::all_of(m_topology.edges[edge], isOnCylinder);
+               });
     }
 
     const VYxMeshBody& m_body;
     const VYxMeshTopology& m_topology;
-    double m_length = 0; // of the edge with which the search begins
-    PkGeVector3d m_bend; // where it meets the next one
-    uint32_t m_start = 0;
 };
 } // namespace
 
 std::optional<VYxMeshArc> vyx::find_arc(const VYxMeshEDGE& edge)
 {
-    if (!edge)
-        return {};
-    const VYxMeshTopology& topology = edge.body.GetTopology();
-    const auto [one, other] = topology.edgeFaces[edge.index];
-    if (one != other && topology.faces[one].normal.angleTo(topology.faces[other].normal) < kLargestTurn)
-        return {}; // within something round, such as a ball, whose size it doesn't tell
-    return ArcFinder(edge.body).Find(edge.index);
+    return edge ? RoundsOfMesh(edge.body).FindArc(edge.index) : std::nullopt;
 }
 
 std::optional<VYxMeshCylinder> vyx::find_cylinder(const VYxMeshFACE& face)
 {
-    constexpr size_t kMostEdges = 32; // a strip has few, and the search takes long for each
-    if (!face)
-        return {};
-    const VYxMeshTopology& topology = face.body.GetTopology();
-    const std::vector<uint32_t>& edges = topology.faces[face.index].edges;
-    for (size_t i = 0; i < edges.size() && edges.size() <= kMostEdges; ++i) {
-        const std::optional<VYxMeshArc> arc = find_arc({face.body, edges[i]});
-        const auto isStrip = [&](uint32_t each) {
-            return std::abs(topology.faces[each].normal.dotProduct(arc->curve.normal())) < 1e-3;
-        };
-        if (!arc || !isStrip(face.index))
-            continue;
-        VYxMeshCylinder cylinder{{arc->curve.center(), arc->curve.normal()}, arc->curve.radius(), {}};
-        for (const uint32_t edge : arc->edges)
-            std::ranges::copy_if(topology.edgeFaces[edge], std::back_inserter(cylinder.faces), isStrip);
-        std::ranges::sort(cylinder.faces);
-        cylinder.faces.erase(std::ranges::unique(cylinder.faces).begin(), cylinder.faces.end());
-        return cylinder;
-    }
-    return {};
+    return face ? RoundsOfMesh(face.body).FindCylinder(face.index) : std::nullopt;
 }

@@ -263,7 +263,8 @@ ScrollBarParts GetScrollBarParts(const RECT& bar, bool isVertical, const SCROLLI
 void DrawScrollBar(HDC dc, const RECT& bar, bool isVertical, const SCROLLINFO& info, bool isEnabled)
 {
     const ScrollBarParts parts = GetScrollBarParts(bar, isVertical, info);
-    const UINT state = isEnabled && parts.thumb.right > parts.thumb.left ? 0u : UINT(DFCS_INACTIVE);
+    const bool canScroll = info.nMax - info.nMin >= std::max(1, int(info.nPage)); // also without room for a thumb
+    const UINT state = isEnabled && canScroll ? 0u : UINT(DFCS_INACTIVE);
     FillRect(dc, bar, GetSysColorBrush(COLOR_SCROLLBAR));
     DrawFrameControl(dc, parts.back, DFC_SCROLL, state | (isVertical ? DFCS_SCROLLUP : DFCS_SCROLLLEFT));
     DrawFrameControl(dc, parts.forward, DFC_SCROLL, state | (isVertical ? DFCS_SCROLLDOWN : DFCS_SCROLLRIGHT));
@@ -271,7 +272,7 @@ void DrawScrollBar(HDC dc, const RECT& bar, bool isVertical, const SCROLLINFO& i
     thumb.color = RGB(194, 194, 194);
     const int inset = 3;
     const RECT& place = parts.thumb;
-    if (!state)
+    if (!state && place.right > place.left)
         FillRect(dc,
                  isVertical ? RECT{place.left + inset, place.top, place.right - inset, place.bottom}
                             : RECT{place.left, place.top + inset, place.right, place.bottom - inset},

@@ -1,5 +1,6 @@
 #include "ZOSrv/Representation.h"
 
+#include "Windows/Guid.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component/Component.h"
 #include "tqu/RefsOf.h"
@@ -143,8 +144,11 @@ void ZOxModelState::RenamePrimary(ZOxSceneDoc& document, const std::wstring& nam
 
 TQuRef<ZOxModelState> ZOxModelState::New(ZOxSceneDoc& document, const std::wstring& name)
 {
+    // Another document may still ask for a state that is gone, also by undo: no later one gets the same number.
+    JAxGUID unique;
+    unique.Randomize();
     const TQuRef<ZOxModelState> state = Add<ZOxModelState>(document, name);
-    state->m_id = state->GetObjID(); // which no later one gets: another document may still ask for a state that is gone
+    state->m_id = unique.data1;
     return state;
 }
 

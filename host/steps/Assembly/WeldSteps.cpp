@@ -84,6 +84,12 @@ void ReadWeldValues(const Application& application, Words& words, KYxWeldDefinit
         } else
             throw StepError("welds have no '" + name + "'");
     }
+    if (symbol)
+        for (ZExWeldSymbolData::Side* side : {&symbol->arrowSide, &symbol->otherSide})
+            if (side->isLinkedToNewWeld)
+                side->contour = weld.contour == KYxWeldContourEnum::Convex    ? WIxSym::ConvexContour
+                                : weld.contour == KYxWeldContourEnum::Concave ? WIxSym::ConcaveContour
+                                                                              : WIxSym::None;
 }
 
 void Weld(const Application& application, Words& words)

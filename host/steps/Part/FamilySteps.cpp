@@ -61,7 +61,12 @@ void PrintTable(std::ostream& output, const ZOxSceneDoc& document)
                << Quote(FromPath(ToPath(member->GetFamilyFile()).filename())) << "\n";
 }
 
-// - `family sizes.txt`: the part or assembly gets the table that the text file describes (`QvSrv/Family/TableText.h`)
+// - `family sizes.txt`: the part or assembly gets the table that the text file describes. First comes a line with what
+//   the columns are about, such as `Member; d0 key; d1 custom 10 mm to 40 mm step 5 mm`, then one for each member, such
+//   as `M; 40 mm; 20 mm`. Members are chosen by their keys, and custom values are typed then. Columns can be about
+//   parameters, features, work features, properties (`General:Title`), components (`Plate:1:Include/Exclude`), the
+//   `Part Number`, `File Name`, `Sheet Metal Rule` and `Unfold Rule`. Above them can stand `names plate-00`, which is
+//   what new members are called, and `default M`, the member that the file itself shows
 // - `save member M`: the file of that row, beside the family; `save member M with d2 "25 mm" as bracket1.qpk` gives it
 //   a value of the user's and a name
 // - `print family`: the table, and what a member knows of its family

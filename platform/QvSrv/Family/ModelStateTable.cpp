@@ -149,9 +149,10 @@ JAxResult QVxModelStateTable::Follow(KYxDerivedParameterCopier& copier)
                            : source                ? source->GetYAZxRep()->RepID()
                                                    : 0;
     const int row = table && state != GetActiveStateId(*source) ? table->FindRow(state) : -1;
+    const bool isGone = source && copier.GetSourceState() && !ZOxModelState::Find(*source, state);
     std::wstring lost;
-    if (source && copier.GetSourceState() && !ZOxModelState::Find(*source, state)) {
-        lost = copier.Follow([](const TQuRef<KYxScalar>&) { return TQuRef<KYxScalar>(); }); // the state is gone
+    if (isGone) {
+        lost = copier.Follow([](const TQuRef<KYxScalar>&) { return TQuRef<KYxScalar>(); });
     } else if (row < 1) {
         lost = copier.Follow([](const TQuRef<KYxScalar>& parameter) { return parameter; });
     } else {
@@ -159,7 +160,7 @@ JAxResult QVxModelStateTable::Follow(KYxDerivedParameterCopier& copier)
         lost = copier.Follow([&](const TQuRef<KYxScalar>& parameter) { return parameters.Find(parameter); });
     }
     return lost.empty() ? JAxResult()
-                        : JAxResult(MSG_ZO_SOURCE_LACKS,
+                        : JAxResult(isGone ? MSG_ZO_SOURCE_STATE_GONE : MSG_ZO_SOURCE_LACKS,
                                     {KAxDocUtil::DocumentOf(&copier)->GetTitle(), source->GetTitle(), lost});
 }
 
@@ -272,8 +273,8 @@ const ZOxStepFollower s_stateFollower(ZOxStepFollower::NotesEdits, ZOxStepFollow
 
 // --- To which states changes apply -----------------------------------------------------------------------------------
 
-QVxEditScopeRequest::QVxEditScopeRequest(YAZxScopeEdit::EScope scope, const std::vector<uint32_t>& members)
-    : ZOxChangeRequest(MSG_QV_EDIT_SCOPE, TQU_CHANGES_SETTINGS), m_scope(scope), m_members(members)
+QVxEditScopeRequest::QVxEditScopeRequest(YAZxScopeEdit::EScope scope, const std::vector<std::wstring>& states)
+    : ZOxChangeRequest(MSG_QV_EDIT_SCOPE, TQU_CHANGES_SETTINGS), m_scope(scope), m_states(states)
 {
 }
 
@@ -282,13 +283,20 @@ JAxResult QVxEditScopeRequest::_Execute(ZOxSceneDoc* document)
     const TQuRef<KYxDeselTable> table = QVxPartDeselUtil::FindDeselTable(document);
     if (!table)
         return JAxResult(MSG_QV_NO_FAMILY);
-    table->SetEditScope(m_scope, m_members);
+    std::vector<uint32_t> members;
+    for (const std::wstring& name : m_states) {
+        if (!ZOxModelState::Has(*document, name))
+            return JAxResult(MSG_ZO_NO_MODEL_STATE, {name});
+        const TQuRef<ZOxModelState> state = ZOxModelState::Find(*document, name);
+        members.push_back(state ? state->GetRepID() : document->GetYAZxRep()->RepID());
+    }
+    table->SetEditScope(m_scope, members);
     return {};
 }
 
 void QVxEditScopeRequest::ExchangeArguments(ZOxRequestArguments& arguments)
 {
     arguments(L"Scope", m_scope);
-    arguments.List(L"State", m_members,
-                   [&](uint32_t& id, const std::wstring& number) { arguments(L"State" + number, id); });
+    arguments.List(L"State", m_states,
+                   [&](std::wstring& name, const std::wstring& number) { arguments(L"State" + number, name); });
 }

@@ -23,7 +23,7 @@ class QVxEditScopeRequest : public ZOxChangeRequest
 
 public:
     explicit QVxEditScopeRequest(YAZxScopeEdit::EScope scope = YAZxScopeEdit::ActiveState,
-                                 const std::vector<uint32_t>& members = {});
+                                 const std::vector<std::wstring>& states = {});
 
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
@@ -32,5 +32,5 @@ protected:
 
 private:
     YAZxScopeEdit::EScope m_scope;
-    std::vector<uint32_t> m_members;
+    std::vector<std::wstring> m_states; // their names: a replay gives them other numbers
 };

@@ -107,8 +107,9 @@ JAxResult QVxDerivedBodies::Follow(KYxDerivedOccDataCollector& derived, JAxResul
     const std::wstring title = KAxDocUtil::DocumentOf(&derived)->GetTitle();
     if (pieces && !gone.empty())
         *pieces = JAxResult(MSG_QV_PIECES_NOT_TAKEN, {title, original->GetTitle(), gone});
-    return error.IsError() || lost.empty() ? error
-                                           : JAxResult(MSG_ZO_SOURCE_LACKS, {title, original->GetTitle(), lost});
+    if (error.IsError() || lost.empty())
+        return error;
+    return JAxResult(source ? MSG_ZO_SOURCE_LACKS : MSG_ZO_SOURCE_STATE_GONE, {title, original->GetTitle(), lost});
 }
 
 static const ZOxSourceFollower s_derivedBodies(ZOxSourceFollower::TakesValues, [](ZOxSceneDoc& document) {

@@ -221,7 +221,7 @@ JAxResult QVxUpdateDerivedReq::_Execute(ZOxSceneDoc* document)
             if (const auto feature = TQuRefCast<KYxBaseSolidFeature>(child)) // its file may be another one now
                 KAxUtil::GetDocManager()->FollowSource(*feature, *document, *KAxDocUtil::DocumentOf(source));
         const JAxResult error = QVxDerivedBodies::Follow(*collector);
-        if (error.IsError() && error.GetId() != MSG_ZO_SOURCE_LACKS)
+        if (error.IsError() && error.GetId() != MSG_ZO_SOURCE_LACKS && error.GetId() != MSG_ZO_SOURCE_STATE_GONE)
             return error;
         if (error.IsError()) // the rest has followed
             KAxUtil::GetDocManager()->TellLostAfterStep(*document);

@@ -244,6 +244,10 @@ JAxResult QVxWeldFeatureReq::_Execute(ZOxSceneDoc* document)
     definition.fillDirection = see(m_picks.fillDirection);
     if (m_edited) {
         m_weld = m_edited;
+        if (definition.contour != m_edited->GetDefinition().contour)
+            for (const TQuRef<ZEx3DAnnotation>& each : assembly->GetFollowers<ZEx3DAnnotation>())
+                if (const auto symbol = each->GetState<ZExWeldState>())
+                    symbol->FollowContour(m_edited, definition.contour);
         return m_edited->Edit(definition);
     }
     if (const JAxResult error = KYxWeldFeature::Create(assembly, definition, &m_weld); error.IsError() || !m_symbol)

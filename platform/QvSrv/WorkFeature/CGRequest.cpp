@@ -10,6 +10,7 @@
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Assembly/Assembly.h"
+#include "ky/Part/Part.h"
 #include "ky/Resources.h"
 #include "ky/Sketch/SketchOccNode.h"
 #include "ky/WorkFeature/PlacedGeometry.h"
@@ -138,8 +139,8 @@ JAxResult QVxCGRequest::_Execute(ZOxSceneDoc* document)
     for (size_t i = 0; i < std::min(m_inputPlaces.size(), definition.references.size()); ++i)
         if (const JAxResult error = m_inputPlaces[i].Refer(m_component, definition.references[i]); error.IsError())
             return error;
-    const JAxResult result =
-        m_isEdit ? m_feature->Redefine(definition) : kyx::CreateWorkFeature(m_component, definition, &m_feature);
+    const JAxResult result = m_isEdit ? KYxPart::ChangeStep(m_feature, [&] { return m_feature->Redefine(definition); })
+                                      : kyx::CreateWorkFeature(m_component, definition, &m_feature);
     if (result.IsOk() && m_display != KYxUnit::AsInDocument && m_feature->GetParameter())
         m_feature->GetParameter()->SetLengthDisplay(m_display);
     return result;

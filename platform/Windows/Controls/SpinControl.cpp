@@ -213,6 +213,7 @@ LRESULT SpinControl::BuddyProcedure(HWND buddy, UINT message, WPARAM wParam, LPA
 
 void SpinControl::Paint(HDC dc, const RECT& client, HBRUSH background)
 {
+    FillRect(dc, client, background); // lists have their rows below it
     const auto draw = [&](const RECT& rect, UINT arrow, int direction) {
         DrawFrameControl(dc, rect, DFC_SCROLL,
                          arrow | FlagIf(m_pressed == direction, DFCS_PUSHED) | FlagIf(!IsEnabled(), DFCS_INACTIVE));

@@ -379,12 +379,12 @@ void ZOxBrowserView::ChangeEditScope()
     if (!document || shown == NoEditScope || shown == StateIsActive)
         return;
     YAZxScopeEdit::EScope scope = shown == ChangesActiveState ? YAZxScopeEdit::AllStates : YAZxScopeEdit::ActiveState;
-    std::vector<uint32_t> marked;
+    std::vector<std::wstring> marked;
     if (const auto state = TQuRefCast<QVxModelStateEntry>(entry)) {
         for (const TQuRef<QExEntry>& each : GetPath(m_tree.GetParentItem(item)).Entry()->GetChildren())
             if (const auto other = TQuRefCast<QVxModelStateEntry>(each);
                 other && (GetNodeEditScope(each) == StateChanges) != (other == state))
-                marked.push_back(other->GetRepID());
+                marked.push_back(other->GetLabel());
         scope = marked.empty() ? YAZxScopeEdit::ActiveState : YAZxScopeEdit::SomeStates;
     }
     document->ProcessChangeRequest(*MakeCounted<QVxEditScopeRequest>(scope, marked));

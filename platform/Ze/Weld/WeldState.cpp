@@ -85,14 +85,24 @@ void ZExWeldState::FollowLinks()
                     if (!text->second.empty())
                         symbol.values[int(i)] = text->second;
                 }
-            if (data.GetContour() == KYxWeldContourEnum::Convex)
-                symbol.contour = WIxSym::ConvexContour;
-            else if (data.GetContour() == KYxWeldContourEnum::Concave)
-                symbol.contour = WIxSym::ConcaveContour;
-            else if (symbol.contour != 0) // a flat bead needs none
-                symbol.contour = WIxSym::FlushContour;
         });
     }
+}
+
+void ZExWeldState::FollowContour(const TQuRef<KYxNode>& weld, KYxWeldContourEnum::KYxWeldContourEnumValue contour)
+{
+    for (const bool isArrowSide : {true, false})
+        ChangeData(0, [&](ZExSubWeldingData& line) {
+            std::vector<ZExWeldData>& side = isArrowSide ? line.arrowSide : line.otherSide;
+            if (side.empty() || GetLink(isArrowSide) != weld)
+                return;
+            if (contour == KYxWeldContourEnum::Convex)
+                side.front().contour = WIxSym::ConvexContour;
+            else if (contour == KYxWeldContourEnum::Concave)
+                side.front().contour = WIxSym::ConcaveContour;
+            else if (side.front().contour != 0) // a flat bead needs none
+                side.front().contour = WIxSym::FlushContour;
+        });
 }
 
 // --- Its standard ----------------------------------------------------------------------------------------------------

@@ -2,6 +2,7 @@
 // have several of them, one above the other.
 #pragma once
 
+#include "Fusari/WeldEnums.h"
 #include "WyKernel/Node.h"
 #include "Ze/Annotation/SymbolState.h"
 #include "Ze/DimensionStyle.h"
@@ -41,6 +42,8 @@ public:
     TQuRef<KYxNode> GetLink(bool isArrowSide) const { return isArrowSide ? m_arrowLink : m_otherLink; }
     void SetLink(bool isArrowSide, const TQuRef<KYxNode>& weld) { (isArrowSide ? m_arrowLink : m_otherLink) = weld; }
     void FollowLinks();
+    // The weld gets another contour. The user can give the sides that show its values one of their own afterwards.
+    void FollowContour(const TQuRef<KYxNode>& weld, KYxWeldContourEnum::KYxWeldContourEnumValue contour);
     // The document has another standard from now on: values and sides get the places that they have there. Returns what
     // isn't told any more.
     std::vector<std::wstring> FollowStandard(ZExStandardStyle::StandardType before);

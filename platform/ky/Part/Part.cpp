@@ -127,6 +127,20 @@ TQuRef<KYxFeature> KYxPart::GetStopNode() const
     return stop == features.end() ? nullptr : *stop;
 }
 
+JAxResult KYxPart::ChangeStep(const TQuRef<KYxFeature>& step, const std::function<JAxResult()>& change)
+{
+    if (!step->IsTruncated())
+        return change();
+    const TQuRef<KYxPart> part = step->GetPart();
+    const TQuRef<KYxFeature> stop = part->GetStopNode();
+    const std::vector<TQuRef<KYxFeature>> steps = part->GetAllFeatures();
+    const auto next = std::ranges::find(steps, step) + 1;
+    JAxResult result = part->RollBackTo(next == steps.end() ? nullptr : *next);
+    if (result.IsOk())
+        result = change();
+    return result.IsOk() ? part->RollBackTo(stop) : result;
+}
+
 std::vector<TQuRef<KYxBody>> KYxPart::GetBodies() const
 {
     std::vector<TQuRef<KYxBody>> bodies;

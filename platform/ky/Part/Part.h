@@ -34,6 +34,8 @@ public:
     JAxResult MoveEndTo(const TQuRef<KYxFeature>& feature);
     JAxResult RollBackTo(const TQuRef<KYxFeature>& feature); // the same for a command: also inside a folder
     TQuRef<KYxFeature> GetStopNode() const;                  // before which the marker stands; empty: at the end
+    // With the history computed up to the step, which may stand behind the marker, or belong to an assembly.
+    static JAxResult ChangeStep(const TQuRef<KYxFeature>& step, const std::function<JAxResult()>& change);
     // Moves steps. With the flag they come to stand behind the end marker, and otherwise before it.
     JAxResult SetHistory(const KYxHistoryMove& move, bool isBehindEnd);
     bool NeedRecomputeForRollback() const { return !IsUpToDate(); }

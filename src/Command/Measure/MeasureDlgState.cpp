@@ -149,6 +149,12 @@ bool QVxMeasureDlgState::PreviousSelectionIsEqual(const SmartPtr<VOxSelection>& 
            (last->IsEqual(selection) || last->SpecialDisplayFilter() != selection->SpecialDisplayFilter());
 }
 
+// Areas and lengths stand alone: the same face may be measured again.
+bool QVxMeasureDlgState::IsPickedAgain(const SmartPtr<VOxSelection>& selection) const
+{
+    return (IsDistance() || m_mode == QVxMeasurement::Angle) && PreviousSelectionIsEqual(selection);
+}
+
 bool QVxMeasureDlgState::PreviousSelectionIsPointCloudType2() const
 {
     const auto cloud = DynamicCast<QVxPointCloudSelection>(m_picks.first ? m_picks.GetLast() : nullptr);

@@ -108,6 +108,7 @@ public:
     bool PreviousSelectionIsPoint() const;
     bool PreviousSelectionIsParallel(const SmartPtr<VOxSelection>& selection) const;
     bool PreviousSelectionIsEqual(const SmartPtr<VOxSelection>& selection) const;
+    bool IsPickedAgain(const SmartPtr<VOxSelection>& selection) const; // which has no distance or angle to itself
     bool PreviousSelectionIsPointCloudType2() const;
     bool SelectionIsFullCircle(const SmartPtr<VOxSelection>& selection) const;
     SmartPtr<ZOxSelectionSet> GetSelectionSet() const { return m_currentSet; }

@@ -73,25 +73,25 @@ SmartPtr<VOxSelection> MakeOfRoundEdge(const SmartPtr<VOxSelection>& edge)
     return collected && collected->GetBodyNode() ? Rederive<Collected>(*collected, collected->Edge()) : nullptr;
 }
 
-// What is round on a mesh consists of many pieces, and nobody means one of them. Null where there is nothing round, and
-// the pick itself for what lies inside it.
+// What is round on a mesh consists of many pieces. Null where the pick is none of them.
 SmartPtr<VOxSelection> FindRound(const SmartPtr<VOxSelection>& pick)
 {
     const auto onMesh = DynamicCast<QVxMeshBodyNodeSelection>(pick);
     if (!onMesh->GetEntity())
         return nullptr;
     const VYxMeshBody& mesh = onMesh->GetEntity().body;
-    if (onMesh->Face()) {
-        const std::optional<VYxMeshCylinder> cylinder = vyx::find_cylinder(onMesh->Face());
+    const auto select = [&](const std::optional<VYxMeshCylinder>& cylinder) {
         return cylinder ? MakeCounted<QVxMeshCylinderSelection>(*onMesh, *cylinder) : nullptr;
-    }
+    };
+    if (onMesh->Face())
+        return select(vyx::find_cylinder(onMesh->Face()));
     const VYxMeshTopology& topology = mesh.GetTopology();
     if (const VYxMeshEDGE edge = onMesh->Edge()) {
         if (const std::optional<VYxMeshArc> arc = vyx::find_arc(edge))
             return MakeCounted<QVxMeshArcSelection>(*onMesh, *arc);
         const auto [one, other] = topology.edgeFaces[edge.index];
         const std::optional<VYxMeshCylinder> cylinder = vyx::find_cylinder({mesh, one});
-        return one != other && cylinder && std::ranges::count(cylinder->faces, other) ? pick : nullptr;
+        return one != other && cylinder && std::ranges::count(cylinder->faces, other) ? select(cylinder) : nullptr;
     }
     for (const uint32_t facet : onMesh->GetFacets())
         for (const uint32_t edge : topology.faces[topology.facetFaces[facet]].edges)
@@ -304,16 +304,24 @@ void Inference::FromFace()
 void Inference::FromMesh()
 {
     const SmartPtr<VOxSelection> round = FindRound(m_pick);
-    const auto isRound = [&](const SmartPtr<ZOxSelection>& each) { return each->IsEqual(round); };
-    if (round && (round == m_pick || std::ranges::any_of(m_candidates->GetSelections(), isRound)))
-        return Remove(); // a line within a round face, or a piece of what is offered already
-    if (round) {
-        Replace(round);
+    if (!round) {
+        if (m_pick->IsA<QVxMeshEdgeSelection>())
+            FromEdge();
+        else if (m_pick->IsA<QVxMeshFaceSelection>())
+            FromFace();
+        return;
+    }
+    const auto isOffered = [&] {
+        return std::ranges::any_of(m_candidates->GetSelections(),
+                                   [&](const SmartPtr<ZOxSelection>& each) { return each->IsEqual(round); });
+    };
+    if (!isOffered()) {
+        Prefer(round);
         m_ui.InferSelections(round, m_candidates, m_state);
-    } else if (m_pick->IsA<QVxMeshEdgeSelection>())
-        FromEdge();
-    else if (m_pick->IsA<QVxMeshFaceSelection>())
-        FromFace();
+    }
+    // Where there are few sides, as on a lampshade, one of them may be meant: it is offered behind.
+    if (m_mode != QVxMeasurement::Distance || !isOffered())
+        Remove();
 }
 } // namespace
 

@@ -135,8 +135,9 @@ YUxTargetStatus QVxMeasureSelState::OnKeyDown(YUxEvent* event)
 YUxTargetStatus QVxMeasureSelState::OnSelect(const SmartPtr<VOxSelection>& candidate,
                                              const SmartPtr<ZOxSelectionSet>& highlight)
 {
-    return DynamicCast<QVxMeasureableSelection>(candidate) ? QVxSelectorState::OnSelect(candidate, highlight)
-                                                           : YUxTargetStatus();
+    return DynamicCast<QVxMeasureableSelection>(candidate) && !m_owner->IsPickedAgain(candidate)
+               ? QVxSelectorState::OnSelect(candidate, highlight)
+               : YUxTargetStatus();
 }
 
 YUxTargetStatus QVxMeasureSelState::OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent*)
@@ -187,14 +188,11 @@ void QVxMeasureSelAdjuster::Adjust(SmartPtr<ZOxSelectionSet> candidates)
                state->PreviousSelectionIsPointCloudType2() && !state->PreviousSelectionIsParallel(candidate);
     };
     QVxSceneDocUI* ui = QVxSceneDocUI::GetUIfromDoc(state->GetActiveDocument());
-    // Areas and lengths stand alone: the same face may be measured again.
-    const bool isCompared = state->IsDistance() || state->GetDistAngle() == QVxMeasurement::Angle;
     for (const SmartPtr<ZOxSelection>& each : ZOxSelectionSet::List(candidates->GetSelections())) {
         const SmartPtr<VOxSelection> candidate = VOxToSceneSelection(each);
         if (!candidate)
             continue;
-        const bool hasPrevious = isCompared && state->PreviousSelectionExists();
-        if (hasPrevious && (state->PreviousSelectionIsEqual(candidate) || isOtherCloudPlane(candidate)))
+        if (state->IsPickedAgain(candidate) || isOtherCloudPlane(candidate))
             QVxMeshSelInferEngine::RemoveSelection(candidates, candidate);
         else if (ui)
             ui->InferSelections(candidate, candidates, *state);

@@ -50,11 +50,12 @@ SmartPtr<JYxDeriveParamsRequest> MakeLink(const DerivedParamsData& data,
     return request;
 }
 
-// To confirm a link as it is changes nothing.
+// To confirm a link as it is changes nothing, unless it has lost something, such as its model state.
 bool IsLinkedSo(const ZOxSceneDoc& document, const DerivedParamsData& data)
 {
     const auto copier = JYxDeriveParamsRequest::GetDerivedParameterCopier(document, *data.source);
-    if (!copier || JAxPath::RepName(GetWholeSource(*copier)) != data.modelState)
+    if (!copier || JAxPath::RepName(GetWholeSource(*copier)) != data.modelState ||
+        std::ranges::any_of(copier->GetParameters(), [](const auto& each) { return each->IsBrokenParameter(); }))
         return false;
     std::vector<uint32_t> before = copier->GetSourceParametersNodeIds(), now;
     for (const TQuRef<KYxScalar>& each : data.parameters)

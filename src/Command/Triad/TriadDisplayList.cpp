@@ -4,12 +4,16 @@
 #include "Command/Triad/TriadDisplayFlags.h"
 #include "Command/Triad/TriadDisplayListBuilder.h"
 #include "JAx/Message.h"
+#include "KU/MaterialStyle.h"
+#include "KU/TavrineUtil.h"
 #include "VO/SceneUtil.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/DisplayListSolids.h"
 #include "VOData/DisplayListText.h"
 #include "VOData/GraphicsContext.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences/Preferences.h"
+#include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 
 #include <bit>
@@ -151,13 +155,28 @@ bool QVxTriadDisplayListBuilder::IsSinglePart() const
     return count == 1 || count == 2;
 }
 
+namespace {
+// Documents can have appearances for triads, which go by their names.
+JOxColor ChooseColor(const wchar_t* appearance, const JOxColor& usual)
+{
+    const ZOxSceneDoc* document = KAxDocUtil::GetActiveEditingDocument();
+    const auto own = TQuRefCast<ZOxRenderingStyle>(
+        document ? KUxStylesManager::FindStyle(document->GetTQuDb(),
+                                               {KUxStylesManager::c_RenderingCollection, appearance}, StylesOfDocument)
+                 : nullptr);
+    return own ? KUxTavrineUtil::GetAppearanceColor(own->GetAsset()) : usual;
+}
+} // namespace
+
 JOxColor QVxTriadDisplayListBuilder::GetColor(EHotZone zone, const JOxColor& usual) const
 {
     if (m_triad.GetHighlight())
-        return {1, 0.788f, 0.055f, 1};
+        return ChooseColor(L"QVxTriadHighlightColor", {1, 0.788f, 0.055f, 1});
     if (IsActive(zone))
-        return m_colors.GetGripHighlightingColor();
-    return m_triad.SelectableTriadSegments() & zone ? usual : m_colors.GetTriadUnselectableColor();
+        return ChooseColor(L"QVxTriadHotzoneColor", m_colors.GetGripHighlightingColor());
+    return m_triad.SelectableTriadSegments() & zone
+               ? ChooseColor(L"QVxTriadColor", usual)
+               : ChooseColor(L"QVxTriadUnselectableColor", m_colors.GetTriadUnselectableColor());
 }
 
 JOxColor QVxTriadDisplayListBuilder::GetAxisColor(int axis) const

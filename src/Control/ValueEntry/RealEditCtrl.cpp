@@ -198,6 +198,7 @@ int QVxRealEditCtrl::OnCreate(CREATESTRUCT* creation)
     if (JEVxPresetEdit::OnCreate(creation) == -1)
         return -1;
     if (m_spinId) {
+        ModifyStyle(0, WS_CLIPSIBLINGS); // its frame lies below the arrows
         m_spin.Create(WS_CHILD | UDS_WRAP, CRect(), GetParent(), m_spinId);
         m_spin.SetBuddy(this);
         SetWindowPos(&m_spin, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);

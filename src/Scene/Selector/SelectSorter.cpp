@@ -38,7 +38,7 @@ bool IsOnValue(const SmartPtr<ZOxSelection>& selection)
 // What the order looks at, worked out once for each candidate.
 struct Rank
 {
-    Rank(const SmartPtr<ZOxSelection>& selection, const PkGePoint3d& viewpoint, const VOxToleranceFigurer& figurer)
+    explicit Rank(const SmartPtr<ZOxSelection>& selection, const PkGePoint3d& viewpoint)
         : scene(dynamic_cast<VOxSelection*>(selection.get()))
     {
         if (!scene)
@@ -46,11 +46,6 @@ struct Rank
         worldPoint = scene->ClosestPoint();
         worldPoint.transformBy(scene->NetXform());
         distance = viewpoint.distanceTo(worldPoint);
-        const PkGeVector3d sight =
-            figurer.IsPerspective() ? (viewpoint - figurer.GetEyePoint()).normal() : figurer.GetViewDirection();
-        const PkGeVector3d way = worldPoint - viewpoint;
-        constexpr double kExactly = 0.3; // of the tolerance: nobody hits a thin wire to the pixel
-        isUnderCursor = (way - sight * way.dotProduct(sight)).length() < kExactly * figurer.GetTolerance(worldPoint);
         const VOxManipulator* manipulator = scene->GetManipulator();
         const bool hasManipulator = manipulator && !manipulator->CanBeHidden();
         isOnText = scene->IsOnText();
@@ -62,7 +57,6 @@ struct Rank
     VOxSelection* scene; // null: something else, which comes last
     PkGePoint3d worldPoint;
     double distance = 0;
-    bool isUnderCursor = false; // not only near it
     bool isOnText = false;
     bool isGrip = false; // or a text: it counts before its distance does
     double kind = 0;     // of selection, from points to annotations
@@ -98,13 +92,7 @@ bool CompareDistances(const Rank& a, const Rank& b, const VOxToleranceFigurer& t
         return one.scene->IsKindOf(QIxEdgeSelection::SelectionTypeID()) &&
                other.scene->IsKindOf(WUxCurveSelection::SelectionTypeID());
     };
-    // Where whole bodies adjoin, the one that is pointed at is meant, and not its neighbour, whose edge is near. It may
-    // lie farther away by more than the tolerance, since the user looks at its face from aside.
-    const double tolerance = toleranceFigurer.GetTolerance(a.worldPoint);
-    if (a.rank == double(VOxSelection::Body) && b.rank == a.rank && a.isUnderCursor != b.isUnderCursor &&
-        std::abs(a.distance - b.distance) <= 2 * tolerance)
-        return a.isUnderCursor;
-    if (std::abs(a.distance - b.distance) <= tolerance) {
+    if (std::abs(a.distance - b.distance) <= toleranceFigurer.GetTolerance(a.worldPoint)) {
         if (a.rank != b.rank)
             return a.rank < b.rank;
         // A sketch lies in the edges that were made from it, and its circles may look the other way.
@@ -138,7 +126,7 @@ void QVxSelectSorter::Sort(SmartPtr<ZOxSelectionSet> candidates)
     };
     std::vector<Entry> sorted;
     for (const SmartPtr<ZOxSelection>& selection : candidates->GetSelections())
-        sorted.push_back({selection, Rank(selection, m_viewpoint, m_toleranceFigurer)});
+        sorted.push_back({selection, Rank(selection, m_viewpoint)});
     std::stable_sort(sorted.begin(), sorted.end(), [](const Entry& a, const Entry& b) {
         return (a.rank.scene != nullptr) != (b.rank.scene != nullptr) ? a.rank.scene != nullptr
                                                                       : a.rank.distance < b.rank.distance;
@@ -172,7 +160,7 @@ void QVxSelectSorter::Sort(SmartPtr<ZOxSelectionSet> candidates)
 
 bool QVxSelectSorter::Compare(const SmartPtr<ZOxSelection>& first, const SmartPtr<ZOxSelection>& second) const
 {
-    const Rank a(first, m_viewpoint, m_toleranceFigurer), b(second, m_viewpoint, m_toleranceFigurer);
+    const Rank a(first, m_viewpoint), b(second, m_viewpoint);
     if (!a.scene || !b.scene)
         return a.scene && !b.scene;
     if (!VOxPrimAttrCtx::GetForceSelectable())

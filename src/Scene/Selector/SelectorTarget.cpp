@@ -10,6 +10,7 @@
 #include "QvSrv/Selection/Sketch/SketchRigidSetInstSelection.h"
 #include "Scene/Selector/ClickWorker.h"
 #include "Scene/Selector/DisplayObserver.h"
+#include "Scene/Selector/ExactPick.h"
 #include "Scene/Selector/FrontFace.h"
 #include "Scene/Selector/InputSelection.h"
 #include "Scene/Selector/Resources.h"
@@ -493,7 +494,8 @@ VOxSelectionOptions GetPickOptions(const ZOxSceneDoc& document)
 
 // What a click takes is decided in this order:
 // 1. The state's sorter puts all that lies there in order, and first what its task prefers: QVxSelectSorter::Sort.
-// 2. When a face covers the first one, what is seen there goes before it: QVxFrontFace::PutSeenFirst.
+// 2. When a face covers the first one, what is seen there goes before it: QVxFrontFace::PutSeenFirst. And what
+//    is thin and pointed at goes before bodies whose edges are near: QVxExactPick::PutThinFirst.
 // 3. Some kinds go first when they are selected already: SearchCandidates, as all that follows.
 // 4. Faces behind the front one are left out: QVxFrontFace::Hides.
 // 5. The first candidate of which the state takes something wins: QVxSelectorState::OnSelect.
@@ -506,6 +508,7 @@ SmartPtr<ZOxSelectionSet> QVxSelectorTarget::FindCandidates(VOxSceneView* view, 
     view->Select(m_pickPoint, candidates, m_state->GetFilter(), m_state->GetSorter(), m_state->GetAdjustor().get(),
                  GetPickOptions(*GetActiveDocument()));
     QVxFrontFace(*view, m_pickPoint).PutSeenFirst(candidates);
+    QVxExactPick(*view, m_pickPoint, m_state->GetFilter()).PutThinFirst(candidates);
     if (isFast)
         for (const SmartPtr<ZOxSelection>& candidate : candidates->GetSelections())
             candidate->SetDisplayAsBoundingBox(true);

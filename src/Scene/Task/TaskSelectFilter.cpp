@@ -1,5 +1,6 @@
 #include "Scene/Task/TaskSelectFilter.h"
 
+#include "Scene/Annotation/3daFilter.h"
 #include "Scene/Dimension/FeatureDimensionFilter.h"
 #include "Scene/Mesh/MeshFilter.h"
 #include "Scene/Mesh/TSFilter.h"
@@ -34,6 +35,7 @@ enum ETask : uint32_t
     Groups = 0x20,
     Wires = 0x40,
     FreeformFaces = 0x80,
+    Annotations = 0x100,
 };
 
 SmartPtr<ZOxFilterItem> MakeUnderlayFilter()
@@ -90,6 +92,7 @@ constexpr struct
     {MakeFilter<QVxCOGTypeFilter>, Faces | Features | GeometryFaces},
     {MakeFilter<QVxSketchRigidSetInstFilter, true, false, false, false, false>,
      Faces | Features | Sketches | GeometryFaces},
+    {MakeFilter<QVx3daFilter>, Annotations},
     {MakeUnderlayFilter, Faces | Features | Sketches | Bodies},
 };
 
@@ -134,6 +137,11 @@ QVxAGGroupTaskSelectFilter::QVxAGGroupTaskSelectFilter()
 QVxAGWireTaskSelectFilter::QVxAGWireTaskSelectFilter()
 {
     AddKinds(*this, Wires);
+}
+
+QVxAnnotationTaskSelectFilter::QVxAnnotationTaskSelectFilter()
+{
+    AddKinds(*this, Annotations);
 }
 
 QVxTSFaceTaskSelectFilter::QVxTSFaceTaskSelectFilter()

@@ -47,6 +47,12 @@ public:
     QVxAGWireTaskSelectFilter();
 };
 
+class QVxAnnotationTaskSelectFilter : public ZOxSelectionFilter
+{
+public:
+    QVxAnnotationTaskSelectFilter();
+};
+
 class QVxTSFaceTaskSelectFilter : public ZOxSelectionFilter
 {
 public:

@@ -8,6 +8,7 @@
 #include "PickBench.h"
 #include "PreviewDimensions.h"
 #include "QojUia/Client.h"
+#include "QvSrv/Style/TavrineStyleRequests.h"
 #include "Scene/Edit/FeaturePlacementPreviewSelection.h"
 #include "Windows/Screen.h"
 #include "ZOUI/WAxUtils.h"
@@ -148,6 +149,24 @@ TEST_F(TriadTest, IsTakenBeforeThePreviewDimensionsAroundIt)
     EXPECT_FALSE(isHighlighted());
     triad = nullptr;
     EXPECT_TRUE(isHighlighted());
+}
+
+TEST_F(TriadTest, HasTheColorThatTheDocumentHasForIt)
+{
+    Show(T::DragX | T::DragY | T::DragZ);
+    const auto isGreen = [&] {
+        const uint32_t color = TakeScreenPicture().At(kArrow.x, kArrow.y);
+        return (color >> 8 & 0xff) > 2 * (color & 0xff) && (color >> 8 & 0xff) > 2 * (color >> 16 & 0xff);
+    };
+    EXPECT_FALSE(isGreen());
+    triad.reset();
+    ASSERT_TRUE(document
+                    ->ProcessChangeRequest(*MakeCounted<QVxCreateTavrineStyleReq>(
+                        KUxStylesManager::c_RenderingCollection, L"",
+                        KUxTavrineUtil::MakeAppearance(L"QVxTriadColor", {0, 1, 0, 1})))
+                    .IsOk());
+    Show(T::DragX | T::DragY | T::DragZ);
+    EXPECT_TRUE(isGreen());
 }
 
 TEST_F(TriadTest, MarksOfTheRulersGiveTheirValue)

@@ -11,6 +11,8 @@
 #include "ZOSrv/Util.h"
 #include "ZOUI/Uia.h"
 
+#include <ranges>
+
 namespace {
 
 // Read once by the library.
@@ -86,6 +88,21 @@ TEST_F(RealEditCtrl, FollowsWhatIsTyped)
     EXPECT_EQ(edit.GetCtrlState(), QVxRealEditCtrlBase::Valid);
     EXPECT_TRUE(edit.GetValueAsReal(value));
     EXPECT_DOUBLE_EQ(value, 0.7);
+}
+
+TEST_F(RealEditCtrl, ShowsItsArrowsWhereverItComesToTheFront)
+{
+    constexpr UINT kSpinId = 3417;
+    QVxRealEditCtrl stepped{units, Unit(L"mm"), QVxRealEditCtrlBase::Length, kSpinId};
+    Show(stepped);
+    CWnd* const arrows = frame->GetDlgItem(kSpinId);
+    CRect area;
+    arrows->GetClientRect(&area);
+    CDC* const dc = arrows->GetDC();
+    const auto isDrawn = [&](int y) { return dc->GetPixel(area.CenterPoint().x, y) != dc->GetPixel(0, 0); };
+    const auto rows = std::views::iota(0, area.Height());
+    EXPECT_TRUE(std::ranges::any_of(rows, isDrawn));
+    arrows->ReleaseDC(dc);
 }
 
 TEST_F(RealEditCtrl, RepeatsWhatWasTypedWhileARecordingRan)

@@ -5,9 +5,11 @@
 #include "Bench.h"
 #include "Scene/Annotation/3daFilter.h"
 #include "Scene/Annotation/3daRecordSelections.h"
+#include "Scene/Task/TaskSelectFilter.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Interaction/Select.h"
 #include "ky/Component/Component.h"
 
 #include <gtest/gtest.h>
@@ -63,7 +65,8 @@ protected:
     ZOxSceneDoc* document = nullptr;
 };
 
-constexpr KUx::ObjectTypeEnum kDatum = 0x5023800, kLeaderText = 0x5021F00, kComposite = 0x5029000;
+constexpr KUx::ObjectTypeEnum kDatum = 0x5023800, kDatumTarget = 0x502F200, kLeaderText = 0x5021F00,
+                              kComposite = 0x5029000;
 } // namespace
 
 TEST_F(CompositeSelection, TakesThePlaceOfItsMembersAndBringsThemBack)
@@ -121,4 +124,28 @@ TEST_F(CompositeSelection, ADatumCollectorStandsForItsEntry)
     EXPECT_EQ(collector->GetDatumCollector()->GetName(), L"Base");
     bench.Play({"undo", "undo"});
     EXPECT_FALSE(collector->IsThere());
+}
+
+TEST_F(CompositeSelection, CommandsCanAskForAnnotationsOrOnlyForDatums)
+{
+    ASSERT_TRUE(document->ProcessChangeRequest(*MakeCounted<AddCollector>()).IsOk());
+    bench.Play({"browse \"XY Plane\""});
+    const std::unique_ptr<WAxSelect> datums(
+        WAxSelect::MakeFromSelectFactory(WAxSelectFactories::c_strDatums, nullptr, L"datums"));
+    const struct
+    {
+        SmartPtr<ZOxSelection> selection;
+        bool isAnnotation, isDatum;
+    } cases[] = {
+        {Select<ZEx3DAnnotation>(L"A", kDatum), true, true},
+        {Select<ZEx3DAnnotation>(L"T1", kDatumTarget), true, true},
+        {Select<ZEx3DAnnotation>(L"ALONE", kLeaderText), true, false},
+        {Select<ZEx3daDatumCollector>(L"Datums1", QVx3daDatumCollectorSelection::kObjectType), false, true},
+        {document->GetPreSelectionSet()->GetFirst(), false, false},
+    };
+    for (const auto& [selection, isAnnotation, isDatum] : cases) {
+        ASSERT_TRUE(selection);
+        EXPECT_EQ(QVxAnnotationTaskSelectFilter().Qualify(selection), isAnnotation) << selection->Dump_Name().at(0);
+        EXPECT_EQ(datums->SelectionFilter()->Qualify(selection), isDatum) << selection->Dump_Name().at(0);
+    }
 }

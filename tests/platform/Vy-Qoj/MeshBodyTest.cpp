@@ -27,19 +27,27 @@ Case MakeCube()
     return cube;
 }
 
-// Stands on the points, which are the corners of its ground; the top is so much larger.
-VYxMeshBody MakePrism(const std::vector<PkGePoint3d>& ground, double height, double growth = 1)
+struct Level
 {
-    const auto count = uint32_t(ground.size());
-    std::vector<PkGePoint3d> points = ground;
-    for (const PkGePoint3d& each : ground)
-        points.push_back({float(growth * each.x), float(growth * each.y), height}); // as files have them
+    double growth, height; // how much larger than the ground, and how far above it
+};
+
+// Stands on the points, which are the corners of its ground. The numbers are those of a file.
+VYxMeshBody MakeTower(const std::vector<PkGePoint3d>& ground, const std::vector<Level>& levels)
+{
+    const auto count = uint32_t(ground.size()), top = uint32_t(levels.size() - 1) * count;
+    std::vector<PkGePoint3d> points;
+    for (const auto& [growth, height] : levels)
+        for (const PkGePoint3d& each : ground)
+            points.push_back({float(growth * each.x), float(growth * each.y), float(height + each.z)});
     std::vector<uint32_t> corners;
     for (uint32_t i = 0; i < count; ++i) {
         const uint32_t next = (i + 1) % count;
-        corners.insert(corners.end(), {i, next, count + next, i, count + next, count + i});
+        for (uint32_t level = 0; level < top; level += count)
+            corners.insert(corners.end(), {level + i, level + next, level + count + next, level + i,
+                                           level + count + next, level + count + i});
         if (i > 0 && next > 0)
-            corners.insert(corners.end(), {0, next, i, count, count + i, count + next});
+            corners.insert(corners.end(), {0, next, i, top, top + i, top + next});
     }
     return {points, corners};
 }
@@ -137,29 +145,53 @@ TEST(MeshBody, ManySidesAreRound)
 {
     std::vector<PkGePoint3d> flattened = MakeRing(30, 5, 5, 20, 340);
     flattened.push_back({float(5 * std::cos(M_PI / 9)), float(-5 * std::sin(M_PI / 9)), 0});
+    std::vector<PkGePoint3d> uneven = MakeRing(20, 5, 5, 0, 200);
+    std::ranges::copy(MakeRing(9, 5, 5, 200, 360), std::back_inserter(uneven));
+    std::vector<PkGePoint3d> corner = MakeRing(5, 5, 5, 0, 112.5);
+    corner.insert(corner.end(), {{-5, 5, 0}, {-5, -5, 0}, {5, -5, 0}});
+    std::vector<PkGePoint3d> slanting = MakeRing(32);
+    for (PkGePoint3d& each : slanting)
+        each.z = each.x / 2;
+    std::vector<Level> ball;
+    for (int i = 1; i < 16; ++i)
+        ball.push_back({std::sin(i * M_PI / 16), -5 * std::cos(i * M_PI / 16)});
+    const std::vector<Level> straight{{1, 0}, {1, 8}};
     const struct
     {
         const char* name;
-        VYxMeshBody mesh;
+        std::vector<PkGePoint3d> ground;
+        std::vector<Level> levels;
         size_t edges, faces; // that belong together
+        size_t level = 0;    // from where on it is looked at
     } cases[] = {
-        {"Pin", MakePrism(MakeRing(32), 8), 32, 32},      {"FinePin", MakePrism(MakeRing(1000), 8), 1000, 1000},
-        {"Cone", MakePrism(MakeRing(32), 8, 0.5), 32, 0}, {"FlattenedPin", MakePrism(flattened, 8), 30, 30},
-        {"Nut", MakePrism(MakeRing(8), 8), 0, 0},         {"Oval", MakePrism(MakeRing(32, 8, 5), 8), 0, 0},
+        {"Pin", MakeRing(32), straight, 32, 32},
+        {"FinePin", MakeRing(1000), straight, 1000, 1000},
+        {"Uneven", uneven, straight, 29, 29},
+        {"RoundedCorner", corner, straight, 4, 4},
+        {"Slanting", slanting, straight, 0, 32},
+        {"Dowel", MakeRing(32), {{0.92, 0}, {1, 1.5}, {1, 6.5}, {0.92, 8}}, 32, 32, 1},
+        {"Cone", MakeRing(32), {{1, 0}, {0.5, 8}}, 32, 0},
+        {"Ball", MakeRing(32), ball, 0, 0, 7},
+        {"FlattenedPin", flattened, straight, 30, 30},
+        {"Nut", MakeRing(8), straight, 0, 0},
+        {"Oval", MakeRing(32, 8, 5), straight, 0, 0},
     };
-    for (const auto& [name, mesh, edges, faces] : cases) {
+    for (const auto& [name, ground, levels, edges, faces, level] : cases) {
         SCOPED_TRACE(name);
-        const uint32_t facets[] = {0}; // beside the first side
-        const std::vector<PkGePoint3d>& points = mesh.GetPoints();
-        const PkGePoint3d place = points[0] + (points[1] - points[0]) * 0.5;
-        const std::optional<VYxMeshArc> arc = vyx::find_arc(vyx::find_near_edge(mesh, facets, place, 0.001));
-        const auto cylinder = vyx::find_cylinder({mesh, mesh.GetTopology().facetFaces[0]});
+        const VYxMeshBody mesh = MakeTower(ground, levels);
+        const auto halfway = [](const PkGePoint3d& from, const PkGePoint3d& to) { return from + (to - from) * 0.5; };
+        const auto* points = &mesh.GetPoints()[level * ground.size()];
+        const PkGePoint3d place = halfway(points[0], points[1]);
+        const PkGePoint3d above = halfway(place, halfway(points[ground.size()], points[ground.size() + 1]));
+        const auto find = [&](const PkGePoint3d& point) { return vyx::find_near_facets(mesh, point, 1e-5); };
+        const std::optional<VYxMeshArc> arc = vyx::find_arc(vyx::find_near_edge(mesh, find(place), place, 0.001));
+        const auto cylinder = vyx::find_cylinder({mesh, mesh.GetTopology().facetFaces[find(above).front()]});
         ASSERT_EQ(arc ? arc->edges.size() : 0, edges);
         ASSERT_EQ(cylinder ? cylinder->faces.size() : 0, faces);
         if (arc) {
             EXPECT_NEAR(arc->curve.radius(), 5, 1e-5);
-            EXPECT_LT(arc->curve.center().distanceTo(PkGePoint3d::kOrigin), 1e-5);
-            EXPECT_EQ(arc->curve.isClosed(), edges == points.size() / 2);
+            EXPECT_LT(arc->curve.center().distanceTo({0, 0, levels[level].height}), 1e-5);
+            EXPECT_EQ(arc->curve.isClosed(), edges == ground.size());
         }
         if (cylinder)
             EXPECT_NEAR(cylinder->radius, 5, 1e-5);

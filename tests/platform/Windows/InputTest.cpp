@@ -231,6 +231,23 @@ TEST(Frame, IsMovedSizedClosedAndScrolled)
     EXPECT_FALSE(IsWindow(window));
 }
 
+TEST(Frame, ArrowsOfAScrollBarWithoutRoomForAThumbLookAsTheyWork)
+{
+    RecordingWindow window("w", kShown | WS_VSCROLL, {0, 0, 200, 200});
+    SetScrollInfo(window, SB_VERT, {SIF_ALL, 0, 99, 10, 0, 0}, TRUE);
+    const auto seeUpperArrow = [&](int height) {
+        SetWindowPos(window, nullptr, 0, 0, 200, height, SWP_NOMOVE | SWP_NOZORDER);
+        PumpMessages();
+        const Image& screen = TakeScreenPicture();
+        std::vector<uint32_t> pixels;
+        for (int y = 0; y < GetSystemMetrics(SM_CYVSCROLL); ++y)
+            for (int x = 200 - GetSystemMetrics(SM_CXVSCROLL); x < 200; ++x)
+                pixels.push_back(screen.At(x, y));
+        return pixels;
+    };
+    EXPECT_EQ(seeUpperArrow(2 * GetSystemMetrics(SM_CYVSCROLL)), seeUpperArrow(200));
+}
+
 TEST(Frame, CaptionTellsWhichWindowIsActive)
 {
     const RecordingWindow first("first", kShown | WS_CAPTION, {0, 0, 100, 60});

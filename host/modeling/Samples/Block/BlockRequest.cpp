@@ -16,15 +16,14 @@ BlockRequest::BlockRequest(std::vector<Block> blocks)
 JAxResult BlockRequest::_Execute(ZOxSceneDoc* document)
 {
     const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb()));
-    const std::vector<TQuRef<KYxBody>> bodies = part ? part->GetBodies() : std::vector<TQuRef<KYxBody>>();
-    if (bodies.empty())
+    if (!part || part->GetBodies().empty())
         return JAxResult(MSG_NO_BODY_FOR_BLOCK);
     for (const Block& block : m_blocks) {
         const JAxResult result = KYxSolidFeature::Create(part, {.shape = KYxSolidFeature::EShape::Box,
                                                                 .origin = block.corner,
                                                                 .dimensions = {block.width, block.width, block.height},
                                                                 .operation = KYxSolidFeature::EOperation::Join,
-                                                                .target = bodies.front()});
+                                                                .findsTarget = true});
         if (result.IsError())
             return result;
     }

@@ -1,4 +1,4 @@
-// Joins blocks with a square base to the first body.
+// Joins blocks with a square base to the bodies on which they stand.
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"

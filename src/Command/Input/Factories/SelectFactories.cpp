@@ -4,6 +4,8 @@
 #include "Command/Input/WAxSelect.h"
 #include "Control/Dimension/Resources.h"
 #include "JAx/Message.h"
+#include "Scene/Annotation/3daFilter.h"
+#include "Scene/Annotation/3daRecordSelections.h"
 #include "Scene/Edit/FeaturePlacementPreviewSelection.h"
 #include "Scene/Part/BodyFilter.h"
 #include "Scene/Part/Collector/GeometryFilter.h"
@@ -104,7 +106,8 @@ constexpr FilterMaker kExtrudeTerminators[] = {
 constexpr FilterMaker kHoleTerminators[] = {MakeFilter<QVxWorkplaneFilter>, MakeFilter<QIxFaceFilter, 63>};
 constexpr FilterMaker kVertices[] = {MakeFilter<QIxVertexFilter, 10>, MakeFilter<QIxViewTypeVertexFilter, 10>};
 constexpr FilterMaker kHoleDimensions[] = {MakeFilter<QVxFeaturePlacementPreviewSelectFilterItem>};
-constexpr FilterMaker kNothing[] = {MakeFilter<ZOxNoFilter>};
+constexpr FilterMaker kDatums[] = {MakeFilter<QVx3daDatumFilter>, MakeFilter<QVx3daDatumIdFilter>,
+                                   MakeFilter<QVx3daDatumTargetFilter>};
 
 // --- The factories ---------------------------------------------------------------------------------------------------
 
@@ -263,12 +266,11 @@ const SelectFactory WAxSelectDefaultFactory({.key = SelectKeys::c_strDefault,
     WAxSelectWorkFeatureToPatternFactory({.key = SelectKeys::c_strWorkFeaturesForPattern,
                                           .prompt = MSG_INPUT_PATTERN_FEATURES,
                                           .token = MSG_INPUT_PATTERN_FEATURES}),
-    // Nothing that can be picked is a datum yet.
     WAxSelectDatumsFactory({.key = SelectKeys::c_strDatums,
                             .prompt = MSG_INPUT_PICK_DATUMS,
                             .token = MSG_INPUT_DATUMS,
                             .allowsMultiple = true,
-                            .filters = kNothing,
+                            .filters = kDatums,
                             .options = QVxSelectorState::PublishedSelector | QVxSelectorState::UsePreSelection,
                             .isDisplayed = false});
 } // namespace
