@@ -6,6 +6,7 @@
 #include "Windows/Screen.h"
 #include "steps/View/KeptPicture.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace {
@@ -46,14 +47,21 @@ void Check(VOxSceneView& view, const std::filesystem::path& folder)
                     " pixels look different in view-drawn-anew.png");
 }
 
+// Steps that only ask, tell or prepare something.
+bool LeavesViewAsItIs(std::string_view step)
+{
+    constexpr std::string_view kSuch[] = {"answer", "compare", "picture", "print", "say"};
+    return std::ranges::find(kSuch, step) != std::end(kSuch);
+}
+
 const StepArea s_viewCheck([](Scenario& scenario, Application& application, const Folders& folders) {
     if (!std::getenv("CHECK_VIEWS"))
         return;
     scenario.AddCheck(
         [&, observer = std::make_shared<DrawingObserver>(), last = std::string()](const auto& step) mutable {
-            const bool hasOnlyPrinted = std::exchange(last, step) == "print";
+            const std::string before = std::exchange(last, step);
             VOxSceneView* const view = application.GetView();
-            if (hasOnlyPrinted || !view)
+            if (LeavesViewAsItIs(before) || !view)
                 return;
             view->AddSceneObserver(observer.get());
             const bool isMoving = view->GetGraphicsContext()->GetFlags() & VOxGraphicsContext::Interactive;
