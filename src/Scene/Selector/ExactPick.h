@@ -17,8 +17,8 @@ public:
     QVxExactPick(VOxSceneView& view, const PkGePoint3d& point, ZOxSelectionFilter* filter);
 
     // An edge that is near and lies before the others comes first: so a wire before a wall is easy to hit. But a line
-    // that is pointed at goes before it, like a cosmetic weld, and a body that is as narrow there as a gasket, unless the
-    // other one is narrower still.
+    // that is pointed at goes before it, like a cosmetic weld, and a body that is as narrow there as a gasket, unless
+    // the other one is narrower still.
     void PutThinFirst(const SmartPtr<ZOxSelectionSet>& candidates) const;
 
 private:
