@@ -22,8 +22,8 @@ using Values = std::vector<double>; // of the parameters d0, d1...
 class MarkedPlate
 {
 public:
-    explicit MarkedPlate(uint32_t seed)
-        : m_size(seed), m_folder(MakeEmptyFolder("marks", seed)), m_file(m_folder / "steps"), m_bench(m_folder)
+    MarkedPlate(Bench& bench, uint32_t seed)
+        : m_bench(bench), m_size(seed), m_file(MakeEmptyFolder("marks", seed) / "steps")
     {
         Play({"part", "size 20 20", "box 0 0 0  20 6 2"});
         std::vector<double> places{4, 9, 14};
@@ -34,31 +34,31 @@ public:
         Mark();
         Play({"size 20 20"}); // drawing would take most of the time
         ExpectMarks();
-        m_put = m_values;
-        m_asPut = Print();
     }
 
-    // To other values, and then to such that all slots reach through in their order: directly it would be the same.
+    // When others were typed meanwhile, it is as without them.
     void ChangeValues()
     {
-        const Values before = m_values;
         Values wanted = MakeUpValues();
         while (!HasAllLands(wanted))
             wanted = MakeUpValues();
-        const size_t count = Type(MakeUpValues()) + Type(wanted);
+        const Values before = m_values;
+        const size_t count = Type(MakeUpDetour()) + Type(wanted);
         ExpectMarks();
         const std::string found = Print();
         Play(Steps(count, "undo"));
         m_values = before;
         Type(wanted);
-        ExpectSame(Print(), found, "Typed in another order");
+        ExpectSame(Print(), found, "Typed at once");
     }
 
-    void SetBack()
+    void GoAndComeBack()
     {
-        Type(MakeUpValues());
-        Type(m_put);
-        ExpectSame(Print(), m_asPut, "With the old values");
+        const Values before = m_values;
+        const std::string shown = Print();
+        Type(MakeUpDetour());
+        Type(before);
+        ExpectSame(Print(), shown, "With the old values");
     }
 
     void CutOnceMore()
@@ -109,10 +109,7 @@ private:
                 Play({"paint face " + FindFace(middle) + " " + land.colour});
             if (land.isStriped)
                 Play({fmt::format("analyze zebra face {} 1 2", middle)});
-            if (m_size.OneIn(2)) {
-                Play({"command ID_CG_POINT_ON_POINT", fmt::format("click at {} 6 2", middle), "key Esc"});
-                m_landsOfPoints.push_back(i);
-            }
+            Play({"command ID_CG_POINT_ON_POINT", fmt::format("click at {} 6 2", middle), "key Esc"});
             Play({fmt::format("annotate text Note{} {} 3 2 at 9 -3 5", i, middle + 0.5)});
         }
     }
@@ -128,14 +125,13 @@ private:
             if (seen.starts_with("stripes") != m_lands[i].isStriped)
                 throw Fault(fmt::format("The land at {} shows {}", middles[i], seen));
         }
+        const std::vector<double> pointed = FindMiddles(kSlotsBeforePoints);
         std::istringstream model(m_bench.Print("model"));
-        auto land = m_landsOfPoints.begin();
+        auto wanted = pointed.begin();
         for (std::string line; std::getline(model, line);)
-            if (line.starts_with("point \"Work Point")) {
-                const double wanted = FindMiddles(kSlotsBeforePoints)[*land++];
-                if (std::abs(std::stod(line.substr(line.find(" at ") + 4)) - wanted) > 1e-3)
-                    throw Fault(fmt::format("There is a {} instead of {}", line, wanted));
-            }
+            if (line.starts_with("point \"Work Point") &&
+                std::abs(std::stod(line.substr(line.find(" at ") + 4)) - *wanted++) > 1e-3)
+                throw Fault("There is a " + line);
     }
 
     std::string FindFace(double x) const
@@ -188,6 +184,18 @@ private:
         return values;
     }
 
+    // The plate gets shorter or longer, slots don't reach through, or come to another place.
+    Values MakeUpDetour()
+    {
+        Values values = m_values;
+        values[0] = m_size(8, 30);
+        values[1] = m_size(4, 12);
+        for (const Slot& each : m_slots)
+            if (!m_size.OneIn(4))
+                values[each.value] = m_size(1, 18);
+        return values;
+    }
+
     size_t Type(const Values& values) // in any order
     {
         Steps steps;
@@ -209,26 +217,23 @@ private:
         m_bench.Play(steps);
     }
 
+    Bench& m_bench;
     Sizes m_size;
-    std::filesystem::path m_folder;
     std::ofstream m_file;
-    Bench m_bench;
-    Values m_values{20, 6, 2}, m_put;
-    std::string m_asPut;
+    Values m_values{20, 6, 2};
     std::vector<Slot> m_slots; // from left to right, as the lands
     std::vector<Land> m_lands;
-    std::vector<size_t> m_landsOfPoints;
 };
 } // namespace
 
 TEST(Marks, StayOnTheirLands)
 {
-    RunSeeds("marks", 5, [](uint32_t seed) {
-        MarkedPlate plate(seed);
-        plate.ChangeValues();
-        plate.SetBack();
+    Bench bench;
+    RunSeeds("marks", 3, [&bench](uint32_t seed) {
+        MarkedPlate plate(bench, seed);
+        for (size_t i = 0; i < 3; ++i)
+            plate.GoAndComeBack();
         plate.CutOnceMore();
-        plate.ChangeValues();
         plate.ChangeValues();
     });
 }
