@@ -1,7 +1,10 @@
 // Points of the active view, and recorded picks in it.
 #include "Interfaces/UIxUtil.h"
 
+#include "Scene/Selector/ExactPick.h"
+#include "Scene/Selector/FrontFace.h"
 #include "Scene/Selector/SelectSorter.h"
+#include "Scene/Selector/SelectorState.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "VO/SelectionController.h"
@@ -77,6 +80,8 @@ SmartPtr<ZOxSelection> QVxQOxUIxUtil::ReplaySelection(ZOxSelectionFilter* filter
     }
     const auto candidates = MakeCounted<ZOxSelectionSet>();
     view->Select(point, candidates, filter, state->GetSorter(), nullptr, options);
+    QVxFrontFace(*view, point).PutSeenFirst(candidates);
+    QVxExactPick(*view, point, filter).PutThinFirst(candidates);
 
     const auto offered = MakeCounted<ZOxSelectionSet>();
     for (const SmartPtr<ZOxSelection>& candidate : candidates->GetSelections())

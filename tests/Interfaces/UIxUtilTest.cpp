@@ -5,6 +5,8 @@
 #include "Control/MiniToolbar/Glyph.h"
 #include "JAxShared/XmlElement.h"
 #include "Pravik/SelectButton.h"
+#include "QvSrv/Selection/Assembly/ComponentFilter.h"
+#include "Scene/Part/BodyFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Selector/CmdSelectorState.h"
 #include "VO/SceneView.h"
@@ -132,6 +134,25 @@ TEST_F(UIxUtilTest, RecordedPicksFindTheirObjectAgain)
     EXPECT_EQ(pick(-1), 0) << "the last one lies behind";
     EXPECT_EQ(pick(7), -1);
     EXPECT_EQ(pick(-7), -1);
+}
+
+TEST_F(UIxUtilTest, RecordedClicksTakeTheSameThinComponentAgain)
+{
+    bench.Play({"box 0 0 0  4 3 1", "save plate.qpk", "part", "box 0 0 0  4 3 0.1", "save gasket.qpk", "assembly",
+                "place plate.qpk 0 0 0 Lower", "place plate.qpk 0 0 1.1 Upper", "place gasket.qpk 0 0 1 Gasket",
+                "view iso"});
+    VOxSelectionController* controller = VOxSelectionController::Get();
+    util.SetRecordSelectionOptions(controller);
+    bench.Play({"click at 1 0 1.05"});
+    util.ClearRecordSelectionOptions(controller);
+    ZOxSelectionFilter components;
+    components.Add(MakeCounted<WOxComponentFilter>(Document()));
+    components.Add(MakeCounted<QIxBodyFilter>(QIxBodyFilter::SolidAndSurfaceBodies, true, false));
+    QVxCmdSelectorState state(MakeCounted<ZOxSelectionSet>(), &components, 0);
+    const SmartPtr<ZOxSelection> found = util.ReplaySelection(&components, &state);
+    ASSERT_TRUE(found);
+    EXPECT_TRUE(found->IsEqual(Document()->GetPreSelectionSet()->GetFirst()));
+    EXPECT_NEAR(DynamicCast<VOxSelection>(found)->BoundingBox().Max().z, 1.1, 1e-6);
 }
 
 TEST_F(UIxUtilTest, KeysGoToTheInteractorWhileNothingCanBePicked)

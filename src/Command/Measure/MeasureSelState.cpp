@@ -67,13 +67,16 @@ private:
 void PutLineBeforeAxis(const SmartPtr<ZOxSelectionSet>& candidates)
 {
     ZOxSelectionSet::List sorted = candidates->GetSelections();
-    if (sorted.size() < 2 || !sorted[0]->IsKindOf(QVxSelectionType::WorkAxis))
+    const auto behind = std::ranges::find_if_not(sorted, [](const SmartPtr<ZOxSelection>& candidate) {
+        return candidate->IsKindOf(QVxSelectionType::WorkAxis);
+    });
+    if (behind == sorted.begin() || behind == sorted.end())
         return;
-    const SmartPtr<VOxSelection> axis = VOxToSceneSelection(sorted[0]), line = VOxToSceneSelection(sorted[1]);
+    const SmartPtr<VOxSelection> axis = VOxToSceneSelection(sorted.front()), line = VOxToSceneSelection(*behind);
     if (!axis || !line || line->Classify() != VOxSelection::Curve ||
         !(axis->NetXform() * axis->ClosestPoint()).isEqualTo(line->NetXform() * line->ClosestPoint()))
         return;
-    std::swap(sorted[0], sorted[1]);
+    std::rotate(sorted.begin(), behind, behind + 1);
     candidates->SetSelections(std::move(sorted));
 }
 } // namespace

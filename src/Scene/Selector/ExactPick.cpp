@@ -71,7 +71,7 @@ void QVxExactPick::PutThinFirst(const SmartPtr<ZOxSelectionSet>& candidates) con
     });
     if (found == ordered.end()) {
         const SmartPtr<VOxSelection> body = FindBody({});
-        if (!body || body->IsEqual(first) || !IsNarrow(body))
+        if (!body || body->IsEqual(first) || !IsNarrow(body) || IsThinner(first, body))
             return;
         found = std::ranges::find_if(ordered,
                                      [&](const SmartPtr<ZOxSelection>& candidate) { return candidate->IsEqual(body); });
@@ -95,6 +95,12 @@ SmartPtr<VOxSelection> QVxExactPick::FindBody(const PkGeVector3d& way) const
                                                                                : nullptr;
 }
 
+bool QVxExactPick::IsSeen(const SmartPtr<VOxSelection>& body, const PkGeVector3d& way) const
+{
+    const SmartPtr<VOxSelection> found = FindBody(way);
+    return found && found->IsEqual(body);
+}
+
 bool QVxExactPick::IsSeenLine(const VOxSelection& candidate) const
 {
     const PkGePoint3d place = GetPlace(candidate);
@@ -114,13 +120,17 @@ bool QVxExactPick::IsSeenLine(const VOxSelection& candidate) const
 bool QVxExactPick::IsNarrow(const SmartPtr<VOxSelection>& body) const
 {
     const double reach = 2 * ZOxUtil::GetDPIBasedSelectionTolerance();
-    const auto endsAt = [&](const PkGeVector3d& way) {
-        const SmartPtr<VOxSelection> beside = FindBody(way);
-        return !beside || !beside->IsEqual(body);
-    };
     constexpr double kSlant = 0.7;
     const PkGeVector3d directions[] = {{0, 1, 0}, {1, 0, 0}, {kSlant, kSlant, 0}, {kSlant, -kSlant, 0}};
     return std::ranges::any_of(directions, [&](const PkGeVector3d& direction) {
-        return endsAt(direction * reach) && endsAt(direction * -reach);
+        return !IsSeen(body, direction * reach) && !IsSeen(body, direction * -reach);
     });
+}
+
+// The near one ends soon behind its edge, and the other one doesn't on this side of it.
+bool QVxExactPick::IsThinner(const SmartPtr<VOxSelection>& near, const SmartPtr<VOxSelection>& body) const
+{
+    const PkGeVector3d way = GetWay(m_target, m_point, GetPlace(*near));
+    const PkGeVector3d reach = way.normal() * ZOxUtil::GetDPIBasedSelectionTolerance();
+    return !IsSeen(near, way + reach) && IsSeen(body, -reach);
 }

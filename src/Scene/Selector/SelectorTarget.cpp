@@ -509,6 +509,8 @@ SmartPtr<ZOxSelectionSet> QVxSelectorTarget::FindCandidates(VOxSceneView* view, 
                  GetPickOptions(*GetActiveDocument()));
     QVxFrontFace(*view, m_pickPoint).PutSeenFirst(candidates);
     QVxExactPick(*view, m_pickPoint, m_state->GetFilter()).PutThinFirst(candidates);
+    if (VOxSelectionController* controller = VOxSelectionController::Get(); controller->IsRecording())
+        controller->RecordSelection(m_pickPoint, view->GetToleranceFigurer()); // those two have picked beside it
     if (isFast)
         for (const SmartPtr<ZOxSelection>& candidate : candidates->GetSelections())
             candidate->SetDisplayAsBoundingBox(true);
