@@ -68,7 +68,8 @@ public:
 
     // --- Steps
     // What the user can take back or bring back in the document's window: the steps that were made there or changed the
-    // document. The next one is the last.
+    // document. The next one is the last. What was taken back before a newer step of this window doesn't come back
+    // there, whichever document that has changed.
     std::vector<const TQuTxn*> GetUndoSteps(const ZOxSceneDoc& document) const;
     std::vector<const TQuTxn*> GetRedoSteps(const ZOxSceneDoc& document) const;
     // In the document's window. The step is the first to go, see TQuTxnMgr::GetFirstToUndo.

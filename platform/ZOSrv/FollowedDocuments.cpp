@@ -89,7 +89,13 @@ std::vector<const TQuTxn*> ZOxDocManager::GetUndoSteps(const ZOxSceneDoc& docume
 
 std::vector<const TQuTxn*> ZOxDocManager::GetRedoSteps(const ZOxSceneDoc& document) const
 {
-    return StepsOf(document, TQuTxnMgr::GetUndoneTxns());
+    uint32_t newest = 0;
+    for (const TQuTxn* step : TQuTxnMgr::GetDoneTxns())
+        if (step->GetOrigin() == &document.GetTQuDb())
+            newest = std::max(newest, step->GetId());
+    std::vector<const TQuTxn*> steps = StepsOf(document, TQuTxnMgr::GetUndoneTxns());
+    std::erase_if(steps, [&](const TQuTxn* step) { return step->GetUndoneAfter() < newest; });
+    return steps;
 }
 
 JAxResult ZOxDocManager::UndoStep(const TQuTxn& step, const ZOxSceneDoc& document)

@@ -33,10 +33,11 @@ void ZOxStepRequest::Choose(ZOxSceneDoc* document)
         m_isUndo ? documents.GetUndoSteps(*document) : documents.GetRedoSteps(*document);
     const TQuTxn* meant = steps.empty() ? nullptr : GetFirst(*steps.back());
     m_owner = nullptr;
-    if (meant == FindStep(*document))
+    m_isNoneLeft = !meant;
+    if (!meant || meant == FindStep(*document))
         return;
     m_owner = document;
-    if (meant && !meant->Touches(&document->GetTQuDb()))
+    if (!meant->Touches(&document->GetTQuDb()))
         m_owner = KAxDocUtil::DocumentOf(meant->GetTouched().front());
 }
 
@@ -83,7 +84,7 @@ JAxResult ZOxStepRequest::Step(ZOxSceneDoc& document)
         transcript.PassEarlierStep(m_earlier, m_changed);
         return {};
     }
-    const TQuTxn* step = FindStep(document);
+    const TQuTxn* step = m_isNoneLeft ? nullptr : FindStep(document);
     if (!step)
         return JAxResult(m_isUndo ? MSG_TQU_NOTHING_TO_UNDO : MSG_TQU_NOTHING_TO_REDO);
     m_earlier = transcript.FindEarlierStep(step->GetId());

@@ -33,6 +33,7 @@ private:
 
     bool m_isUndo;
     bool m_hasStepped = false;
+    bool m_isNoneLeft = false;             // in the window
     ZOxSceneDoc* m_owner = nullptr;        // whose step it is; null: of all that the document shows
     int32_t m_earlier = 0;                 // the number of a step that was there before the recording began
     std::vector<ZOxSceneDoc*> m_changed{}; // by that one

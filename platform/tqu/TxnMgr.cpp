@@ -596,6 +596,7 @@ JAxResult TQuTxnMgr::UndoTxn(uint32_t selector, const TQuDatabase* database, con
         if (result.IsError())
             return result;
         TQuTxn& undone = *manager.undone.back();
+        undone.m_undoneAfter = manager.lastId;
         undone.m_madeIn = undone.m_origin;
         if (origin)
             undone.m_origin = origin;

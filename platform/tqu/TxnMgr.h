@@ -39,6 +39,7 @@ public:
     {
         return m_origin;
     } // of the document in whose window it was made; may be null
+    uint32_t GetUndoneAfter() const { return m_undoneAfter; } // the newest transaction when it was taken back
     const std::vector<const TQuDatabase*>& GetTouched() const { return m_touched; } // whose saved objects it changed
     bool Touches(const TQuDatabase* database) const;
     bool SharesDatabaseWith(const TQuTxn& other) const;
@@ -69,6 +70,7 @@ private:
     void CollectObjects(std::vector<TQuRef<TQuIDed>>& objects) const;
 
     uint32_t m_id;
+    uint32_t m_undoneAfter = 0;
     TQuDatabase* m_database;
     std::wstring m_name;
     std::vector<std::unique_ptr<TQuTxnBulletin>> m_bulletins;
