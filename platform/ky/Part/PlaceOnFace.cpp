@@ -113,12 +113,13 @@ BBox KYxPlaceOnFace::FindPickedPiece(const PkGePoint3d& point) const
 KYxPlaceOnFace::Place KYxPlaceOnFace::Follow(const Place& place, Put& put) const
 {
     if (const uint32_t steps = GetSteps(*m_body); put.steps != steps)
-        put = {place, steps};
-    return Follow(put.place);
+        put = {place, FindPickedPiece(place.GetPoint()), steps};
+    return Follow(put);
 }
 
-KYxPlaceOnFace::Place KYxPlaceOnFace::Follow(const Place& place) const
+KYxPlaceOnFace::Place KYxPlaceOnFace::Follow(const Put& put) const
 {
+    const Place& place = put.place;
     if (m_box.IsEmpty())
         return place;
     Place now{place.relative, m_box, m_tools};
@@ -142,13 +143,15 @@ KYxPlaceOnFace::Place KYxPlaceOnFace::Follow(const Place& place) const
         };
         const bool isByOthers =
             !place.tools.IsEmpty() && !m_tools.IsEmpty() && !hasMovedItself(&BBox::Min) && !hasMovedItself(&BBox::Max);
-        // Between two cuts it is no matter where the face ends, or did before.
+        // Between two cuts it is no matter where the face ends, or did before, nor whether they reach through now.
         const double from = piece.Min()[axis], to = piece.Max()[axis], present = point[axis] + way;
         const bool isBetweenCuts = from > std::max(m_box.Min()[axis], place.face.Min()[axis] + way) + kFlat &&
-                                   to < std::min(m_box.Max()[axis], place.face.Max()[axis] + way) - kFlat &&
-                                   present > from - kFlat && present < to + kFlat;
-        if (!(isByOthers || isBetweenCuts) || std::max(std::abs(start), std::abs(end)) < kFlat ||
-            std::min(before, size) < kFlat)
+                                   to < std::min(m_box.Max()[axis], place.face.Max()[axis] + way) - kFlat;
+        const bool wasBetweenCuts = put.piece.Min()[axis] > place.face.Min()[axis] + kFlat &&
+                                    put.piece.Max()[axis] < place.face.Max()[axis] - kFlat;
+        const bool isOnPiece = present > from - kFlat && present < to + kFlat;
+        if (!(isByOthers || (isOnPiece && (isBetweenCuts || wasBetweenCuts))) ||
+            std::max(std::abs(start), std::abs(end)) < kFlat || std::min(before, size) < kFlat)
             continue;
         now.relative[axis] = (place.relative[axis] * before + way - start) / size;
     }

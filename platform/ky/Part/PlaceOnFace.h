@@ -33,6 +33,7 @@ public:
     struct Put
     {
         Place place{};
+        BBox piece{};       // on which it lay
         uint32_t steps = 0; // tells which these are; 0: nobody knows
 
         bool operator==(const Put&) const = default;
@@ -44,7 +45,7 @@ public:
     static VYxENTITY FindPiece(const KYxBody& body, const _GeomId& name, const PkGePoint3d& point);
 
 private:
-    Place Follow(const Place& place) const;
+    Place Follow(const Put& put) const;
     BBox FindPickedPiece(const PkGePoint3d& point) const; // what is left of it; the whole face when that was picked
 
     const KYxBody* m_body;
@@ -59,7 +60,7 @@ template <class Archive> void TQuFields(Archive& archive, KYxPlaceOnFace::Place&
 }
 template <class Archive> void TQuFields(Archive& archive, KYxPlaceOnFace::Put& put)
 {
-    archive(put.place, put.steps);
+    archive(put.place, put.piece, put.steps);
 }
 
 // The pieces into which a face or an edge was cut, as they are now. What belongs to one of them has its name and its
