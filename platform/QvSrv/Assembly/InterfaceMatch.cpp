@@ -129,10 +129,11 @@ bool LookAlike(const PkGeVector3d& one, const PkGeVector3d& other)
 // Where a component comes when several pairs hold it together. The smaller is better, first things first.
 struct Place
 {
-    bool isTaken = false;   // by a component in which this one would lie
-    bool isApart = true;    // it only meets its partner at an edge, or is flush with it
-    bool turnsAway = false; // from a face that it could meet as it lies
-    long long way = 0;      // in steps that make a difference
+    bool isTaken = false;    // by a component in which this one would lie
+    bool isApart = true;     // it only meets its partner at an edge, or is flush with it
+    bool missesHole = false; // though with a turn all find others
+    bool turnsAway = false;  // from a face, or a hole, that it could meet as it lies
+    long long way = 0;       // in steps that make a difference
 
     auto operator<=>(const Place&) const = default;
 };
@@ -307,6 +308,7 @@ public:
         m_holder = {holder->GetOwnBounds(), holder->GetPosition()};
         m_moved = {moved->GetOwnBounds(), moved->GetPosition()};
         m_component = moved->GetComponent();
+        m_isEqual = m_component == holder->GetComponent();
         if (m_moved.bounds.IsEmpty()) // it has only work features
             m_moved.bounds.Extend(PkGePoint3d());
         if (!held.contains(moved))
@@ -353,6 +355,15 @@ private:
         TQuRef<KYxComponent> component;
     };
 
+    const KYxCompInterfaceConstraint::Ref& GetPartner(const Pair& pair) const
+    {
+        return (m_movesFirst ? pair.second : pair.first).interface;
+    }
+
+    using PairsOfHoles = std::map<KYxCompInterfaceConstraint::Ref, std::vector<Pair*>>;
+
+    static const KYxAssyGeometry& GetNow(const Pair& pair) { return *pair.now; }
+    static const KYxAssyGeometry& GetGoal(const Pair& pair) { return pair.goal; }
     static double GetX(const Pair* pair) { return pair->goal.origin.x; }
 
     // By the place at a hole, or by that where the farthest one, which tells best how to turn, meets another, too.
@@ -362,12 +373,13 @@ private:
         for (Pair& pair : pairs)
             if (pair.IsAtHole()) {
                 m_holes[(m_movesFirst ? pair.first : pair.second).interface].push_back(&pair);
+                m_partners[GetPartner(pair)].push_back(&pair);
                 if (pair.isMade)
                     made.push_back(&pair);
             }
         for (auto& [hole, others] : m_holes)
             std::ranges::sort(others, {}, &GetX);
-        m_isCrosswise = !AreInRow() && !CanMeetTwo(made) && CanMeetAll(made);
+        m_isCrosswise = !m_isEqual && !AreInRow() && !CanStay(made) && CanMeetAll(made);
         for (auto& [hole, others] : m_holes)
             for (Pair* pair : others) {
                 m_together = made;
@@ -381,18 +393,32 @@ private:
             }
     }
 
-    // Those of the farthest hole that can be made along with this one.
+    // Of the component with fewer holes, since others of the larger one may find none.
+    struct Fewer
+    {
+        const PairsOfHoles& holes;
+        const KYxAssyGeometry& (*getGeometry)(const Pair&);
+    };
+    Fewer GetFewer() const
+    {
+        return m_partners.size() < m_holes.size() ? Fewer{m_partners, &GetGoal} : Fewer{m_holes, &GetNow};
+    }
+
+    // Those of the farthest hole on the same side that can be made along with this one.
     std::vector<Pair*> FindFarthest(const Pair& pair) const
     {
+        const Fewer fewer = GetFewer();
         const auto getWay = [&](const auto& each) {
-            return each.second.front()->now->origin.distanceTo(pair.now->origin);
+            const KYxAssyGeometry &one = fewer.getGeometry(pair), &other = fewer.getGeometry(*each.second.front());
+            return LookAlike(one.direction, other.direction) ? one.origin.distanceTo(other.origin) : 0;
         };
-        const auto farthest = std::ranges::max_element(m_holes, {}, getWay);
+        const auto farthest = std::ranges::max_element(fewer.holes, {}, getWay);
         const double way = getWay(*farthest);
         std::vector<Pair*> found;
         if (way > KYxAssyGeometry::kFit)
             std::ranges::copy_if(farthest->second, std::back_inserter(found), [&](const Pair* other) {
-                return std::abs(other->goal.origin.distanceTo(pair.goal.origin) - way) <= KYxAssyGeometry::kFit;
+                return std::abs(other->goal.origin.distanceTo(pair.goal.origin) -
+                                other->now->origin.distanceTo(pair.now->origin)) <= KYxAssyGeometry::kFit;
             });
         return found;
     }
@@ -400,46 +426,55 @@ private:
     // A hole of the component, once that has moved, one of the others that are there for it.
     static bool MeetsOther(const PkGeMatrix3d& move, const std::vector<Pair*>& others, ptrdiff_t occupants)
     {
-        const double radius = others.front()->now->radius;
+        constexpr double kPlay = 0.1; // of its radius, which a bolt may have in it
+        const double play = kPlay * others.front()->now->radius;
         const PkGePoint3d origin = move * others.front()->now->origin;
-        for (auto each = std::ranges::lower_bound(others, origin.x - radius, {}, &GetX);
-             each != others.end() && GetX(*each) <= origin.x + radius; ++each)
-            if (((*each)->isMade || (*each)->occupants <= occupants) &&
-                origin.distanceTo((*each)->goal.origin) <= radius)
+        for (auto each = std::ranges::lower_bound(others, origin.x - play, {}, &GetX);
+             each != others.end() && GetX(*each) <= origin.x + play; ++each)
+            if (((*each)->isMade || (*each)->occupants <= occupants) && origin.distanceTo((*each)->goal.origin) <= play)
                 return true;
         return false;
     }
 
-    // How many look the same way as this one, and how many of these find no other.
-    std::pair<double, double> CountHoles(const Pair& pair) const
+    // On the same side as those of a pair.
+    struct Holes
+    {
+        int own = 0, others = 0, met = 0;
+
+        bool AreAllMet() const { return met == std::min(own, others); }
+    };
+    Holes CountHoles(const Pair& pair) const
     {
         const PkGeMatrix3d move = FindMove();
-        double holes = 0, lonely = 0;
+        Holes holes;
         for (const auto& [hole, others] : m_holes)
             if (LookAlike(others.front()->now->direction, pair.now->direction)) {
-                ++holes;
-                lonely += !MeetsOther(move, others, pair.occupants);
+                ++holes.own;
+                holes.met += MeetsOther(move, others, pair.occupants);
             }
-        return {holes, lonely};
+        for (const auto& [hole, others] : m_partners)
+            holes.others += LookAlike(others.front()->goal.direction, pair.goal.direction);
+        return holes;
     }
 
-    // Without a turn.
-    bool CanMeetTwo(const std::vector<Pair*>& made)
+    // Without a turn. Two holes are enough for a plate that was put across a beam with more of them, and four where
+    // both have as many.
+    bool CanStay(const std::vector<Pair*>& made)
     {
         return std::ranges::any_of(m_holes, [&](const auto& hole) {
             return std::ranges::any_of(hole.second, [&](Pair* pair) {
                 m_together = made.empty() ? std::vector{pair} : made;
-                const auto [holes, lonely] = CountHoles(*pair);
-                return holes - lonely > 1;
+                const Holes holes = CountHoles(*pair);
+                return holes.AreAllMet() || holes.met > (holes.own == holes.others ? 3 : 1);
             });
         });
     }
-    // Of at least three: a plate may hang on one hole of a strip, though a turn would bring it to two.
+    // Of at least three: a bracket with two on each side may hang on one of them.
     bool CanMeetAll(const std::vector<Pair*>& made)
     {
         const auto meetsAll = [&](const Pair& pair) {
-            const auto [holes, lonely] = CountHoles(pair);
-            return holes > 2 && lonely == 0;
+            const Holes holes = CountHoles(pair);
+            return holes.met > 2 && holes.AreAllMet();
         };
         return std::ranges::any_of(m_holes, [&](const auto& hole) {
             return std::ranges::any_of(hole.second, [&](Pair* pair) {
@@ -455,9 +490,11 @@ private:
     // Seen along the first one.
     bool AreInRow() const
     {
+        const Fewer fewer = GetFewer();
         PkGeVector3d row;
-        return std::ranges::all_of(m_holes, [&](const auto& hole) {
-            const KYxAssyGeometry &first = *m_holes.begin()->second.front()->now, &other = *hole.second.front()->now;
+        return std::ranges::all_of(fewer.holes, [&](const auto& hole) {
+            const KYxAssyGeometry &first = fewer.getGeometry(*fewer.holes.begin()->second.front()),
+                                  &other = fewer.getGeometry(*hole.second.front());
             const PkGeVector3d way = first.direction.crossProduct(other.origin - first.origin);
             if (row.isZeroLength())
                 row = way;
@@ -481,15 +518,18 @@ private:
     }
 
     // Each of its holes there that finds no other makes the way longer, by half of its share of the length. What was
-    // only put aside, or lies crosswise, belongs to all that it can meet.
+    // only put aside belongs to all that it can meet.
     Place GetPlaceAround(const Pair& pair) const
     {
-        const auto [holes, lonely] = CountHoles(pair);
+        const Holes holes = CountHoles(pair);
         const PkGeVector3d size = m_moved.bounds.Max() - m_moved.bounds.Min();
         const double length = std::max({size.x, size.y, size.z});
-        const bool liesBefore = !m_isCrosswise && LiesBefore(pair.goal.direction);
+        const bool liesBefore = LiesBefore(pair.goal.direction);
         Place place = GetPlaceAfter(FindMove(), &pair, liesBefore ? pair.goal.direction : PkGeVector3d());
-        place.way += CountSteps(length * lonely / (liesBefore ? 2 * holes : 1));
+        place.way += CountSteps(length * (holes.own - holes.met) / (liesBefore ? 2 * holes.own : 1));
+        place.missesHole = m_isCrosswise && !holes.AreAllMet();
+        const auto fits = [](const Pair* each) { return LooksThere(*each, {}); };
+        place.turnsAway |= !fits(&pair) && std::ranges::any_of(m_partners.at(GetPartner(pair)), fits);
         return place;
     }
 
@@ -722,9 +762,11 @@ private:
     TQuRef<KYxComponent> m_component; // of what moves
     bool m_movesFirst;                // because others hold the second one
     std::vector<Other> m_others;      // that have their places, when what moves has none yet
-    std::map<KYxCompInterfaceConstraint::Ref, std::vector<Pair*>> m_holes; // of what moves, with all others as x grows
+    PairsOfHoles m_holes;             // of what moves, with all others as x grows
+    PairsOfHoles m_partners;          // of its partner
     mutable std::map<TQuRef<KYxComponent>, bool> m_leaveRoom;
-    bool m_isCrosswise = false; // all its holes fit with a turn, and no two as it lies
+    bool m_isEqual;             // to its partner: these are rather put beside each other
+    bool m_isCrosswise = false; // all its holes fit, but only with a turn
     std::vector<Pair*> m_all;
     std::vector<Pair*> m_asItLies; // faces that can meet without a turn
     std::vector<Pair*> m_together;

@@ -316,7 +316,10 @@ std::vector<AssemblyFamily> GetAssemblyFamilies()
         Part housing("housing"), cover("cover");
         housing.Box({0, 0, 0}, {length, width, 3}).Bore("cover", Corners({1, 1, 3}, length - 2, width - 2), kUp, .3, 1);
         cover.Box({0, 0, 0}, {width, length, thick});
-        cover.Bore("cover", Corners({1, 1, 0}, width - 2, length - 2), kDown, .3, thick);
+        const Points holes = Corners({1, 1, 0}, width - 2, length - 2);
+        cover.Bore("cover", holes, kDown, .3, thick);
+        if (size.OneIn(2))
+            cover.Rims("cover", Move(holes, thick * kUp), kUp, .3);
         box.TakeAnyHole();
         box.Put(housing, {{0, 0, 0}});
         const PkGeVector3d straight{-(length + width) / 2, (width - length) / 2, 0}; // middle over middle
