@@ -310,9 +310,10 @@ std::vector<AssemblyFamily> GetAssemblyFamilies()
                 box.Put(screw, {hole, {size.About(.6), size.About(.6), size(2, 9)}});
     });
 
-    // On a housing, over which it lies crosswise: no two of its holes fit as it was drawn.
+    // On a housing, over which it lies crosswise: no two of its holes fit as it was drawn, or only nearly.
     add("CrosswiseCover", [](AssemblyPlan& box, Sizes& size) {
-        const double length = size(12, 40), width = size(5, .8 * length), thick = size(.6, 1.5);
+        const double length = size(12, 40), width = size.OneOf({size(5, .8 * length), length - size(.05, .5)}),
+                     thick = size(.6, 1.5);
         Part housing("housing"), cover("cover");
         housing.Box({0, 0, 0}, {length, width, 3}).Bore("cover", Corners({1, 1, 3}, length - 2, width - 2), kUp, .3, 1);
         cover.Box({0, 0, 0}, {width, length, thick});
