@@ -7,12 +7,13 @@
 // 3. is of more interfaces, which say more of the place;
 // 4. leads to a better place, along with the matches that are made already and those that can follow without a turn: to
 //    a free one, where it lies in no other component; where it lies on its partner instead of only being flush with it;
-//    where it doesn't turn away from a face that it could meet as it lies; and to which it has the shortest way;
+//    where all its holes find others, if they fit only with a turn, as those of a cover that was drawn crosswise; where
+//    it doesn't turn away from a face, or a hole, that it could meet as it lies; and to which it has the shortest way;
 // 5. is of an interface that nothing holds yet.
 // Since people put a component about where it belongs, the way is that of its whole body, turns included. It is longer
 // by as much as the component would lie in its partner, and by a share of its length for each of its holes that finds
 // no other: a strip may go on over the last holes of another one, and a lever hang on one. What was only put aside, or
-// farther off than it is long, comes to all holes that it can meet, and so does a cover that was drawn crosswise.
+// farther off than it is long, comes to all holes that it can meet.
 // What leans as little as ends that were drawn by eye doesn't turn, and doesn't overlap. Straight edges and corners are
 // no holes: what meets there lies side by side.
 #pragma once
