@@ -46,6 +46,8 @@
 #include "ky/Part/SolidFeature.h"
 #include "tqu/Unrecorded.h"
 
+#include <iostream>
+
 namespace {
 constexpr UINT kViewId = 0xE900, kBrowserId = 0xE901;
 constexpr SIZE kScreen{1280, 822}; // scenarios rely on the size that it leaves for the views
@@ -246,6 +248,8 @@ void Application::LoadModules()
     for (const char* name : {"libkdr.so", "libstl.so"}) // may be missing
         if (const HMODULE module = AfxLoadLibrary(FromPath(m_folder / name)))
             m_modules.push_back(module);
+        else if (std::filesystem::exists(m_folder / name))
+            std::cerr << name << " was not loaded: " << GetLoadError() << "\n";
 }
 
 void Application::FreeModules()

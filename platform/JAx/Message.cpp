@@ -54,7 +54,9 @@ HMODULE JAx::GetFacilityHInst(uint32_t facility)
     constexpr uint32_t kDrawingStandards = 44; // the only one of which the platform has pictures
     if (facility == kDrawingStandards)
         return GetPlatformResources();
-    return Libraries().empty() ? nullptr : Libraries().back().module; // one library holds those of all others
+    constexpr uint16_t kUserInterface = 14; // one library holds those of all others
+    const auto found = std::ranges::find(Libraries(), kUserInterface, &Library::id);
+    return found == Libraries().end() ? nullptr : found->module;
 }
 
 std::wstring JAx::FormatMessage(const JAxStringResource& message, std::span<const FormatArgument> inserts)

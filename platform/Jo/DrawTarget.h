@@ -31,7 +31,7 @@ struct JOxTextStyle
 {
     std::string font = "DejaVu Sans";
     double height = 13; // pixels
-    bool isBold = false;
+    bool isBold = false, isItalic = false;
 };
 
 // What things that lie behind each other do in line drawings.

@@ -19,6 +19,7 @@ JOxTextLayout::JOxTextLayout(std::wstring_view text, const JOxTextStyle& style)
     pango_font_description_set_family(font, style.font.c_str()); // all of it, also when it ends in "Condensed"
     pango_font_description_set_absolute_size(font, style.height * PANGO_SCALE);
     pango_font_description_set_weight(font, style.isBold ? PANGO_WEIGHT_BOLD : PANGO_WEIGHT_NORMAL);
+    pango_font_description_set_style(font, style.isItalic ? PANGO_STYLE_ITALIC : PANGO_STYLE_NORMAL);
     pango_layout_set_font_description(m_layout, font);
     pango_font_description_free(font);
 
@@ -162,9 +163,10 @@ std::vector<JOxTextPiece> JOxTextLayout::GetPieces(double deviation) const
 const std::vector<JOxTextPiece>& JOxGetTextPieces(std::wstring_view text, const JOxTextStyle& style, double deviation)
 {
     constexpr size_t kMost = 1'000'000; // pieces: 24 MB, for some ten thousand short texts
-    thread_local std::map<std::tuple<std::wstring, std::string, double, bool, double>, std::vector<JOxTextPiece>> known;
+    using Key = std::tuple<std::wstring, std::string, double, bool, bool, double>;
+    thread_local std::map<Key, std::vector<JOxTextPiece>> known;
     thread_local size_t count = 0;
-    std::tuple key(std::wstring(text), style.font, style.height, style.isBold, deviation);
+    Key key(std::wstring(text), style.font, style.height, style.isBold, style.isItalic, deviation);
     if (const auto found = known.find(key); found != known.end())
         return found->second;
     std::vector<JOxTextPiece> pieces = JOxTextLayout(text, style).GetPieces(deviation);

@@ -36,8 +36,9 @@ public:
     // The filter that leaves the entry out (see QExArrangement); empty when none does.
     virtual JAxStringResource GetFilter() const { return {}; }
 
-    // Whether the user may type another name in the browser, and what that does.
+    // Whether the user may type another name in the browser, which name he begins with, and what that does.
     virtual bool CanRename() const { return false; }
+    virtual std::wstring GetName() const { return m_label; }
     virtual void Rename(const std::wstring& /*name*/) {}
 
     virtual bool IsActive() const { return false; } // the one of its folder that holds at present: its label is bold

@@ -375,6 +375,12 @@ bool QOBxUtil::HasStackSeparator(std::wstring_view text)
     return text.find_first_of(kSeparators) != std::wstring_view::npos;
 }
 
+size_t QOBxUtil::FindStackSeparator(std::wstring_view text)
+{
+    const size_t tolerance = text.find(L'^');
+    return tolerance != std::wstring_view::npos ? tolerance : text.find_first_of(kSeparators);
+}
+
 std::optional<QOBxUtil::Fraction> QOBxUtil::IsolateFraction(std::wstring_view text)
 {
     constexpr std::wstring_view kBlanks = L" \t\r\n\v";

@@ -105,6 +105,8 @@ std::wstring RaiseDigits(std::wstring text);
 
 namespace QOBxUtil {
 bool HasStackSeparator(std::wstring_view text); // one of / # ^
+// Before any other the ^ of a tolerance, whose values may be fractions.
+size_t FindStackSeparator(std::wstring_view text);
 
 struct Fraction
 {

@@ -1,5 +1,6 @@
 #include "QOBSrv/StackObject.h"
 
+#include "QOBSrv/Parser.h"
 #include "Windows/Text/Format.h"
 #include "Windows/Text/TextLayout.h"
 
@@ -54,7 +55,7 @@ QOBxStackObject::Layout QOBxStackObject::MakeLayout() const
 
     Layout layout;
     layout.ascent = metrics.tmAscent;
-    const size_t separator = m_text.find_first_of(L"/#^");
+    const size_t separator = QOBxUtil::FindStackSeparator(m_text);
     layout.upper.text = m_text.substr(0, separator);
     if (separator == m_text.npos) {
         layout.width = widthOf(m_text);

@@ -44,6 +44,21 @@ std::vector<UiaClientElement> UiaClientElement::GetChildren() const
     });
 }
 
+UiaClientElement UiaClientElement::FromPoint(CPoint screen) const
+{
+    return UiaClient::OnMainThread([*this, screen] {
+        if (!GetRect().PtInRect(screen))
+            return UiaClientElement();
+        for (const UiaClientElement& child : GetChildren()) {
+            if (const UiaClientElement inside = child.FromPoint(screen); inside.IsAvailable())
+                return inside;
+            if (child.GetRect().PtInRect(screen))
+                return child;
+        }
+        return UiaClientElement();
+    });
+}
+
 UiaResult UiaClientElement::GetValue(std::wstring& value) const
 {
     return UiaClient::OnMainThread([*this, &value] {

@@ -30,6 +30,7 @@ public:
     CRect GetRect() const;
     UiaClientElement GetParent() const;
     std::vector<UiaClientElement> GetChildren() const; // those that stand for something
+    UiaClientElement FromPoint(CPoint screen) const;   // the innermost one below it. Not available when there is none.
 
     UiaResult GetValue(std::wstring& value) const;
     UiaResult SetValue(const std::wstring& value) const;

@@ -4,6 +4,8 @@
 #include "QE/AbsPath.h"
 #include "QE/Resources.h"
 
+#include <string>
+
 class TQuMetaType;
 
 struct QVxBrowserUtil

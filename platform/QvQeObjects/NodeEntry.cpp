@@ -102,6 +102,12 @@ bool QVxNodeEntry::CanRename() const
     return KYxBrowserUtil::CanBeInFolder(GetNode());
 }
 
+std::wstring QVxNodeEntry::GetName() const // the label of its kind may say more
+{
+    const TQuRef<KYxNode> node = GetNode();
+    return node ? node->GetName() : QExEntry::GetName();
+}
+
 void QVxNodeEntry::Rename(const std::wstring& name)
 {
     if (const TQuRef<KYxNode> node = GetNode(); node && !name.empty())

@@ -27,6 +27,7 @@ public:
     JAxStringResource GetFilter() const override;
 
     bool CanRename() const override; // steps of the history, and components
+    std::wstring GetName() const override;
     void Rename(const std::wstring& name) override;
 
     uint32_t GetIconId(const QExContext& context) const override; // 0: none

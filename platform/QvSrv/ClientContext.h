@@ -38,6 +38,7 @@ public:
     virtual void ApplyBrowserState(ZOxSceneDoc* document, const std::vector<uint16_t>& state) = 0;
     virtual std::vector<uint16_t> GetBrowserState(ZOxSceneDoc* document) = 0; // empty without a browser
     virtual bool IsAutoExpandRepresentations() = 0;
+    virtual bool GetNextWindowPreference() = 0; // whether blue dots are hidden
 
     // --- Views
     virtual VOxGraphicsContext* GetFirstViewGraphicsContext(ZOxSceneDoc* document) = 0; // null: it shows no scene

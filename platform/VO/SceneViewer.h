@@ -6,6 +6,8 @@
 #include "VOData/GraphicsContext.h"
 #include "Windows/Drawing/Image.h"
 
+#include <map>
+
 class VOxGroupNode;
 
 // What lies behind the scene: one colour, or a grade from the first one above to the second one below.

@@ -1,11 +1,17 @@
 #include "Vy-Qoj/MeshRounds.h"
 
+#include "Vy-Qoj/GeRep.h"
+#include "Vy-Qoj/Modeling.h"
+#include "Vy-Qoj/Topology.h"
+
 #include <Eigen/Dense>
 
 #include <algorithm>
 #include <cmath>
 #include <functional>
+#include <map>
 #include <numbers>
+#include <numeric>
 
 namespace {
 constexpr size_t kFewestSides = 4;                    // as of a rounded corner
@@ -203,6 +209,13 @@ public:
         return {};
     }
 
+    bool IsBlunt(uint32_t edge) const
+    {
+        const auto [one, other] = m_topology.edgeFaces[edge];
+        return one != other &&
+               m_topology.faces[one].normal.angleTo(m_topology.faces[other].normal) < kLargestTurn * (1 + 1e-3);
+    }
+
 private:
     static void SortOnce(std::vector<uint32_t>& numbers)
     {
@@ -219,12 +232,6 @@ private:
     {
         const std::array<uint32_t, 2>& faces = m_topology.edgeFaces[edge];
         return faces[faces[0] == face];
-    }
-    bool IsBlunt(uint32_t edge) const
-    {
-        const auto [one, other] = m_topology.edgeFaces[edge];
-        return one != other &&
-               m_topology.faces[one].normal.angleTo(m_topology.faces[other].normal) < kLargestTurn * (1 + 1e-3);
     }
 
     // --- Along edges
@@ -334,4 +341,79 @@ std::optional<VYxMeshArc> vyx::find_arc(const VYxMeshEDGE& edge)
 std::optional<VYxMeshCylinder> vyx::find_cylinder(const VYxMeshFACE& face)
 {
     return face ? RoundsOfMesh(face.body).FindCylinder(face.index) : std::nullopt;
+}
+
+std::unique_ptr<PkGeEntity3d> vyx::make_surface(const VYxMeshCylinder& cylinder)
+{
+    const VYxBODY body =
+        vyx::create_cylinder(cylinder.axis.pointOnLine(), cylinder.axis.direction(), cylinder.radius, cylinder.radius);
+    const std::vector<VYxFACE> faces = vyx::get_all_faces(body);
+    const auto side = std::ranges::find_if(faces, &vyx::is_CylindricalFace);
+    return side == faces.end() ? nullptr : vyx::make_surface(*side);
+}
+
+std::vector<std::array<PkGePoint3d, 2>> vyx::get_sharp_edges(const VYxMeshBody& body)
+{
+    const RoundsOfMesh rounds(body);
+    std::vector<std::array<PkGePoint3d, 2>> sharp;
+    for (uint32_t edge = 0; edge < body.GetTopology().edges.size(); ++edge)
+        if (!rounds.IsBlunt(edge))
+            sharp.push_back({get_position(get_start_vertex({body, edge})), get_position(get_end_vertex({body, edge}))});
+    return sharp;
+}
+
+VYxSmoothFacets vyx::get_smooth_facets(const VYxMeshBody& body)
+{
+    const RoundsOfMesh rounds(body);
+    const VYxMeshTopology& topology = body.GetTopology();
+    std::vector<uint32_t> first(topology.faces.size()); // of those that go over into each other
+    std::iota(first.begin(), first.end(), 0);
+    const auto find = [&](uint32_t face) {
+        while (first[face] != face)
+            face = first[face] = first[first[face]];
+        return face;
+    };
+    for (uint32_t edge = 0; edge < topology.edges.size(); ++edge)
+        if (rounds.IsBlunt(edge))
+            first[find(topology.edgeFaces[edge][0])] = find(topology.edgeFaces[edge][1]);
+
+    VYxSmoothFacets smooth;
+    std::map<std::pair<uint32_t, uint32_t>, uint32_t> known;
+    for (uint32_t i = 0; i < 3 * body.CountFacets(); ++i) {
+        const std::array<PkGePoint3d, 3> facet = body.GetFacet(i / 3);
+        const PkGePoint3d &here = facet[i % 3], &next = facet[(i + 1) % 3], &last = facet[(i + 2) % 3];
+        const uint32_t face = topology.facetFaces[i / 3];
+        const auto number = static_cast<uint32_t>(smooth.points.size());
+        const auto [point, isNew] = known.try_emplace({body.GetCorners()[i], find(face)}, number);
+        if (isNew) {
+            smooth.points.push_back(here);
+            smooth.normals.emplace_back();
+        }
+        PkGeVector3d& normal = smooth.normals[point->second];
+        normal = normal + topology.faces[face].normal * (next - here).angleTo(last - here);
+        smooth.corners.push_back(point->second);
+    }
+    return smooth;
+}
+
+namespace {
+constexpr std::string_view kWholeRound = "round";
+}
+
+_GeomId vyx::get_round_id(const VYxMeshENTITY& piece)
+{
+    return {piece.GetId().text.append(kWholeRound)};
+}
+
+bool vyx::is_round_id(const _GeomId& id)
+{
+    return id.text.ends_with(kWholeRound);
+}
+
+std::unique_ptr<PkGeEntity3d> vyx::make_round(const VYxMeshENTITY& piece)
+{
+    if (const std::optional<VYxMeshArc> arc = find_arc(VYxMeshEDGE(piece)))
+        return arc->curve.copy();
+    const std::optional<VYxMeshCylinder> cylinder = find_cylinder(VYxMeshFACE(piece));
+    return cylinder ? make_surface(*cylinder) : nullptr;
 }

@@ -24,8 +24,26 @@ struct VYxMeshCylinder
     bool operator==(const VYxMeshCylinder& other) const { return faces == other.faces; }
 };
 
+// All facets, with the normals of what is bent between sharp edges. Along these it has points of its own.
+struct VYxSmoothFacets
+{
+    std::vector<PkGePoint3d> points;
+    std::vector<PkGeVector3d> normals; // one for each point, of any length
+    std::vector<uint32_t> corners;
+};
+
 namespace vyx {
 // To which the edge or face belongs.
 std::optional<VYxMeshArc> find_arc(const VYxMeshEDGE& edge);
 std::optional<VYxMeshCylinder> find_cylinder(const VYxMeshFACE& face);
+std::unique_ptr<PkGeEntity3d> make_surface(const VYxMeshCylinder& cylinder);
+
+// Without those between the strips of a cylinder, or within what is bent in another way.
+std::vector<std::array<PkGePoint3d, 2>> get_sharp_edges(const VYxMeshBody& body);
+VYxSmoothFacets get_smooth_facets(const VYxMeshBody& body);
+
+// The name of one of its pieces also names the whole, and `find_entity` then finds that piece.
+_GeomId get_round_id(const VYxMeshENTITY& piece);
+bool is_round_id(const _GeomId& id);
+std::unique_ptr<PkGeEntity3d> make_round(const VYxMeshENTITY& piece); // null when it belongs to none
 } // namespace vyx

@@ -1,6 +1,7 @@
 #include "Vy-Qoj/Shape.h"
 
 #include "Vy-Qoj/BodyData.h"
+#include "Vy-Qoj/Facets.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/SurfaceSums.h"
 #include "pkge232/Spline3d.h"
@@ -37,10 +38,12 @@
 
 #include <numbers>
 #include <ranges>
+#include <set>
 
 struct VYxShape::Kernel
 {
     std::vector<TopoDS_Shape> pieces; // solids, faces, edges or vertices
+    VYxFacets meshes{};               // whole ones: the kernel takes minutes for what these have
 };
 
 namespace {
@@ -370,6 +373,12 @@ VYxShape::VYxShape(const VYxMeshBody& mesh, const std::vector<uint32_t>& faces, 
         m_kernel = std::move(kernel);
 }
 
+VYxShape::VYxShape(const VYxMeshBody& mesh, const PkGeMatrix3d& place)
+{
+    if (mesh)
+        m_kernel = std::make_shared<Kernel>(Kernel{{}, {mesh, place}});
+}
+
 VYxShape::VYxShape(const PkGeEntity3d& geometry)
 {
     if (geometry.isKindOf(PkGeEntity3d::kPlane) || geometry.isKindOf(PkGeEntity3d::kLine)) {
@@ -387,6 +396,7 @@ void VYxShape::Add(const VYxShape& other)
         return;
     auto all = std::make_shared<Kernel>(m_kernel ? *m_kernel : Kernel());
     all->pieces.insert(all->pieces.end(), other.m_kernel->pieces.begin(), other.m_kernel->pieces.end());
+    all->meshes.Add(other.m_kernel->meshes);
     m_kernel = std::move(all);
 }
 
@@ -542,6 +552,46 @@ std::optional<VYxShape::Distance> FindNearest(const Elements& mine, const Elemen
     return best;
 }
 
+std::optional<VYxShape::Distance> Nearer(const std::optional<VYxShape::Distance>& one,
+                                         const std::optional<VYxShape::Distance>& other)
+{
+    return !one || (other && other->value < one->value) ? other : one;
+}
+
+TopoDS_Shape MakeFacet(const std::array<gp_XYZ, 3>& corners)
+{
+    const gp_Pnt first(corners[0]), second(corners[1]), third(corners[2]);
+    if (first.IsEqual(second, vyx::get_resabs()))
+        return BRepBuilderAPI_MakeVertex(first).Vertex();
+    if (second.IsEqual(third, vyx::get_resabs()))
+        return BRepBuilderAPI_MakeEdge(first, second).Edge();
+    return BRepBuilderAPI_MakeFace(BRepBuilderAPI_MakePolygon(first, second, third, true).Wire(), true).Face();
+}
+
+// The kernel only has to look at the few that are nearest.
+std::optional<VYxShape::Distance> FindNearest(const VYxFacets& mine, const VYxFacets& theirs)
+{
+    constexpr size_t kMost = 200;
+    const VYxNearFacets near = VYxFindNear(mine, theirs);
+    TopTools_IndexedMapOfShape here, there;
+    std::set<const VYxFacet*> known;
+    const auto add = [&](const VYxFacet& facet, TopTools_IndexedMapOfShape& shapes) {
+        if (!facet.surface.IsNull())
+            shapes.Add(facet.surface);
+        else if (known.insert(&facet).second)
+            shapes.Add(MakeFacet(facet.corners));
+    };
+    for (const auto& [one, other] : near.doubtful | std::views::take(kMost))
+        vyx::Try([&] {
+            add(*one, here);
+            add(*other, there);
+            return true;
+        });
+    return here.IsEmpty() ? near.nearest
+                          : Nearer(near.nearest, FindNearest(Elements({here.cbegin(), here.cend()}),
+                                                             Elements({there.cbegin(), there.cend()})));
+}
+
 // A point of the elements that lies in one of the solids.
 std::optional<PkGePoint3d> FindInside(const std::vector<TopoDS_Shape>& solids, const Elements& elements)
 {
@@ -561,6 +611,23 @@ std::optional<PkGePoint3d> FindInside(const std::vector<TopoDS_Shape>& solids, c
     }
     return {};
 }
+
+// The same where one of them has meshes. All that hangs together is on one side of these.
+std::optional<PkGePoint3d> FindInside(const std::vector<TopoDS_Shape>& solids, const VYxFacets& meshes,
+                                      const std::vector<TopoDS_Shape>& innerPieces, const VYxFacets& innerMeshes)
+{
+    std::vector<TopoDS_Shape> shells;
+    std::vector<gp_Pnt> points = innerMeshes.FindShells();
+    for (const gp_Pnt& point : points)
+        shells.push_back(BRepBuilderAPI_MakeVertex(point).Vertex());
+    if (const std::optional<PkGePoint3d> point = FindInside(solids, Elements(shells)))
+        return point;
+    for (const TopoDS_Shape& piece : innerPieces)
+        if (const TopExp_Explorer corner(piece, TopAbs_VERTEX); corner.More())
+            points.push_back(BRep_Tool::Pnt(TopoDS::Vertex(corner.Current())));
+    const auto inside = std::ranges::find_if(points, [&](const gp_Pnt& point) { return meshes.Encloses(point); });
+    return inside == points.end() ? std::nullopt : std::optional(vyx::Point(*inside));
+}
 } // namespace
 
 BBox VYxShape::GetBox() const
@@ -569,6 +636,10 @@ BBox VYxShape::GetBox() const
     if (m_kernel)
         for (const TopoDS_Shape& piece : m_kernel->pieces)
             box.Extend(BoxAround(piece));
+    if (m_kernel)
+        for (const VYxFacet& facet : m_kernel->meshes.GetAll())
+            for (const gp_XYZ& corner : facet.corners)
+                box.Extend(vyx::Point(gp_Pnt(corner)));
     return box;
 }
 
@@ -603,6 +674,9 @@ double VYxShape::GetArea() const
                 const BBox box = BoxAround(piece);
                 return vyx::SumSurface(piece, vyx::Point(box.Center()), box.Diagonal()).area;
             });
+    if (m_kernel)
+        for (const auto& [corners, surface, reach] : m_kernel->meshes.GetAll())
+            area += (corners[1] - corners[0]).Crossed(corners[2] - corners[0]).Modulus() / 2;
     return area;
 }
 
@@ -649,11 +723,22 @@ std::optional<VYxShape::Distance> VYxShape::GetMinDistance(const VYxShape& other
 
     const Elements mine(m_kernel->pieces), theirs(other.m_kernel->pieces);
     std::optional<Distance> nearest = FindNearest(mine, theirs);
+    const VYxFacets &meshes = m_kernel->meshes, &otherMeshes = other.m_kernel->meshes;
+    if (!meshes.GetAll().empty())
+        nearest = Nearer(nearest, FindNearest(meshes, VYxFacets(other.m_kernel->pieces)));
+    if (!otherMeshes.GetAll().empty())
+        nearest = Nearer(nearest, FindNearest(VYxFacets(m_kernel->pieces), otherMeshes));
+    nearest = Nearer(nearest, FindNearest(meshes, otherMeshes));
     // Nothing of one meets the other, but all of it may lie inside.
     if (nearest && nearest->value > 0)
-        for (const auto& [solids, inner] : {std::pair(m_kernel, &theirs), std::pair(other.m_kernel, &mine)})
-            if (const std::optional<PkGePoint3d> point = FindInside(solids->pieces, *inner))
+        for (const auto& [outer, inner, elements] :
+             {std::tuple(m_kernel, other.m_kernel, &theirs), std::tuple(other.m_kernel, m_kernel, &mine)}) {
+            std::optional<PkGePoint3d> point = FindInside(outer->pieces, *elements);
+            if (!point && !(outer->meshes.GetAll().empty() && inner->meshes.GetAll().empty()))
+                point = FindInside(outer->pieces, outer->meshes, inner->pieces, inner->meshes);
+            if (point)
                 return Between(*point, *point);
+        }
     return nearest;
 }
 

@@ -15,7 +15,8 @@ public:
     explicit VYxShape(const VYxENTITY& entity, const PkGeMatrix3d& place = PkGeMatrix3d::kIdentity);
     VYxShape(const VYxMeshFACE& face, const PkGeMatrix3d& place);
     VYxShape(const VYxMeshBody& mesh, const std::vector<uint32_t>& faces, const PkGeMatrix3d& place); // side by side
-    explicit VYxShape(const PkGeEntity3d& geometry); // a point, a curve or a plane
+    VYxShape(const VYxMeshBody& mesh, const PkGeMatrix3d& place); // all of it, also of a large one
+    explicit VYxShape(const PkGeEntity3d& geometry);              // a point, a curve or a plane
 
     void Add(const VYxShape& other); // which has ends too. Both are measured as one from now on
 

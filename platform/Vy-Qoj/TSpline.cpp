@@ -324,10 +324,9 @@ std::vector<VYxCurvatures> kox::GetCurvatures(const KOxBODY& body)
             if (const double square = way.dotProduct(way); square > 0 && normals[vertex].length() > 0)
                 bends.push_back(-2 * way.dotProduct(normals[vertex].normal()) / square);
         }
-        if (!bends.empty()) {
-            const auto [least, greatest] = std::ranges::minmax(bends);
-            curvatures.push_back({.greatest = greatest, .least = least});
-        }
+        const auto [least, greatest] =
+            bends.empty() ? std::ranges::min_max_result{0.0, 0.0} : std::ranges::minmax(bends);
+        curvatures.push_back({.greatest = greatest, .least = least});
     }
     return curvatures;
 }

@@ -6,6 +6,7 @@
 
 #include "MFC/Dialog.h"
 #include "Pravik/PresetStore.h"
+#include "Pravik/PresetUnits.h"
 
 #include <functional>
 #include <memory>
@@ -35,6 +36,10 @@ struct PresetsSupportContext
     std::wstring currentId{}, currentName{};     // the preset that is shown as chosen; empty: the built-in one
     bool apply = false;                          // the dialog starts with what the built-in preset holds
     bool hasNoDimensionValueField = false;       // the built-in preset adds none
+
+    // --- For other modules
+    bool isEditing = false; // something that was there before
+    JEVxBuiltInPresetUnits builtInUnits = JEVx_NO_PRESET_UNITS;
 };
 
 // What a dialog has beside its controls, and keeps in presets under the id of a control that needn't exist.

@@ -33,8 +33,14 @@ public:
     const KYxExternalVariableLookupFunctionCtx& LookupFnCtx() const { return m_lookup; }
     void SetLookupFnCtx(const KYxExternalVariableLookupFunctionCtx& lookup) { m_lookup = lookup; }
 
+    // --- For other modules
+    // The text is the equation of a curve, whose variable has no value here: it counts although it can't be evaluated.
+    bool EditValueForCurveEquation() const { return m_isCurveEquation; }
+    void EditValueForCurveEquation(bool isOne) { m_isCurveEquation = isOne; }
+
 private:
     KYxUnitSystem m_system;
     std::optional<KYxUnitDisplaySettings> m_display;
+    bool m_isCurveEquation = false;
     KYxExternalVariableLookupFunctionCtx m_lookup;
 };

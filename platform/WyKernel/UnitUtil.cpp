@@ -2,6 +2,7 @@
 
 #include "JAx/Message.h"
 #include "Windows/Text/TypedNumber.h"
+#include "WyKernel/FractionText.h"
 #include "WyKernel/Fragment.h"
 #include "WyKernel/Resources.h"
 #include "WyKernel/UnitConversion.h"
@@ -10,7 +11,6 @@
 #include <cstdlib>
 #include <cwctype>
 #include <fmt/format.h>
-#include <numeric>
 
 namespace {
 
@@ -191,23 +191,14 @@ std::wstring KYxUnitUtil::Format(const KYxUnitContext& context, double value, do
     return withUnit ? number + L" " + KYxUnitSimple(codes[units], factor).GetText() : number;
 }
 
-namespace {
-// "14 1/2"; the number isn't negative.
-std::wstring WriteFraction(const KYxUnitContext& units, double number)
+// Of a number that isn't negative. What is no fraction keeps its decimals.
+static std::wstring WriteFraction(const KYxUnitContext& units, double number)
 {
-    constexpr int kFinest = 128;
-    const double parts = std::round(number * kFinest);
-    if (std::abs(parts / kFinest - number) > 1e-9 || parts > 1e12)
-        return KYxUnitUtil::FormatNumeric(units, number);
-    const auto whole = static_cast<int64_t>(parts) / kFinest;
-    const auto rest = static_cast<int64_t>(parts) % kFinest;
-    if (!rest)
-        return std::to_wstring(whole);
-    const int64_t common = std::gcd(rest, int64_t(kFinest));
-    const std::wstring fraction = std::to_wstring(rest / common) + L"/" + std::to_wstring(kFinest / common);
-    return whole ? std::to_wstring(whole) + L" " + fraction : fraction;
+    constexpr int kFinest = 7; // 128ths
+    const double parts = std::ldexp(number, kFinest);
+    return std::abs(std::round(parts) - parts) > 1e-7 || parts > 1e12 ? KYxUnitUtil::FormatNumeric(units, number)
+                                                                      : KYxUnitUtil::FormatFraction(number, kFinest);
 }
-} // namespace
 
 std::wstring KYxUnitUtil::FormatLength(const KYxUnitContext& context, double value,
                                        KYxUnit::EnglishLengthDisplay display)

@@ -66,7 +66,7 @@ JAxResult ZOxDocManager::WriteFile(const ZOxSceneDoc& document, const std::wstri
     return TQuTxnMgr::WithChangeForNow(
         [&] {
             zosrv::FollowFiles(document);
-            ZOxDocumentChanges::Of(document.GetTQuDb())->WriteBirths();
+            ZOxDocumentChanges::Of(document.GetTQuDb())->WriteForFile();
             ChangeReferences(document, [&](const std::wstring& file) { return MakeReference(path, file); });
             ZOxAppearancePictures::Change(
                 document, [&](const auto& asset) { return KUxTavrineTextureUtil::WithFilesRelativeTo(path, asset); });

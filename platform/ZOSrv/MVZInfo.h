@@ -18,6 +18,7 @@ public:
         RecentValue = 4096,
         Measure = 8192,
         ShowDimensions = 16384,
+        NewParameter = 1048576,
     };
 
     static void Set(uint32_t flags) { s_flags |= flags; }

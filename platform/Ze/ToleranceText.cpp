@@ -18,21 +18,28 @@ ZExTolerance ZExTolerance::Of(const KYxReal& parameter)
 
 int ZExTolerance::GetDecimals(int wanted, double size, double unit) const
 {
-    constexpr double kHardly = 0.05; // of the whole tolerance
     constexpr int kMost = 8;
+    return std::min(GetPrecision(wanted, kMost, size, [&](int decimals) { return unit / std::pow(10, decimals); }),
+                    std::max(wanted, kMost));
+}
+
+int ZExTolerance::GetPrecision(int wanted, int finest, double size,
+                               const std::function<double(int precision)>& getStep) const
+{
+    constexpr double kHardly = 0.05; // of the whole tolerance
     if (!deviations || deviations->upper == deviations->lower)
         return wanted;
     const bool hasLimits = method == ZExDimStyle::eLimitsStacked || method == ZExDimStyle::eLimitsLinear ||
                            method == ZExDimStyle::eFitsLimits;
     const double zero = hasLimits ? size : 0, error = std::abs(deviations->upper - deviations->lower) * kHardly;
-    const auto isTrue = [&](double value, double scale) {
-        return std::abs(std::round(value / unit * scale) / scale * unit - value) <= error;
+    const auto isTrue = [&](double value, double step) {
+        return std::abs(std::round(value / step) * step - value) <= error;
     };
-    int decimals = wanted;
-    for (double scale = std::pow(10, decimals); decimals < kMost; scale *= 10, ++decimals)
-        if (isTrue(zero + deviations->upper, scale) && isTrue(zero + deviations->lower, scale))
-            break;
-    return decimals;
+    int precision = wanted;
+    while (precision <= finest && !(isTrue(zero + deviations->upper, getStep(precision)) &&
+                                    isTrue(zero + deviations->lower, getStep(precision))))
+        ++precision;
+    return precision;
 }
 
 std::wstring ZExToleranceText::Write(const std::wstring& sizeText, double size, const ZExTolerance& tolerance) const

@@ -19,6 +19,8 @@ struct ZExTolerance
     // So many decimals that its numbers mean the same tolerance when they are written in that unit, but no less than
     // the user wants.
     int GetDecimals(int wanted, double size, double unit) const;
+    // The same for numbers whose last place is worth as much as the step of their precision. Behind the finest: none.
+    int GetPrecision(int wanted, int finest, double size, const std::function<double(int precision)>& getStep) const;
 };
 
 class ZExToleranceText

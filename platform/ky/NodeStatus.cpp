@@ -1,6 +1,9 @@
 #include "ky/NodeStatus.h"
 
+#include "ky/Assembly/AssyConstraint.h"
 #include "ky/Diagnosis/Examination.h"
+#include "ky/Sketch/Constraint2.h"
+#include "ky/Sketch3d/Constraint3.h"
 
 KYxNodeStatuses::KYxNodeStatuses(const KYxComponent& component)
 {
@@ -39,4 +42,10 @@ KYxNodeStatus kyx::GetStatus(const KYxNode& node)
 bool kyx::IsDirectedConstraint(const KYxNode& node)
 {
     return dynamic_cast<const KYxFeature*>(&node) || dynamic_cast<const KYxEquation*>(&node);
+}
+
+bool kyx::IsUndirectedConstraint(const KYxNode& node)
+{
+    return dynamic_cast<const KYxAssyConstraint*>(&node) || dynamic_cast<const KYxConstraint2*>(&node) ||
+           dynamic_cast<const KYxConstraint3*>(&node);
 }

@@ -38,6 +38,8 @@ private:
 namespace kyx {
 KYxNodeStatus GetStatus(const KYxNode& node); // of a single one; for many make the statuses once
 
-// Features and equations compute one thing from others. All other nodes are states, which hold something.
+// Features and equations compute one thing from others, and constraints of sketches and assemblies hold several
+// together. All other nodes are states, which hold something.
 bool IsDirectedConstraint(const KYxNode& node);
+bool IsUndirectedConstraint(const KYxNode& node);
 } // namespace kyx

@@ -51,7 +51,8 @@ public:
     uint32_t GetCode() const { return m_code; }
     bool IsPre() const { return m_isPre; }
 
-    // Before the change an observer may forbid it; the sender asks after the notification.
+    // Before the change an observer may forbid it, if the sender asks after the notification. Those of ZOxAppEvent
+    // don't; who wants to keep a document from being saved has a ZOxDocumentPart.
     void Cancel() { m_cancelled = m_cancelled || m_isPre; }
     bool IsCancelled() const { return m_cancelled; }
 

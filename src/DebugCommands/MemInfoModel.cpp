@@ -62,7 +62,7 @@ void MemInfoModel::Collect(const ProcessMemory& memory, bool withReserved, bool 
     std::ranges::fill(m_root.bytes, 0);
     m_root.AddAttribute(L"Bulletins", WriteInGroups(TQuTxnTest::GetBulletinBytes()));
     for (const wchar_t* kind : {L"_NORMAL", L"_CLIENT", L"_CRT", L"_FREE", L"_IGNORE"})
-        m_root.AddAttribute(std::wstring(L"Crt (") + kind + L")", L"not counted");
+        m_root.AddAttribute(std::wstring(L"Crt (") + kind + L")", L"0 allocns, 0 bytes");
 
     std::vector<uint64_t> heapSizes(memory.heaps.size());
     for (const MemoryRegion& region : memory.regions)
@@ -104,8 +104,8 @@ void MemInfoModel::SortOutSegments(uint64_t& heap)
         const uint64_t bytes = std::min(segment.committed, heap);
         heap -= bytes;
         m_root.GetChild(L"TQu Segments")
-            .GetChild(document)
             .GetChild(segment.name)
+            .GetChild(document)
             .bytes[MemInfoNode::InMemoryPrivate] += bytes;
     };
     for (const TQuSegmentStats::Usage& usage : TQuSegmentStats::GetUsage()) {

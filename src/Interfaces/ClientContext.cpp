@@ -60,6 +60,11 @@ std::vector<uint16_t> QVxZedadaroClientContext::GetBrowserState(ZOxSceneDoc* doc
     return browser ? browser->GetCurrentState() : std::vector<uint16_t>();
 }
 
+bool QVxZedadaroClientContext::GetNextWindowPreference()
+{
+    return KAxUtil::GetPreferences()->GetWindowPreferences()->GetHideBlueDots();
+}
+
 bool QVxZedadaroClientContext::IsAutoExpandRepresentations()
 {
     return KAxUtil::GetPreferences()->GetWindowPreferences()->GetAutoExpandRepresentations();

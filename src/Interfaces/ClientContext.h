@@ -11,6 +11,7 @@ public:
     void ApplyBrowserState(ZOxSceneDoc* document, const std::vector<uint16_t>& state) override;
     std::vector<uint16_t> GetBrowserState(ZOxSceneDoc* document) override;
     bool IsAutoExpandRepresentations() override;
+    bool GetNextWindowPreference() override;
 
     VOxGraphicsContext* GetFirstViewGraphicsContext(ZOxSceneDoc* document) override;
     bool IsModelView(const VOxGraphicsContext& context) override;

@@ -6,6 +6,7 @@
 #include "Control/MiniToolbar/GlyphImageCache.h"
 #include "Control/MiniToolbar/HoverMiniToolbar.h"
 #include "Control/MiniToolbar/WAxMiniToolbar.h"
+#include "VO/SceneView.h"
 
 std::unique_ptr<ZOxMiniToolbar> QVxQOxUIxUtil::CreateMiniToolbar(WAxInteractor* interactor,
                                                                  const PkGePoint3d& position) const
@@ -43,13 +44,14 @@ bool QVxQOxUIxUtil::IsFocusOnValueEdit(const ZOxMiniToolbar& toolbar) const
 }
 
 std::unique_ptr<QVxGlyphContainer> QVxQOxUIxUtil::CreateGlyphContainer(ZOxSceneDoc* document,
-                                                                       WAxGlyphTypes::ECompassDirection,
+                                                                       WAxGlyphTypes::ECompassDirection direction,
                                                                        const PkGePoint3d& point,
                                                                        const PkGeVector2d& offset) const
 {
     if (!document)
         return nullptr;
     auto container = std::make_unique<QVxGlyphContainer>(point, std::make_unique<QVxGlyphContainerNotifier>());
+    container->compassDirection = direction;
     container->deviceOffset = offset;
     return container;
 }
@@ -82,7 +84,7 @@ QVxQOxUIxUtil::CreateGlyphContainerAtTriadDimension(ZOxMiniToolbar* toolbar, ZOx
 
 HBITMAP QVxQOxUIxUtil::GetGlyphMenuBitmap(QVxGlyph* glyph) const
 {
-    return glyph ? GetMenuBitmap(glyph->ImageResourceId()) : nullptr;
+    return glyph ? glyph->MenuBitmap() : nullptr;
 }
 
 HBITMAP QVxQOxUIxUtil::GetMenuBitmap(uint32_t resourceId) const

@@ -7,6 +7,7 @@
 #include "Command/Triad/TriadSceneViewObserver.h"
 #include "Control/Dimension/RVECController.h"
 #include "Control/Dimension/Resources.h"
+#include "Control/Dimension/ShowDimsState.h"
 #include "Interfaces/InertSelector.h"
 #include "KU/Document.h"
 #include "QE/DocManager.h"
@@ -60,6 +61,11 @@ ZOxSelectionFilter* QVxQOxUIxUtil::GetSelectionFilter(ZOxState* state) const
     return selector ? selector->GetFilter() : nullptr;
 }
 
+bool QVxQOxUIxUtil::IsShowingDimensions(const std::vector<ZOxState*>& running) const
+{
+    return std::ranges::any_of(running, [](ZOxState* state) { return dynamic_cast<ShowDimsState*>(state) != nullptr; });
+}
+
 ZOxState* QVxQOxUIxUtil::FindSelectorForValue(const std::vector<ZOxState*>& running) const
 {
     const auto controller = std::ranges::find_if(
@@ -67,6 +73,15 @@ ZOxState* QVxQOxUIxUtil::FindSelectorForValue(const std::vector<ZOxState*>& runn
     const auto selector = std::find_if(
         running.begin(), controller, [](ZOxState* state) { return dynamic_cast<QVxSelectorState*>(state) != nullptr; });
     return controller != running.end() && selector != controller ? *selector : nullptr;
+}
+
+bool QVxQOxUIxUtil::IgnoreBrowser(const std::vector<ZOxState*>& running) const
+{
+    for (ZOxState* state : running)
+        if (const auto* selector = dynamic_cast<QVxSelectorState*>(state))
+            return selector->IsFlagOn(QVxSelectorState::NoExternalSel) &&
+                   !selector->IsFlagOn(QVxSelectorState::NoExternalSelButBrowser);
+    return false;
 }
 
 ZOxSelectorState* QVxQOxUIxUtil::GetFlaggedSelectorState(ZOxState* state) const

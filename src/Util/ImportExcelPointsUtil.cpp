@@ -88,7 +88,7 @@ private:
         return Fail(JAxUtil::LoadJAxMessageN(message, cell.GetText()));
     }
 
-    // People write "Inches" too. Where the points begin at once, their unit is that of the document.
+    // People write "Inches" too. Below a title, and where the points begin at once, their unit is that of the document.
     bool ReadUnit()
     {
         const std::wstring text = m_sheet.getText({0, 0});
@@ -101,8 +101,7 @@ private:
                 return true;
         }
         m_unit.clear();
-        double value = 0;
-        return ReadValue(0, 0, value) || ZOxPrompter::PromptEx(L"qi_IMPORTPOINTS_INVALID_UNIT_MESSAGE") == IDYES;
+        return !name.empty() || ZOxPrompter::PromptEx(L"qi_IMPORTPOINTS_INVALID_UNIT_MESSAGE") == IDYES;
     }
 
     // The unit, and words above the numbers. Beside a number, or when they begin with one, they are a coordinate that
@@ -114,7 +113,7 @@ private:
             if (std::iswdigit(text[start]))
                 return false;
         double value = 0;
-        for (uint32_t column = 1; row > 0 && column < m_count; ++column)
+        for (uint32_t column = 1; (row > 0 || m_unit.empty()) && column < m_count; ++column)
             if (ReadValue(row, column, value) && !text.empty())
                 return false;
         return true;

@@ -1,11 +1,10 @@
 // Whether commands may change the model of a document.
 #pragma once
 
-#include "KU/Document.h"
-#include "ZOSrv/SceneDoc.h"
+class ZOxSceneDoc;
 
 // An assembly can stand for a simplified one, whose parts aren't there.
-inline bool IsModelingChangeAllowed(ZOxSceneDoc& document)
-{
-    return document.GetDocumentType() != QOxDocument::AssemblyDocument || !document.GetYAZxRep()->IsSubstituteRep();
-}
+bool IsModelingChangeAllowed(ZOxSceneDoc& document);
+
+// Not while somebody repairs the part and forbids it, nor of what is selected and the model doesn't hold at present.
+bool CanMakeWorkFeatures(ZOxSceneDoc& document);

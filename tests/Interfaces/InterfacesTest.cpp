@@ -1,8 +1,8 @@
 // What this library offers to modules that don't link to it.
 #include "Bench.h"
-#include "Interfaces/DocEnvironment.h"
 #include "KU/SceneOptions.h"
 #include "KU/SelectionSet.h"
+#include "QvSrv/Document/EnvironmentInterfaces.h"
 #include "VO/SceneView.h"
 #include "Windows/Screen.h"
 #include "ZOSrv/SceneDoc.h"
@@ -21,10 +21,9 @@ TEST(Interfaces, DocumentTellsItsColors)
     Bench bench;
     bench.Play({"part"});
     ZOxSceneDoc& document = *bench.GetApplication().GetView()->GetDocument();
-    const QVxQOxDocEnvironment offered(document.GetTQuDb());
     const auto* environment =
         TQu::InterfaceSet(document.GetTQuDb()).Find<QOxDocEnvironment>(JAxGuidForQOxDocEnvironment);
-    ASSERT_EQ(environment, &offered);
+    ASSERT_TRUE(environment);
     EXPECT_EQ(environment->GetHighlightColor(document.GetSceneRoot()), document.GetPreSelectionSet()->GetColor());
     EXPECT_EQ(environment->GetHighlightColor({}), JOxColor::notAColor);
 }

@@ -109,6 +109,7 @@ TEST_F(UIxUtilTest, GlyphsStandBesideWindows)
         for (const bool besideIt : {false, true}) {
             const auto glyphs = util.CreateGlyphContainerAtWindow(
                 Document(), WAxGlyphTypes::ECompassDirection(direction), {1, 2, 3}, window, besideIt);
+            EXPECT_EQ(glyphs->compassDirection, direction);
             EXPECT_NEAR(glyphs->deviceOffset.x, offset.x + (besideIt ? 40 : 0), 1e-9) << direction;
             EXPECT_NEAR(glyphs->deviceOffset.y, offset.y - (besideIt ? 40 : 0), 1e-9) << direction;
         }

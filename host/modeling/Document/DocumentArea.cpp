@@ -7,11 +7,18 @@
 #include "Command/Document/ModelViews/CreatePresentationViewCmd.h"
 #include "Command/Document/PreferenceCmds.h"
 #include "Command/Parameters/ParameterEquationCmd.h"
+#include "Interfaces/DocEnvironment.h"
+#include "ZOSrv/DocumentPart.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/SceneDocUI.h"
 #include "ky/Component/Component.h"
 
 namespace {
+// Tells other modules the colours of the document.
+const ZOxDocumentPart s_environment([](ZOxSceneDoc& document) {
+    return std::make_unique<QVxQOxDocEnvironment>(document.GetTQuDb());
+});
+
 const CommandArea s_documentCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxDeleteCmd>(document));
     document->UI()->AddCommand(std::make_unique<QVxFindCmd>(document));

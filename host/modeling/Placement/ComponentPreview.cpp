@@ -9,6 +9,8 @@
 #include "Placement/Resources.h"
 #include "QvSrv/Triad/XfmSceneUtil.h"
 #include "QvVoObjects/Assembly/DisplayMeshNode.h"
+#include "Scene/Mesh/MeshFilter.h"
+#include "Scene/Mesh/MeshSelInferEngine.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/OccurrenceFilter.h"
 #include "Scene/Selector/SelectSorter.h"
@@ -42,13 +44,15 @@ PkGeMatrix3d StandOn(const PkGePoint3d& point, const PkGeVector3d& normal)
     return place;
 }
 
-SmartPtr<VOxSelection> FindNearest(VOxSceneView& view, const PkGePoint3d& cursor, SmartPtr<ZOxFilterItem> kind)
+template <class... Filters> SmartPtr<VOxSelection> FindNearest(VOxSceneView& view, const PkGePoint3d& cursor)
 {
     ZOxSelectionFilter filter;
-    filter.Add(std::move(kind));
+    (filter.Add(MakeCounted<Filters>()), ...);
     QVxSelectSorter nearestFirst(cursor, view.GetToleranceFigurer());
     const auto found = MakeCounted<ZOxSelectionSet>();
-    view.Select(cursor, found, &filter, &nearestFirst);
+    QVxSelectAdjustor adjustor;
+    QVxSelectAdjustorUtil::AddSelectionInferEngines(&adjustor);
+    view.Select(cursor, found, &filter, &nearestFirst, &adjustor);
     return DynamicCast<VOxSelection>(found->GetFirst());
 }
 
@@ -59,14 +63,14 @@ std::optional<PkGeMatrix3d> GetPlaceOnModel(const YUxEvent* event)
     if (!view)
         return std::nullopt;
     const PkGePoint3d cursor = VOxSceneUtil::GetPoint3dFromEvent(event);
-    SmartPtr<VOxSelection> seen = FindNearest(*view, cursor, MakeCounted<QIxFaceFilter>());
+    SmartPtr<VOxSelection> seen = FindNearest<QIxFaceFilter, VOxMeshFaceFilter>(*view, cursor);
     if (!seen) // a lightweight assembly knows no faces
-        seen = FindNearest(*view, cursor, MakeCounted<WOxOccurrenceFilter>());
+        seen = FindNearest<WOxOccurrenceFilter>(*view, cursor);
     if (!seen)
         return std::nullopt;
     const PkGeMatrix3d toEdited = QVx3dXfmSceneUtil::GetXformFromEditedPartToRoot().inverse() * seen->NetXform();
     const PkGePoint3d point = seen->ClosestPoint();
-    const auto face = DynamicCast<QIxFaceSelection>(seen);
+    const auto face = DynamicCast<QIxPartSelectionBase>(seen);
     const std::unique_ptr<PkGeEntity3d> shape = face ? face->AllocPkGeRep() : nullptr;
     const auto* plane = dynamic_cast<const PkGePlane*>(shape.get()); // nothing stands on the wall of a hole
     const PkGeVector3d normal = plane ? plane->normalAt(point) : PkGeVector3d();

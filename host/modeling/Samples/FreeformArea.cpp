@@ -1,9 +1,11 @@
 // Freeform bodies, which the text command Freeform puts beside the model of a part.
 #include "Areas.h"
 #include "JAxShared/TextCommand.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "Scene/Mesh/SelectionSetObserver.h"
 #include "Scene/Mesh/TSBodyNode.h"
 #include "Scene/Mesh/TSFilter.h"
+#include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/CommandGroup.h"
@@ -73,7 +75,7 @@ class FreeformTextCommand : public JAxTextCommand
 public:
     FreeformTextCommand()
         : JAxTextCommand(L"Freeform", L"Shows a freeform box between corners in cm, whose halves mirror each other.\r\n"
-                                      L"Usage: Freeform X Y Z X Y Z")
+                                      L"Usage: Freeform X Y Z X Y Z [edit]")
     {
     }
 
@@ -91,9 +93,15 @@ protected:
             if (text.empty() || *end)
                 return L"Two corners are needed.";
         }
-        document->GetSceneRoot()->AddChild(
+        const auto body =
             TQuNew<QVxTSBodyNode>(document->GetTQuDb().TransientSegment(),
-                                  MakeBox({places[0], places[1], places[2]}, {places[3], places[4], places[5]})));
+                                  MakeBox({places[0], places[1], places[2]}, {places[3], places[4], places[5]}));
+        const auto part = TQuRefCast<QIxPartNode>(QVxComponentNode::GetNodeOf(KYxComponent::Of(document->GetTQuDb())));
+        if (part && parameters.Parameter(6) == L"edit") { // its environment: it is a body of the part
+            part->AddChild(body);
+            document->GetCommandContext(ZOxSceneDoc::ECommandContext::TSpline, true)->Activate(body);
+        } else
+            document->GetSceneRoot()->AddChild(body);
         document->UpdateAllViews();
         return {};
     }

@@ -4,5 +4,5 @@
 
 namespace {
 const StyleType markings(KYxMarkingStyle::GetInternalStylesCollectionNameStatic(), MakeStyleSheet<QVxEditMarkingsSheet>,
-                         {.documents = QOxDocument::PartDocument});
+                         {.documents = QOxDocument::PartDocument, .isActiveAllowed = true});
 } // namespace

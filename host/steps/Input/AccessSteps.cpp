@@ -41,8 +41,8 @@ void Play(const Application& application, const std::filesystem::path& file)
 
 // - `switch NAME`, `switch NAME VALUE`: sets an environment variable; where the program reads it once, this has to come
 //   first
-// - `journal FILE`, `play FILE`: writes what was done with the inputs of commands since the beginning or the last such
-//   step (`print journal` shows it); does it again in the running command
+// - `journal FILE`, `play FILE`: writes what was done with the triads and arrows of commands since the beginning or the
+//   last such step (`print journal` shows it), but not what was picked; does it again in the running command
 // - `print access`: what assistive programs see: names, ids and values
 // - `invoke NAME`, `enter NAME 20 mm`: what such a program does with something, by its name or id
 const StepArea s_accessSteps([](Scenario& scenario, Application& application, const Folders& folders) {

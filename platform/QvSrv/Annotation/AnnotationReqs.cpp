@@ -149,22 +149,26 @@ JAxResult QVxChangeAnnotationReq::_Execute(ZOxSceneDoc* document)
     return m_annotation ? m_changes.ApplyTo(*m_annotation, *document) : JAxResult(MSG_QV_OBJECT_GONE);
 }
 
-QVx3daDeleteRequest::QVx3daDeleteRequest(const TQuRef<ZEx3DAnnotation>& annotation)
-    : ZOxChangeRequest(MSG_QV_DELETE, TQU_CHANGES_MODEL), m_annotation(annotation)
+QVx3daDeleteRequest::QVx3daDeleteRequest(const TQuRef<KYxFollower>& object)
+    : ZOxChangeRequest(MSG_QV_DELETE, TQU_CHANGES_MODEL), m_object(object)
 {
 }
 
 void QVx3daDeleteRequest::ExchangeArguments(ZOxRequestArguments& arguments)
 {
-    arguments(L"Annotation", m_annotation);
+    arguments(L"Annotation", m_object);
 }
 
 JAxResult QVx3daDeleteRequest::_Execute(ZOxSceneDoc*)
 {
-    if (!m_annotation)
+    if (!m_object)
         return JAxResult(MSG_QV_OBJECT_GONE);
-    const TQuRef<ZEx3DCompositeAnnotation> composite = m_annotation->GetComposite();
-    TQuRefDeleteTarget(m_annotation);
+    const auto annotation = TQuRefCast<ZEx3DAnnotation>(m_object);
+    const auto composite = annotation ? annotation->GetComposite() : TQuRefCast<ZEx3DCompositeAnnotation>(m_object);
+    if (!annotation && composite)
+        for (const TQuRef<ZEx3DAnnotation>& member : composite->GetMembers())
+            TQuRefDeleteTarget(member);
+    TQuRefDeleteTarget(m_object);
     ZEx3DCompositeAnnotation::DeleteIfAlone(composite);
     return {};
 }

@@ -75,7 +75,8 @@ class QVx3daDeleteRequest : public ZOxChangeRequest
     DECLARE_DYNCREATE(QVx3daDeleteRequest)
 
 public:
-    explicit QVx3daDeleteRequest(const TQuRef<ZEx3DAnnotation>& annotation = {});
+    // Of an annotation, a composite with its members, or a datum collector.
+    explicit QVx3daDeleteRequest(const TQuRef<KYxFollower>& object = {});
 
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
@@ -83,5 +84,5 @@ protected:
     void ExchangeArguments(ZOxRequestArguments& arguments) override;
 
 private:
-    TQuRef<ZEx3DAnnotation> m_annotation;
+    TQuRef<KYxFollower> m_object;
 };

@@ -97,7 +97,7 @@ private:
     int m_type;
 };
 
-// To another place on the same face or edge. Symbols stay where they are; the text of a dimension goes along.
+// To another place on the same face or edge, see ZEx3daLayout::MoveAnchor.
 class QVx3daAnnotationMoveAnchorRequest : public QVx3daMoveRequest
 {
     DECLARE_DYNCREATE(QVx3daAnnotationMoveAnchorRequest)

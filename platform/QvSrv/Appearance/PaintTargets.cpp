@@ -11,6 +11,7 @@
 #include "QvSrv/Selection/Part/PartSelection.h"
 #include "QvVoObjects/ComponentNode.h"
 #include "QvVoObjects/ObjectKind.h"
+#include "QvVoObjects/Part/ClientGraphicsNode.h"
 #include "QvVoObjects/PathUtil.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/DocUtil.h"
@@ -56,6 +57,9 @@ std::vector<KYxPaintTarget> TargetsInPart(const SmartPtr<VOxSelection>& selectio
     for (const TQuRef<KYxFeature>& feature : features)
         if (feature)
             targets.push_back(KYxPaintTarget::Of(*feature));
+    if (const auto client = DynamicCast<QIxClientFeatureSelection>(selection);
+        client && client->GetClientFeature() && QVxClientGraphicsNode::ExistFor(*client->GetClientFeature()))
+        targets.push_back(KYxPaintTarget::Of(*client->GetClientFeature())); // what it draws besides
     return targets;
 }
 

@@ -5,6 +5,7 @@
 #include "QE/AbsPath.h"
 #include "tqu/Interface.h"
 
+class KYxAssemblyFeature;
 class ZOxDesignView;
 class ZOxSceneDoc;
 
@@ -28,6 +29,13 @@ public:
     virtual void OnUpdated(ZOxDesignView& view) const = 0; // the same, for the view that is active there
 };
 constexpr JAxGUID JAxGuidForQOxAssemblyDesignViewUtil = JAxGUID::FromName("QOxAssemblyDesignViewUtil");
+
+class QOxFeatureUtils : public QOxInterface
+{
+public:
+    virtual bool IsKeptFromPicks(const TQuRef<KYxAssemblyFeature>& feature) const = 0; // of the assembly
+};
+constexpr JAxGUID JAxGuidForQOxFeatureUtils = JAxGUID::FromName("QOxFeatureUtils");
 
 class QOxAssemblyUIUtil : public QOxStaticInterface
 {

@@ -3,6 +3,7 @@
 #include "MFC/String.h"
 #include "QvSrv/Assembly/BodyCorner.h"
 #include "QvSrv/Assembly/FaceOutline.h"
+#include "WyKernel/Births.h"
 #include "ky/Assembly/AssyRule.h"
 #include "ky/Assembly/CompInterface.h"
 #include "ky/Component/MassProperties.h"
@@ -37,6 +38,32 @@ bool ShareName(const KYxCompInterfaceConstraint& first, const KYxCompInterfaceCo
     return std::ranges::any_of(GetMatchNames(first), [&](const std::wstring& name) {
         return std::ranges::any_of(others,
                                    [&](const std::wstring& other) { return CString(name).CompareNoCase(other) == 0; });
+    });
+}
+
+// In the component itself; a composite and a point look nowhere.
+PkGeVector3d GetDirection(const KYxCompInterfaceConstraint& interface)
+{
+    const auto geometry =
+        interface.IsComposite() ? std::nullopt : KYxAssyGeometry::Find(interface.GetGeometry()->GetReference());
+    return geometry ? geometry->direction : PkGeVector3d();
+}
+
+// Or two sizes of one part, whose files were once the same: one has all interfaces of the other. A cover that was made
+// from its housing has some of its own, or they look down.
+bool AreEqual(const TQuRef<KYxComponent>& one, const TQuRef<KYxComponent>& other)
+{
+    if (!one || !other || one == other)
+        return one == other;
+    const auto all = KYxCompInterfaceConstraint::GetAll(*one), others = KYxCompInterfaceConstraint::GetAll(*other);
+    if (all.size() > others.size())
+        return AreEqual(other, one);
+    return !all.empty() && std::ranges::all_of(all, [&](const auto& interface) {
+        const uint32_t id = interface->GetNodeId();
+        const JAxGUID birth = KYxBirths::Get(*one->GetFragment(), id); // older files have none
+        const auto same = std::ranges::find_if(others, [&](const auto& each) { return each->GetNodeId() == id; });
+        return birth != JAxGUID() && same != others.end() && KYxBirths::Get(*other->GetFragment(), id) == birth &&
+               GetDirection(*interface).dotProduct(GetDirection(**same)) >= 0;
     });
 }
 
@@ -133,6 +160,7 @@ struct Place
     bool isApart = true;     // it only meets its partner at an edge, or is flush with it
     bool missesHole = false; // though with a turn all find others
     bool turnsAway = false;  // from a face, or a hole, that it could meet as it lies
+    bool turnsOver = false;  // to meet an equal part, whose interface is there for others
     long long way = 0;       // in steps that make a difference
 
     auto operator<=>(const Place&) const = default;
@@ -210,6 +238,7 @@ struct Pair
         return !way.isZeroLength() && way.dotProduct(seenFromThere(goal.origin)) < KYxAssyGeometry::kFit;
     }
     bool TellsWay() const { return now && (GetType() == KYxInterfaceUtil::Insert || meeting == Meeting::Faces); }
+    bool TurnsOver() const { return !isMade && TellsWay() && LookAlike(now->direction, -goal.direction); }
     bool BelongsTo(const Pair& other) const // the same two composites have both
     {
         const auto isSame = [](const Matched& a, const Matched& b) {
@@ -308,7 +337,7 @@ public:
         m_holder = {holder->GetOwnBounds(), holder->GetPosition()};
         m_moved = {moved->GetOwnBounds(), moved->GetPosition()};
         m_component = moved->GetComponent();
-        m_isEqual = m_component == holder->GetComponent();
+        m_isEqual = AreEqual(m_component, holder->GetComponent());
         if (m_moved.bounds.IsEmpty()) // it has only work features
             m_moved.bounds.Extend(PkGePoint3d());
         if (!held.contains(moved))
@@ -668,6 +697,7 @@ private:
             .isTaken = std::ranges::any_of(m_together, liesInPartner) || IsTaken(there, hole, !before.isZeroLength()),
             .isApart = std::ranges::all_of(m_together, &Pair::IsFlush) || std::ranges::any_of(m_together, meetsAtEdge),
             .turnsAway = std::ranges::any_of(m_asItLies, turnsAway),
+            .turnsOver = m_isEqual && std::ranges::any_of(m_together, &Pair::TurnsOver),
             .way = CountSteps(way + GetDepth(there))};
     }
 

@@ -1,6 +1,7 @@
 #include "QvSrv/Dimension/EditFeatureDimensionReq.h"
 
 #include "QvSrv/Dimension/Resources.h"
+#include "QvSrv/SheetMetal/Util.h"
 #include "QvSrv/WorkFeature/Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
@@ -21,8 +22,9 @@ JAxResult QVxEditFeatureDimensionReq::_Execute(ZOxSceneDoc* document)
 {
     if (!m_real)
         return JAxResult(MSG_QV_NO_PARAMETER);
-    JAxResult result =
-        KYxParamUtil::IsDriven(*m_real) ? JAxResult() : KYxParamUtil::ChangeEquation(*m_real, m_equation);
+    JAxResult result = KYxParamUtil::IsDriven(*m_real)
+                           ? JAxResult()
+                           : KYxParamUtil::ChangeEquation(*m_real, ZUxUtil::TakeRulesOfBody(m_real, m_equation));
     if (result.IsOk() && m_tolerance)
         result = m_tolerance->Execute(document);
     if (result.IsOk() && m_format)

@@ -3,6 +3,8 @@
 
 #include "QE/AbsPath.h"
 
+#include <string>
+
 class ZOxSceneDoc;
 
 class QVxModelStateUtil

@@ -279,6 +279,7 @@ JAxResult QVxMemberMaker::Turn(ZOxSceneDoc& copy, const std::vector<Choice>& cho
     member->SetFamilyFile(ZOxDocManager::GetWholePath(m_family.GetPathName()));
     member->SetRevisions(ZOxDocumentChanges::Of(m_family.GetTQuDb())->GetRevision(),
                          ZOxDocumentChanges::Of(copy.GetTQuDb())->StartRevision());
+    member->SetUnsavedSince(ZOxDocumentChanges::Of(m_family.GetTQuDb())->NoteUnsavedUse());
     if (assembly && assembly->GetInstances().size() < count)
         member->SetPlacedBy(sources);
     TQu::AddAttribute(*component, *member);

@@ -45,9 +45,11 @@ QVxMemberMaker MakeAsNow(ZOxSceneDoc& family, const TQuRef<KYxDeselTable>& table
     return QVxMemberMaker(family, row, std::move(fields), std::move(filled));
 }
 
+// What was taken back since it was saved is still in its file.
 bool IsAsItWasMade(const ZOxSceneDoc& document, const KYxFamilyMember& member)
 {
-    return !document.HasFileOfOthers() &&
+    const JAxGUID inFile = ZOxDocumentChanges::GetRevisionOfFile(document.GetPathName());
+    return !document.HasFileOfOthers() && (inFile == member.GetOwnRevision() || inFile == JAxGUID()) &&
            member.GetOwnRevision() == ZOxDocumentChanges::Of(document.GetTQuDb())->GetRevision();
 }
 
@@ -68,19 +70,24 @@ KYxFamilyMember::Sources GetSourcesNow(const KYxFamilyMember& member)
     return sources;
 }
 
-// Asked once for each state of the family and of what stands in it.
-bool MayLoseChanges(const ZOxSceneDoc& document, const KYxFamilyMember& member, const JAxGUID& familyRevision)
+// Asked once for each state of the family and of what stands in it. What the family had when the member was made may
+// have gone into a file with another name, or into none.
+bool MayLoseChanges(const ZOxSceneDoc& document, const KYxFamilyMember& member, const ZOxSceneDoc& family, bool mayAsk)
 {
     static std::map<std::wstring, std::pair<JAxGUID, KYxFamilyMember::Sources>> refused;
-    if (IsAsItWasMade(document, member))
+    const ZOxDocumentChanges& changes = *ZOxDocumentChanges::Of(family.GetTQuDb());
+    const bool isChanged = !IsAsItWasMade(document, member);
+    if (!isChanged && (member.GetUnsavedSince() == JAxGUID() || changes.WasUsedAt(member.GetFamilyRevision())))
         return true;
     if (KAxUtil::GetTranscriptMgr()->IsReplaying())
         return KAxUtil::GetTranscriptMgr()->WasRenewed(document.GetPathName());
-    const std::pair state(familyRevision, GetSourcesNow(member));
+    const std::pair state(changes.GetRevision(), GetSourcesNow(member));
     const auto before = refused.find(document.GetPathName());
-    if (before != refused.end() && before->second == state)
+    if (!mayAsk || (before != refused.end() && before->second == state))
         return false;
-    const std::wstring question = JAx::LoadJAxMessage(MSG_QV_RENEW_CHANGED, document.GetTitle());
+    const std::wstring question = isChanged ? JAx::LoadJAxMessage(MSG_QV_RENEW_CHANGED, document.GetTitle())
+                                            : JAx::LoadJAxMessage(MSG_QV_RENEW_AHEAD, document.GetTitle(),
+                                                                  FromPath(ToPath(family.GetPathName()).filename()));
     if (ZOxUIUtil::MessageBoxDummy(question, MB_YESNO | MB_ICONQUESTION | MB_DEFBUTTON2) == IDYES)
         return true;
     refused[document.GetPathName()] = state;
@@ -109,7 +116,12 @@ JAxResult Renew(ZOxSceneDoc& document, const KYxFamilyMember& member, QVxMemberR
     if (!family && documents.LoadDocument(member.GetFamilyFile(), family).IsError())
         return JAxResult(MSG_QV_MEMBERS_WITHOUT_FAMILY, {FromPath(ToPath(member.GetFamilyFile()).filename())});
     const QVxMemberMaker::Keeper keepers[] = {documents.KeepOpen(*family), documents.KeepOpen(document)};
-    if (standsAsBefore && !QVxMemberRenewal::IsBehind(member, *family))
+    const ZOxDocumentChanges& changes = *ZOxDocumentChanges::Of(family->GetTQuDb());
+    const JAxGUID& since = member.GetUnsavedSince(); // the family's file may still be as it was then
+    const bool isAhead =
+        since != JAxGUID() && since == changes.GetRevision() && !changes.WasUsedAt(member.GetFamilyRevision());
+    if (standsAsBefore &&
+        (!QVxMemberRenewal::IsBehind(member, *family) || (isAhead && state == QVxMemberRenewal::Saved)))
         return {};
     if (isUnsaved)
         return JAxResult(MSG_QV_FAMILY_UNSAVED, {document.GetTitle(), family->GetTitle()});
@@ -122,7 +134,7 @@ JAxResult Renew(ZOxSceneDoc& document, const KYxFamilyMember& member, QVxMemberR
         return JAxResult(MSG_QV_MEMBER_WITHOUT_ROW, {document.GetTitle(), family->GetTitle()});
     if (document.IsReadOnly() || KAxDocUtil::IsFileOSReadOnly(document.GetPathName()))
         return JAxResult(MSG_QV_MEMBER_PROTECTED, {document.GetTitle()});
-    if (!MayLoseChanges(document, member, ZOxDocumentChanges::Of(family->GetTQuDb())->GetRevision()))
+    if (!MayLoseChanges(document, member, *family, told != nullptr))
         return {};
     ZOxTranscriptMgr& transcript = *KAxUtil::GetTranscriptMgr();
     transcript.NoteRenewal(document.GetPathName());

@@ -5,12 +5,19 @@
 #include "QvVoObjects/ObjectKind.h"
 #include "QvVoObjects/Part/BodyNode.h"
 #include "QvVoObjects/PathUtil.h"
+#include "Vy-Qoj/Topology.h"
 #include "ky/Part/Part.h"
 
 namespace {
 bool HasGeometry(const KYxNode& object)
 {
     return bool(static_cast<const KYxBody&>(object).GetGeometry());
+}
+
+uint32_t GetSwitchOfBody(const KYxNode& object)
+{
+    const VYxBODY geometry = static_cast<const KYxBody&>(object).GetGeometry();
+    return geometry && vyx::GetBodyType(geometry) == KUx::SurfaceBody ? KYX_CONSTRUCTION_SURFACES : 0;
 }
 
 std::vector<TQuRef<KYxNode>> GetModifiers(const KYxNode& object)
@@ -40,6 +47,7 @@ const QVxKindOf<KYxBody> s_bodies({
     .newSceneNode = &QVxNewSceneNode<QIxBodyNode, KYxBody>,
     .updateSceneNode = &QVxUpdateSceneNode<QIxBodyNode>,
     .getShown = &GetModifiers,
+    .getSwitches = &GetSwitchOfBody,
     .list = &ListBodies,
     .newFolder = &QVxNewFolder<MSG_QV_BODIES_FOLDER, &ListBodies>,
     .select = &SelectBody,

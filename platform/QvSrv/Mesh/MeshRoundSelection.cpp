@@ -3,10 +3,7 @@
 #include "QvSrv/Mesh/Resources.h"
 #include "QvSrv/Selection/Resources.h"
 #include "VOData/GraphicsContext.h"
-#include "Vy-Qoj/GeRep.h"
-#include "Vy-Qoj/Modeling.h"
 #include "Vy-Qoj/Shape.h"
-#include "Vy-Qoj/Topology.h"
 
 constinit const VOxSelectionRecord QVxMeshArcSelection::kRecord{
     .type = 592, .name = MSG_QV_MESH_EDGE, .word = L"round mesh edge", .rank = Curve};
@@ -91,23 +88,16 @@ void QVxMeshCylinderSelection::Draw(VOxGraphicsContext* context, bool)
     JOxDrawTarget* target = context->GetDrawTarget();
     target->Push(0, 0);
     target->SetModelingMatrix(NetXform());
+    std::vector<uint32_t> corners;
     for (const uint32_t each : m_cylinder.faces)
-        target->DrawTriangles({mesh.GetPoints(), {}, vyx::get_corners(VYxMeshFACE(mesh, each))});
+        std::ranges::copy(vyx::get_corners(VYxMeshFACE(mesh, each)), std::back_inserter(corners));
+    target->DrawTriangles({mesh.GetPoints(), {}, corners}); // at once: each call looks at all points
     target->Pop(0);
 }
 
 BBox QVxMeshCylinderSelection::BoundingBox() const
 {
     return BoxOf<VYxMeshFACE>(GetEntity().body, m_cylinder.faces).TransformedBy(NetXform());
-}
-
-std::unique_ptr<PkGeEntity3d> QVxMeshCylinderSelection::AllocPkGeRep() const
-{
-    const VYxBODY body = vyx::create_cylinder(m_cylinder.axis.pointOnLine(), m_cylinder.axis.direction(),
-                                              m_cylinder.radius, m_cylinder.radius);
-    const std::vector<VYxFACE> faces = vyx::get_all_faces(body);
-    const auto side = std::ranges::find_if(faces, &vyx::is_CylindricalFace);
-    return side == faces.end() ? nullptr : vyx::make_surface(*side);
 }
 
 VYxShape QVxMeshCylinderSelection::MakeShape() const
@@ -128,4 +118,48 @@ void QVxMeshAxisSelection::Draw(VOxGraphicsContext* context, bool isPreview)
     target->SetLineStyle({JOxLineStyle::kDashDotted, kThickLine});
     target->DrawLine(axis.startPoint(), axis.endPoint());
     target->Pop(0);
+}
+
+// --- From a piece ----------------------------------------------------------------------------------------------------
+
+SmartPtr<QVxMeshBodyNodeSelection> QVxFindRoundOnMesh(const QVxMeshBodyNodeSelection& pick)
+{
+    if (!pick.GetEntity())
+        return nullptr;
+    const VYxMeshBody& mesh = pick.GetEntity().body;
+    const auto select = [&](const std::optional<VYxMeshCylinder>& cylinder) {
+        return cylinder ? MakeCounted<QVxMeshCylinderSelection>(pick, *cylinder) : nullptr;
+    };
+    if (pick.Face())
+        return select(vyx::find_cylinder(pick.Face()));
+    const VYxMeshTopology& topology = mesh.GetTopology();
+    if (const VYxMeshEDGE edge = pick.Edge()) {
+        if (const std::optional<VYxMeshArc> arc = vyx::find_arc(edge))
+            return MakeCounted<QVxMeshArcSelection>(pick, *arc);
+        const auto [one, other] = topology.edgeFaces[edge.index];
+        const std::optional<VYxMeshCylinder> cylinder = vyx::find_cylinder({mesh, one});
+        return one != other && cylinder && std::ranges::count(cylinder->faces, other) ? select(cylinder) : nullptr;
+    }
+    for (const uint32_t facet : pick.GetFacets())
+        for (const uint32_t edge : topology.faces[topology.facetFaces[facet]].edges)
+            if (std::ranges::count(topology.edges[edge], pick.Vertex().index))
+                if (const std::optional<VYxMeshArc> arc = vyx::find_arc({mesh, edge});
+                    arc && std::ranges::count(arc->inner, pick.Vertex().index))
+                    return MakeCounted<QVxMeshArcSelection>(pick, *arc);
+    return nullptr;
+}
+
+_GeomId QVxGetIdOnMesh(const QVxMeshBodyNodeSelection& pick)
+{
+    const VYxMeshBody& mesh = pick.GetEntity().body;
+    if (pick.IsA<QVxMeshCylinderSelection>())
+        return vyx::get_round_id(pick.Face());
+    if (!pick.IsA<QVxMeshArcSelection>())
+        return pick.GetEntity().GetId();
+    // Who picks it at a corner has another edge there, too.
+    const VYxMeshArc& arc = static_cast<const QVxMeshArcSelection&>(pick).GetArc();
+    const auto piece = std::ranges::find_if(arc.edges, [&](uint32_t edge) {
+        return vyx::find_arc({mesh, edge}) == arc;
+    });
+    return piece == arc.edges.end() ? _GeomId() : vyx::get_round_id(VYxMeshEDGE(mesh, *piece));
 }

@@ -1,4 +1,4 @@
-// Selections of what is round on a mesh. Measuring takes them for a pick of one of the pieces.
+// Selections of what is round on a mesh. They stand for a pick of one of the pieces.
 #pragma once
 
 #include "QvSrv/Mesh/MeshSelection.h"
@@ -8,7 +8,7 @@
 // All edges along a circle.
 class QVxMeshArcSelection : public QVxMeshEdgeSelection
 {
-    DECLARE_SELECTION(QVxMeshEdgeSelectionBase)
+    DECLARE_SELECTION(QVxMeshEdgeSelection)
 
 public:
     QVxMeshArcSelection(const QVxMeshBodyNodeSelection& pick, const VYxMeshArc& arc)
@@ -41,7 +41,7 @@ template <> const VOxSelectionRecord QVxMeshEdgeArcRadiusSelection::kRecord;
 // All faces of a cylinder.
 class QVxMeshCylinderSelection : public QVxMeshFaceSelection
 {
-    DECLARE_SELECTION(QVxMeshFaceSelectionBase)
+    DECLARE_SELECTION(QVxMeshFaceSelection)
 
 public:
     QVxMeshCylinderSelection(const QVxMeshBodyNodeSelection& pick, const VYxMeshCylinder& cylinder)
@@ -59,7 +59,7 @@ public:
     uint32_t HashKey() const override;
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     BBox BoundingBox() const override;
-    std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const override;
+    std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const override { return vyx::make_surface(m_cylinder); }
     VYxShape MakeShape() const override;
 
 private:
@@ -76,3 +76,7 @@ public:
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const override { return GetCylinder().axis.copy(); } // without ends
 };
+
+// What is round there as a whole. Null when the pick is no piece of that.
+SmartPtr<QVxMeshBodyNodeSelection> QVxFindRoundOnMesh(const QVxMeshBodyNodeSelection& pick);
+_GeomId QVxGetIdOnMesh(const QVxMeshBodyNodeSelection& pick); // finds it again, also what is round as a whole

@@ -244,8 +244,10 @@ void QVxSketchPlaneElementMachinery::Recompute(bool resetsAngle)
         return;
     const PkGeVector3d way = m_face.inverse() * line->direction();
     const double ofAxis = m_isXAligned ? std::atan2(way.y, way.x) : std::atan2(-way.x, way.y);
-    m_absorbedAngle = ofAxis;
-    m_currentAngle = 0;
+    if (resetsAngle)
+        m_absorbedAngle = ofAxis;
+    else
+        m_currentAngle = ofAxis - m_absorbedAngle;
 }
 
 // What was picked last, or what the edited feature stands on. With the flag that may have turned over.

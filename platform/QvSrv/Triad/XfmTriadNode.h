@@ -36,6 +36,7 @@ public:
     // the hot zone is drawn at full strength.
     QVx3dXfmTriadNode(EHotZone zone, uint32_t segments, double size, bool isPreview = false);
 
+    ETriadType GetTriadType() const { return m_type; }
     void SetTriadType(ETriadType type) { m_type = type; }
 
     double GetSize() const { return m_size; }
@@ -52,7 +53,6 @@ public:
     bool NeedsRedraw() const { return m_needsRedraw; }
 
     // --- For other modules
-    ETriadType GetTriadType() const { return m_type; }
     uint32_t GetSelectableSegments() const { return m_selectable; }
 
 private:

@@ -1,6 +1,6 @@
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
 
-#include "QvSrv/Mesh/MeshSelection.h"
+#include "QvSrv/Mesh/MeshRoundSelection.h"
 #include "QvSrv/Mesh/PointCloudSelection.h"
 #include "QvSrv/Selection/ModelPath.h"
 #include "QvSrv/Selection/Part/FaceSelection.h"
@@ -32,7 +32,7 @@ KYxWorkReference QVxReferenceUtil::MakeReference(const SmartPtr<ZOxSelection>& s
         if (!onMesh->GetBodyNode() || !onMesh->GetEntity())
             return {};
         return {.node = onMesh->GetBodyNode()->GetFeature(),
-                .entity = onMesh->GetEntity().GetId(),
+                .entity = QVxGetIdOnMesh(*onMesh),
                 .isMidpoint = onMesh->IsA<QVxMeshEdgeMidPointSelection>()};
     }
     if (const auto ofCloud = DynamicCast<QVxPointCloudSelection>(selection))
@@ -125,7 +125,8 @@ SmartPtr<VOxSelection> QVxReferenceUtil::MakeSelection(const KYxWorkReference& r
         if (!node || !entity)
             return nullptr;
         path.Push(node);
-        return QVxSelectOnMesh(node, entity, path);
+        const SmartPtr<QVxMeshBodyNodeSelection> piece = QVxSelectOnMesh(node, entity, path);
+        return piece && vyx::is_round_id(reference.entity) ? QVxFindRoundOnMesh(*piece) : piece;
     }
     if (const auto drawn = TQuRefCast<KYxGeometry2>(reference.node)) {
         const TQuRef<KYxPlanarSketch> sketch = drawn->GetPlanarSketch();

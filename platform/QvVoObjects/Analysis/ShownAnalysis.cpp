@@ -3,10 +3,23 @@
 #include "QvVoObjects/Part/BodyNode.h"
 #include "QvVoObjects/Part/PieceBesideModel.h"
 #include "Vy-Qoj/Pieces.h"
+#include "Vy-Qoj/TSpline.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Part/Part.h"
 
 #include <algorithm>
+
+namespace {
+VOxMirroredStripes GetStripes(const VOxZebraStyle& zebra)
+{
+    return {.pattern = zebra.pattern == VOxZebraStyle::Horizontal ? VOxMirroredStripes::Level
+                       : zebra.pattern == VOxZebraStyle::Vertical ? VOxMirroredStripes::Upright
+                                                                  : VOxMirroredStripes::Rings,
+            .count = zebra.density,
+            .width = zebra.thickness,
+            .opacity = zebra.opacity};
+}
+} // namespace
 
 QVxShownAnalysis::Settings QVxShownAnalysis::Settings::Of(const KYxPart& part)
 {
@@ -103,14 +116,31 @@ QVxAnalysisColoring::Coloring QVxShownAnalysis::Color(const VYxBODY& body, const
     if (style.kind == VOxAnalysisStyle::Gaussian)
         return QVxAnalysisColoring::ByCurvature(faces, GetCurvature(m_settings.style.gaussian.channel), *m_scale,
                                                 longestFacet);
-    const VOxZebraStyle& zebra = style.zebra;
-    const VOxMirroredStripes stripes{.pattern = zebra.pattern == VOxZebraStyle::Horizontal ? VOxMirroredStripes::Level
-                                                : zebra.pattern == VOxZebraStyle::Vertical ? VOxMirroredStripes::Upright
-                                                                                           : VOxMirroredStripes::Rings,
-                                     .count = zebra.density,
-                                     .width = zebra.thickness,
-                                     .opacity = zebra.opacity};
-    return QVxAnalysisColoring::WithStripes(faces, stripes, longestFacet);
+    return QVxAnalysisColoring::WithStripes(faces, GetStripes(style.zebra), longestFacet);
+}
+
+// Its control mesh is what is seen: each face has one normal, and each corner has its curvature.
+QVxAnalysisColoring::Coloring QVxShownAnalysis::Color(const KOxBODY& body, const VOxBodyDisplayList& list) const
+{
+    const VOxAnalysisStyle& style = m_settings.style;
+    if (style.kind == VOxAnalysisStyle::None || m_settings.isBesideModel || !m_settings.isWholeBody)
+        return nullptr;
+    const auto coloring = m_scale ? std::make_shared<VOxFaceColoring>(*m_scale, nullptr)
+                                  : std::make_shared<VOxFaceColoring>(GetStripes(style.zebra), nullptr);
+    std::vector<VYxCurvatures> curvatures;
+    if (style.kind == VOxAnalysisStyle::Gaussian)
+        curvatures = kox::GetCurvatures(body);
+    for (const VOxBodyDLEntity* face : list.GetFaces()) {
+        std::vector<float> places;
+        if (style.kind == VOxAnalysisStyle::Draft)
+            for (const PkGeVector3d& normal : face->GetMesh().normals)
+                places.push_back(m_scale->GetPlace(vyx::get_draft_angle(normal, m_settings.pull)));
+        else if (style.kind == VOxAnalysisStyle::Gaussian)
+            for (const uint32_t corner : body.GetMesh()->faces[face->GetIndex()])
+                places.push_back(m_scale->GetPlace(GetCurvature(style.gaussian.channel)(curvatures[corner])));
+        coloring->AddFace(face->GetIndex(), face->GetMesh(), std::move(places));
+    }
+    return coloring;
 }
 
 std::optional<double> QVxShownAnalysis::GetValue(const VYxFACE& face, const PkGePoint3d& point) const

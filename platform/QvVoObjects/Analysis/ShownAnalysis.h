@@ -8,6 +8,7 @@
 #include <optional>
 
 class KYxPart;
+class KOxBODY;
 class QIxBodyNode;
 
 class QVxShownAnalysis
@@ -36,6 +37,8 @@ public:
     QVxAnalysisColoring::Coloring Color(QIxBodyNode& body) const; // null: nothing of it is analysed
 
     QVxAnalysisColoring::Coloring Color(const VYxBODY& ofCollector) const;
+    // Of a freeform body, whose list keeps the meshes of its faces.
+    QVxAnalysisColoring::Coloring Color(const KOxBODY& body, const VOxBodyDisplayList& list) const;
 
     // The angle or curvature that the colour stands for; nothing for stripes.
     std::optional<double> GetValue(const VYxFACE& face, const PkGePoint3d& point) const;

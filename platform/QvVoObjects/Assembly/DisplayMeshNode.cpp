@@ -1,6 +1,8 @@
 #include "QvVoObjects/Assembly/DisplayMeshNode.h"
 
+#include "QvVoObjects/Mesh/MeshNode.h"
 #include "QvVoObjects/Part/BodyNode.h"
+#include "VOData/GraphicsContext.h"
 #include "VOData/RenderContext.h"
 #include "tqu/Database.h"
 
@@ -17,7 +19,7 @@ void Push(VOxBodyDLEntity& item, const QVxSurfaceLook::Attributes& look)
 }
 } // namespace
 
-QVxDisplayMeshNode::QVxDisplayMeshNode(const std::shared_ptr<const KYxDisplayMesh>& mesh)
+QVxDisplayMeshNode::QVxDisplayMeshNode(const std::shared_ptr<const KYxDisplayMesh>& mesh) : m_mesh(mesh)
 {
     VOxBodyDisplayList& list = GetBodyDisplayList();
     list.SetGeometry(mesh);
@@ -87,4 +89,16 @@ void QVxDisplayMeshNode::Render(VOxRenderContext* context)
                                                                                              : placed.GetLook();
                                      }));
     VOxBodyDLNode::Render(context);
+    VOxGraphicsContext* graphics = context->GetGraphicsContext();
+    if (!QVxMeshEdges::AreShown(*graphics))
+        return;
+    const bool hasFaces = graphics->IsRenderStyleOn(VOxGraphicsContext::Faces); // with their colors, already
+    TQuOwned<VOxBodyDisplayList>& lines = hasFaces ? m_meshEdges : m_meshWires;
+    if (!lines) {
+        lines = TQuOwned(new VOxBodyDisplayList);
+        for (const KYxDisplayMesh::Face& face : m_mesh->faces)
+            if (face.surface == vyx::SurfaceEquation::Kind::None)
+                QVxMeshEdges::AddTo(*lines, {face.points, face.corners}, !hasFaces);
+    }
+    lines->Draw(graphics, graphics->GetPrimAttrCtx());
 }

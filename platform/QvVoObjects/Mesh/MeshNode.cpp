@@ -4,11 +4,31 @@
 #include "VOData/FacePicture.h"
 #include "VOData/GraphicsContext.h"
 #include "VOData/RenderContext.h"
+#include "Vy-Qoj/MeshRounds.h"
 #include "tqu/Database.h"
 
 TQU_TRANSIENT_META_IMPL(VOxDisplayListIndexedMesh, VOxDisplayListMesh)
 TQU_TRANSIENT_META_IMPL(VOxMeshBodyNode, VOxDisplayListNode)
 TQU_TRANSIENT_META_IMPL(VOxMeshFeatureNode, VOxGroupNode)
+
+bool QVxMeshEdges::AreShown(VOxGraphicsContext& graphics)
+{
+    return !graphics.IsRenderStyleOn(VOxGraphicsContext::Faces) ||
+           VOxBodyStylePrimAttr::Get(*graphics.GetPrimAttrCtx()).illustration;
+}
+
+void QVxMeshEdges::AddTo(VOxBodyDisplayList& list, const VYxMeshBody& mesh, bool hasFaces)
+{
+    if (hasFaces) {
+        const auto facets = std::make_shared<const VYxSmoothFacets>(vyx::get_smooth_facets(mesh));
+        list.AddGeometry(facets);
+        list.AddFace(VOxBodyDLEntity::Undetermined, {facets->points, facets->normals, facets->corners});
+    }
+    const auto edges = std::make_shared<const std::vector<std::array<PkGePoint3d, 2>>>(vyx::get_sharp_edges(mesh));
+    list.AddGeometry(edges);
+    for (const std::array<PkGePoint3d, 2>& edge : *edges)
+        list.AddEdge(VOxBodyDLEntity::Line, edge);
+}
 
 bool VOxDisplayListIndexedMesh::OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit)
 {
@@ -35,11 +55,21 @@ VOxMeshBodyNode::VOxMeshBodyNode(const TQuRef<KYxMeshFeature>& feature) : m_feat
 
 void VOxMeshBodyNode::Render(VOxRenderContext* context)
 {
+    VOxGraphicsContext* graphics = context->GetGraphicsContext();
+    const bool showsLines = QVxMeshEdges::AreShown(*graphics);
+    if (showsLines && !m_lines) {
+        m_lines = TQuOwned(new VOxBodyDisplayList);
+        QVxMeshEdges::AddTo(*m_lines, GetMesh(), true);
+    }
     const QVxSurfaceLook::Scope look(
-        GetDisplayList()->GetAttributes(true), m_look.Find(context->Path(), [this](const KYxOccurrencePath& place) {
+        showsLines ? m_lines->GetAttributes(1, true) : GetDisplayList()->GetAttributes(true),
+        m_look.Find(context->Path(), [this](const KYxOccurrencePath& place) {
             return m_feature ? KYxShownAppearance::Of(*m_feature, place).GetLook() : KYxLook();
         }));
-    VOxDisplayListNode::Render(context);
+    if (!showsLines)
+        return VOxDisplayListNode::Render(context);
+    m_lines->Draw(graphics, graphics->GetPrimAttrCtx());
+    VOxGroupNode::Render(context);
 }
 
 std::vector<VOxPickableTriangles::Hit> VOxMeshBodyNode::FindHits(const PkGePoint3d& start,

@@ -2,10 +2,18 @@
 #pragma once
 
 #include "QvVoObjects/Part/SurfaceLook.h"
+#include "VOData/BodyDisplayList.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/DisplayListNode.h"
 #include "VOData/NodeExtension.h"
 #include "ky/Part/MeshFeature.h"
+#include "tqu/Owned.h"
+
+// The edges of a mesh. They only show where bodies consist of lines: wireframes and illustrations.
+namespace QVxMeshEdges {
+bool AreShown(VOxGraphicsContext& graphics);
+void AddTo(VOxBodyDisplayList& list, const VYxMeshBody& mesh, bool hasFaces); // these give it an outline
+} // namespace QVxMeshEdges
 
 class VOxDisplayListIndexedMesh : public VOxDisplayListMesh
 {
@@ -49,6 +57,7 @@ private:
 
     TQuRef<KYxMeshFeature> m_feature;
     TQuRef<VOxDisplayListIndexedMesh> m_item;
+    TQuOwned<VOxBodyDisplayList> m_lines; // with the faces, as views want them that show edges; none before
     QVxSurfaceLook m_look;
 };
 

@@ -1,6 +1,9 @@
 #include "QvVoObjects/Mesh/TSBodyNode.h"
 
+#include "QvVoObjects/Part/PartNode.h"
 #include "VOData/DisplayListHotPoint.h"
+#include "VOData/FaceColoring.h"
+#include "VOData/RenderContext.h"
 
 TQU_TRANSIENT_META_IMPL(VOxTSBodyDLNode, VOxBodyDLNode)
 
@@ -51,4 +54,21 @@ TQuRef<VOxBodyDLEntity> VOxTSBodyDLNode::GetItem(const KOxENTITY& entity)
         return {};
     return entity.type == KOxENTITY::Face ? GetBodyDisplayList().GetFaceItem(entity.index)
                                           : GetBodyDisplayList().GetEdgeItem(entity.index);
+}
+
+void VOxTSBodyDLNode::Render(VOxRenderContext* context)
+{
+    if (std::exchange(m_analyzedSince, QIxPartNode::GetAnalysisState()) != QIxPartNode::GetAnalysisState())
+        FollowAnalysis(context->Path());
+    VOxBodyDLNode::Render(context);
+}
+
+void VOxTSBodyDLNode::FollowAnalysis(const VOxScenePath& path)
+{
+    const SmartPtr<VOxPrimAttrStack> attributes = GetBodyDisplayList().GetAttributes(1, true);
+    if (const SmartPtr<VOxPrimitiveAttr> old = attributes->Find(VOxFaceColoringPrimAttr::kType))
+        attributes->Remove(old);
+    const auto part = path.GetCount() > 1 ? TQuRefCast<QIxPartNode>(path[path.GetCount() - 2]) : TQuRef<QIxPartNode>();
+    if (const auto coloring = part ? part->GetShownAnalysis().Color(m_body, GetBodyDisplayList()) : nullptr)
+        attributes->Push(MakeCounted<VOxFaceColoringPrimAttr>(coloring));
 }

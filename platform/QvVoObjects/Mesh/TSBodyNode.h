@@ -16,6 +16,11 @@ public:
     KOxENTITY GetEntity(const VOxDisplayListItem& item) const;
     TQuRef<VOxBodyDLEntity> GetItem(const KOxENTITY& entity); // empty for a vertex, and for what isn't of this body
 
+    void Render(VOxRenderContext* context) override;
+
 private:
+    void FollowAnalysis(const VOxScenePath& path); // of the part in which it stands
+
     KOxBODY m_body;
+    uint64_t m_analyzedSince = 0; // QIxPartNode::GetAnalysisState
 };

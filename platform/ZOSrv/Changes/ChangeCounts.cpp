@@ -39,6 +39,7 @@ public:
 
     TQuValue<YAZxChangeCounts> m_own{this, {}, "own"};
     TQuValue<JAxGUID> m_revision{this, {}, "revision"};
+    TQuVector<JAxGUID> m_usedAt{this, "usedAt"}; // while it had other changes than its file
     TQuVector<OfInstance> m_instances{this, "instances"};
     TQuVector<uint32_t> m_withoutStates{this, "withoutStates"};
     TQuValue<KYxBirths::All> m_births{this, {}, "births"};
@@ -146,7 +147,6 @@ void ZOxDocumentChanges::BeforeSave()
     for (const ZOxSavedChanges::OfInstance& each : saved->m_instances)
         m_savedBefore.emplace(each.instance, each.counts);
     saved->m_own = m_counts;
-    saved->m_revision = GetRevision();
     std::vector<ZOxSavedChanges::OfInstance> known;
     for (const auto& [instance, counts] : CollectCounts())
         known.push_back({instance, counts});
@@ -174,12 +174,16 @@ void ZOxDocumentChanges::AfterSave(bool isSaved)
     }
 }
 
-void ZOxDocumentChanges::WriteBirths() const
+void ZOxDocumentChanges::WriteForFile() const
 {
+    if (!KYxComponent::Of(m_document->GetTQuDb()))
+        return;
     TQuSegment& segment = m_document->GetTQuDb().MainSegment();
-    const TQuRef<ZOxSavedChanges> saved = segment.FindHelper<ZOxSavedChanges>();
-    if (KYxComponent::Of(m_document->GetTQuDb()))
-        (saved ? saved : TQuNew<ZOxSavedChanges>(segment))->m_births = m_births.GetAll();
+    TQuRef<ZOxSavedChanges> saved = segment.FindHelper<ZOxSavedChanges>();
+    if (!saved)
+        saved = TQuNew<ZOxSavedChanges>(segment);
+    saved->m_births = m_births.GetAll();
+    saved->m_revision = GetRevision();
 }
 
 void ZOxDocumentChanges::Opened()
@@ -248,6 +252,24 @@ void ZOxDocumentChanges::KeepRevision()
 {
     if (const TQuTxn* step = TQuTxnMgr::GetCurrentTxn())
         m_revisions[step->GetId()] = GetRevision();
+}
+
+JAxGUID ZOxDocumentChanges::NoteUnsavedUse()
+{
+    const JAxGUID revision = GetRevision(), inFile = GetRevisionOfFile(m_document->GetPathName());
+    const auto saved = m_document->GetTQuDb().MainSegment().FindHelper<ZOxSavedChanges>();
+    if (!saved || revision == inFile)
+        return {};
+    const TQuUnrecorded noting; // undo leaves alone what was made
+    if (!WasUsedAt(revision))
+        saved->m_usedAt.push_back(revision);
+    return inFile;
+}
+
+bool ZOxDocumentChanges::WasUsedAt(const JAxGUID& revision) const
+{
+    const auto saved = m_document->GetTQuDb().MainSegment().FindHelper<ZOxSavedChanges>();
+    return saved && saved->m_usedAt.Find(revision) != TQuVector<JAxGUID>::npos;
 }
 
 JAxGUID ZOxDocumentChanges::GetRevisionOfFile(const std::wstring& file)

@@ -46,6 +46,10 @@ public:
     static JAxGUID GetRevisionOfFile(const std::wstring& file); // without opening it
     JAxGUID StartRevision();                                    // after a change that is no step
     void KeepRevision(); // the step that is under way only tells where a file is now
+    // Something is made of the document as it is now. Null: as its file is. Otherwise the revision of the file, which
+    // remembers that, too, as soon as the document is saved there.
+    JAxGUID NoteUnsavedUse();
+    bool WasUsedAt(const JAxGUID& revision) const;
 
     // --- What an assembly knows of its components
     void NoteComputed(); // it follows them as they are now
@@ -55,7 +59,7 @@ public:
     bool MeansPrimary(const KYxComponentInstance& instance) const;
     void BeforeSave();
     void AfterSave(bool isSaved);
-    void WriteBirths() const; // for the file, into which they go with the rest
+    void WriteForFile() const; // what also those need that are no saving, but copies
     void Opened();
     bool IsSaved() const; // its own steps, and its other changes
 

@@ -10,4 +10,7 @@ public:
 
     // Products of inertia are the integrals of xy, yz and zx. Otherwise they have the other sign, as in the tensor.
     bool GetPosIntConvention() const { return GetFlag(L"PositiveIntegrals", false); }
+
+    // --- For other modules
+    void SetPosIntConvention(bool positive) { SetFlag(L"PositiveIntegrals", positive); }
 };

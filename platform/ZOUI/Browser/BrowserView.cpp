@@ -17,7 +17,9 @@
 #include "Windows/Notify.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
 #include "ZOUI/Browser/BrowserDrag.h"
 #include "ZOUI/Browser/BrowserViewUtil.h"
 #include "ZOUI/Command/SceneDocUI.h"
@@ -87,6 +89,9 @@ CTreeCtrl& ZOxBrowserView::GetTree()
     if (browser && !root) {
         root = Insert(TVI_ROOT, TVI_LAST, browser->GetRoot());
         m_tree.Expand(root, TVE_EXPAND);
+        if (browser->representationsFolder &&
+            KAxUtil::GetPreferences()->GetWindowPreferences()->GetAutoExpandRepresentations())
+            ExpandItem(browser->representationsFolder->BuildPaths().front(), true);
     } else if (root) {
         Describe(root, browser->GetRoot());
         Fill(root);
@@ -276,8 +281,10 @@ void ZOxBrowserView::Select(const QExAbsPath& path, bool add)
         return;
     }
     // The step hears of the change, and takes it as a pick of its own.
-    if (!selection || (filter && !filter->Qualify(selection)))
+    if (!selection || (util && util->IgnoreBrowser(command->GetRunningStates())))
         return;
+    if (filter && !filter->Qualify(selection))
+        return command->OnRefused(selection);
     const SmartPtr<ZOxSelection> pick = filter ? filter->TranslateChosen(selection) : selection;
     if (selected->Contains(pick))
         selected->Remove(pick);
@@ -698,7 +705,7 @@ void ZOxBrowserView::StartEditLabelText(const QExAbsPath& path)
     m_tree.EnsureVisible(item);
     m_tree.ModifyStyle(0, TVS_EDITLABELS); // only now: the tree would begin it by itself
     if (CEdit* editor = m_tree.EditLabel(item)) {
-        editor->SetWindowText(path.Entry()->GetLabel()); // without dimensions
+        editor->SetWindowText(path.Entry()->GetName()); // without dimensions
         editor->SetSel(0, -1);
     }
     m_tree.ModifyStyle(TVS_EDITLABELS, 0);
@@ -726,7 +733,7 @@ void ZOxBrowserView::OnEndLabelEdit(NMHDR* header, LRESULT* result)
     ReturnFocus();
     const TVITEM& item = reinterpret_cast<const NMTVDISPINFOW*>(header)->item;
     const QExAbsPath path = item.pszText ? GetPath(item.hItem) : QExAbsPath();
-    if (!CanRename(path) || item.pszText == path.Entry()->GetLabel())
+    if (!CanRename(path) || item.pszText == path.Entry()->GetName())
         return;
     const std::wstring name = item.pszText;
     if (path.Entry()->CanRename())

@@ -12,6 +12,7 @@ class CCmdUI;
 class ZOxCommand;
 class ZOxSceneDocUI;
 class ZOxSelectAdjustor;
+class ZOxSelection;
 class ZOxSelectionFilter;
 class ZOxSelectionSet;
 class ZOxState;
@@ -52,7 +53,9 @@ public:
     std::vector<ZOxState*> GetRunningStates(); // from the innermost to the root
     virtual SmartPtr<ZOxSelectionSet> GetSelectionSet();
     virtual ZOxSelectionFilter* GetSelectionFilter() { return nullptr; }
+    // For modules that pick with its filter: the steps here have their own.
     virtual ZOxSelectAdjustor* GetSelectionAdjustor() { return nullptr; }
+    virtual void OnRefused(const SmartPtr<ZOxSelection>& /*clicked*/) {} // in the browser, by its filter
 
     void AddListener(YUxEventTarget* listener, bool first = false) { m_eventContext.AddListener(listener, first); }
     void RemoveListener(YUxEventTarget* listener) { m_eventContext.RemoveListener(listener); }

@@ -1,5 +1,5 @@
 // Tells the application's observers that a command does all its work at once, before and after it. Before, they may
-// refuse it.
+// refuse it. Of the commands here only the check for updates does so.
 #pragma once
 
 #include "ZOSrv/App.h"

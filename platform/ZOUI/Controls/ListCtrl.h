@@ -42,6 +42,7 @@ public:
     // --- Editing
     BOOL IsEditing() const { return m_editorWindow != nullptr; }
     bool GetEditingCell(Cell& cell) const; // false when none is edited
+    HWND GetEditorWindow() const { return m_editorWindow; }
     // Makes the row active and edits the cell; column -1: only the row. The message is the click that asked for it.
     // False when the cell has no editor.
     bool BeginEditCell(int row, int column, const MSG* message = nullptr);

@@ -24,7 +24,7 @@ public:
 
     virtual std::unique_ptr<WAxInteractor> CreateInteractor() = 0; // null: the command can't run
     virtual bool OnShouldEnable() { return true; }
-    virtual bool OnShouldShow() { return true; }
+    virtual bool OnShouldShow() { return true; } // asked by modules that list commands
 
     WAxInteractor* RunningInteractor() const { return m_interactor.get(); } // null while the command doesn't run
     void Terminate(int64_t reason);                                         // with a yux code

@@ -56,7 +56,7 @@ public:
         CellClicked = 46,
 
         // Questions that a view or the interactor may answer with a refusal.
-        PreChange = 101,
+        PreChange = 101,    // asked by inputs of other modules only
         PreHighlight = 102, // of a candidate under the cursor, which a click would select
         PreDragStart = 103,
         PreDragEnd = 104,

@@ -21,6 +21,7 @@ void WAxInput::RegisterView(WAxInputView* view)
         return;
     m_views.push_back(view);
     view->m_inputs.push_back(this);
+    view->OnInitialUpdate(*this);
 }
 
 void WAxInput::UnRegisterView(WAxInputView* view)

@@ -51,7 +51,7 @@ public:
     virtual ~WAxInputView(); // leaves its inputs
 
     virtual EType GetType() const = 0;
-    virtual void OnInitialUpdate(WAxInput& /*input*/) {}
+    virtual void OnInitialUpdate(WAxInput& /*input*/) {} // the view has registered
     virtual void OnUpdate(WAxInput& input, WAxInputView* source, WAxEventArgs& args) = 0;
     virtual void OnDisconnect(WAxInput& /*input*/) {} // it is being destroyed
 

@@ -98,8 +98,12 @@ void WAxInteractor::SynchronizeValue(const ToolbarItem& item)
     const bool isValue = item.type == WAxSynchValue || item.type == WAxSynchText;
     if (!isValue || dynamic_cast<const WAxColorEditor*>(item.input) || !m_values || !m_toolbar->FindItem(item.name))
         return;
-    if (ZOxSynchronizedRvecs* value = m_values->RegisterRvec(item.name))
-        value->SetDataSource(MakeDataSource(item).get());
+    ZOxSynchronizedRvecs* value = m_values->RegisterRvec(item.name);
+    if (!value)
+        return;
+    value->SetDataSource(MakeDataSource(item).get());
+    if (item.type == WAxSynchText && m_panel)
+        value->SetDialogWnd(m_panel->FindBindingControl(item.input));
 }
 
 void WAxInteractor::RefreshMiniToolbar()

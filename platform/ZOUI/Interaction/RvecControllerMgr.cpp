@@ -5,6 +5,8 @@
 
 #include <algorithm>
 
+int ZOxDontSyncListCtrl::s_count = 0;
+
 ZOxSynchronizedRvecs* ZOxRvecControllerMgr::RegisterRvec(const std::wstring& item)
 {
     if (ZOxSynchronizedRvecs* value = GetRvecByControlId(item))

@@ -31,7 +31,10 @@ public:
     virtual void UpdateMtbEditCtrl() = 0;
     virtual void SetFocus(int source, bool selectAll) = 0; // a ZOxRvecControllerMgr::EUiSource
     virtual ZOxState* GetRVECState() { return nullptr; }   // in which the value can be picked in the view
-    virtual void SetDialogWnd(CWnd* /*field*/) {}          // of a dialog that shows the same value; null: none does
+    // Of a dialog that shows the same value; null: none does. In a ZOxListCtrl the value stands in that column of the
+    // active row.
+    virtual void SetDialogWnd(CWnd* /*field*/, int /*column*/ = -1) {}
+    virtual bool HasListControl() const { return false; }
 
     // It has changed. The command gets the value at once, or after a pause.
     virtual void OnDialogEvent(bool /*commitsImmediately*/) {}
@@ -53,6 +56,21 @@ public:
 
     virtual std::vector<std::wstring> GetMRUValues() const = 0; // that could be typed now
     virtual void CommitValueToMRU() = 0;
+};
+
+// While one exists, lists keep the texts that they have: somebody else fills them.
+class ZOxDontSyncListCtrl
+{
+public:
+    ZOxDontSyncListCtrl() { ++s_count; }
+    ZOxDontSyncListCtrl(const ZOxDontSyncListCtrl&) = delete;
+    ZOxDontSyncListCtrl& operator=(const ZOxDontSyncListCtrl&) = delete;
+    ~ZOxDontSyncListCtrl() { --s_count; }
+
+    static bool DontSyncListCtrl() { return s_count > 0; }
+
+private:
+    static int s_count;
 };
 
 class ZOxRvecControllerMgr

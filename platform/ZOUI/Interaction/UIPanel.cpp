@@ -8,6 +8,7 @@
 #include "ZOUI/Interaction/Choice.h"
 #include "ZOUI/Interaction/Editor.h"
 #include "ZOUI/Interaction/Interactor.h"
+#include "ZOUI/Interaction/RvecControllerMgr.h"
 #include "ZOUI/Interaction/Select.h"
 #include "ZOUI/Interaction/UIxUtil.h"
 
@@ -156,7 +157,10 @@ void WAxUIPanel::Show(WAxInput& input, uint32_t dimension, JEVxWnd& control, con
         }
         control.SendMessage(CB_SETCURSEL, choice->Get());
     } else if (const auto* editor = dynamic_cast<WAxEditor*>(&input)) {
-        control.SetWindowTextW(editor->Get(), false);
+        CString shown;
+        control.GetWindowText(shown);
+        if (shown != editor->Get()) // or who types there would be led to its beginning
+            control.SetWindowTextW(editor->Get(), false);
     }
     m_isShowing = before;
 }
@@ -177,9 +181,15 @@ void WAxUIPanel::OnItemChanged(JEVxWnd& item, UINT code)
     else if (code == EN_CHANGE) {
         CString text;
         item.GetWindowText(text);
-        if (auto* editor = dynamic_cast<WAxEditor*>(input))
-            editor->Set(text, this);
-        else if (auto* modifier = dynamic_cast<WAxModifier*>(input)) {
+        if (auto* editor = dynamic_cast<WAxEditor*>(input)) {
+            const ZOxRvecControllerMgr* values = m_interactor->RvecControllerMgr();
+            const std::wstring inToolbar = m_interactor->LookupMTBxItemByInput(editor);
+            if (ZOxSynchronizedRvecs* value = values ? values->GetRvecByControlId(inToolbar) : nullptr) {
+                value->SetDialogWnd(&item); // the panel may show the text only since then
+                value->OnDialogEvent(false);
+            } else
+                editor->Set(text, this);
+        } else if (auto* modifier = dynamic_cast<WAxModifier*>(input)) {
             const uint64_t serial = item.GetSerial();
             modifier->SetDimensionText(this, dimension, text);
             auto* edit = SerialNumber::IsAlive(serial) ? dynamic_cast<JEVxEdit*>(&item) : nullptr;

@@ -38,6 +38,7 @@ void ZOxHeadsUpDisplay::InitHeadsUpDisplay(const CString& text, ZOxHeadsUpDispla
     ZOxHeadsUpDisplayCallback* const before = m_dialog ? m_callback : nullptr;
     CloseDialog();
     m_text = text;
+    m_internalName.clear();
     m_callback = callback;
     Update();
     if (before && callback && callback != before)
@@ -45,9 +46,10 @@ void ZOxHeadsUpDisplay::InitHeadsUpDisplay(const CString& text, ZOxHeadsUpDispla
 }
 
 void ZOxHeadsUpDisplay::InitHeadsUpDisplay(std::vector<ZOxHeadsUpDisplayField*> fields,
-                                           ZOxHeadsUpDisplayCallback* callback)
+                                           ZOxHeadsUpDisplayCallback* callback, std::wstring internalName)
 {
     InitHeadsUpDisplay(CString(), callback);
+    m_internalName = std::move(internalName);
     m_fields = std::move(fields);
     for (ZOxHeadsUpDisplayField* field : m_fields) {
         field->m_display = this;

@@ -59,11 +59,13 @@ public:
     // Shows the text or the fields in place of what another showed, until it is cancelled with the same callback. The
     // fields are the caller's.
     void InitHeadsUpDisplay(const CString& text, ZOxHeadsUpDisplayCallback* callback);
-    void InitHeadsUpDisplay(std::vector<ZOxHeadsUpDisplayField*> fields, ZOxHeadsUpDisplayCallback* callback);
-    bool CancelHUD(ZOxHeadsUpDisplayCallback* callback); // false: another one has the display
-    CString GetHUDString() const;                        // all that is shown
-    bool HUDDisplayable() const;                         // whether it can be seen now
-    void Repaint();                                      // after fields were changed
+    void InitHeadsUpDisplay(std::vector<ZOxHeadsUpDisplayField*> fields, ZOxHeadsUpDisplayCallback* callback,
+                            std::wstring internalName = {});
+    bool CancelHUD(ZOxHeadsUpDisplayCallback* callback);                // false: another one has the display
+    CString GetHUDString() const;                                       // all that is shown
+    const std::wstring& InternalName() const { return m_internalName; } // by which tests know the fields
+    bool HUDDisplayable() const;                                        // whether it can be seen now
+    void Repaint();                                                     // after fields were changed
 
     void SetShowCommandPrompting(bool show); // whether texts are shown at all
     bool ShowsCommandPrompting() const { return m_showsPrompts; }
@@ -110,6 +112,7 @@ private:
 
     CToolTipCtrl m_tip;
     CString m_text;
+    std::wstring m_internalName;
     std::vector<ZOxHeadsUpDisplayField*> m_fields;
     std::vector<ZOxHeadsUpDisplayField*> m_linkedFields; // of those that give them a place
     ZOxHeadsUpDisplayEditField* m_active = nullptr;

@@ -94,6 +94,7 @@ public:
         Width = 22,         // of a value's field, in pixels
         SelectsAll = 23,    // of a value's text, once
         HasMenu = 24,       // a value whose field opens its entries
+        LosesEntries = 25,  // Del takes the current entry out of the open list
     };
 
     struct Item

@@ -291,6 +291,12 @@ std::wstring GetMiniToolbarCaption(const MTB::Item& item)
     return shown.GetText().empty() ? shown.name : shown.GetText();
 }
 
+std::wstring GetMiniToolbarTip(const MTB::Item& item)
+{
+    const std::wstring tip = item.GetText(MTB::Tooltip);
+    return tip.empty() && GetMiniToolbarCaption(item).empty() ? ShownOf(item).GetText() : tip;
+}
+
 int GetMiniToolbarItemWidth(CDC& dc, const MTB::Item& item)
 {
     const auto measure = [&](const std::wstring& text) { return text.empty() ? 0 : dc.GetTextExtent(text).cx; };

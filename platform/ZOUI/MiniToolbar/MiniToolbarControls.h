@@ -9,4 +9,5 @@ constexpr int kMiniToolbarSliderSteps = 100;
 std::unique_ptr<CWnd> MakeMiniToolbarControl(MiniToolbarWindow& toolbar, UINT id);
 
 std::wstring GetMiniToolbarCaption(const ZOxMiniToolbar::Item& item); // empty where the icon says enough
+std::wstring GetMiniToolbarTip(const ZOxMiniToolbar::Item& item);     // what that icon means, unless told otherwise
 int GetMiniToolbarItemWidth(CDC& dc, const ZOxMiniToolbar::Item& item);

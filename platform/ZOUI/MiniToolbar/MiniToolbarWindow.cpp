@@ -194,10 +194,14 @@ void MiniToolbarWindow::ShowItem(UINT id)
     const MTB::Item& item = ItemOf(id);
     CWnd& control = *m_controls[id];
     control.EnableWindow(item.GetNumber(MTB::Enabled) != 0);
-    if (const std::wstring tip = item.GetText(MTB::Tooltip); !tip.empty()) {
+    CString shown;
+    m_tips.GetText(shown, &control);
+    if (const std::wstring tip = GetMiniToolbarTip(item); tip.empty())
         m_tips.DelTool(&control);
+    else if (shown.IsEmpty())
         m_tips.AddTool(&control, CString(tip));
-    }
+    else
+        m_tips.UpdateTipText(CString(tip), &control);
     if (item.type == MTB::ValueEdit) {
         CString text;
         control.GetWindowText(text);
@@ -424,6 +428,8 @@ void MiniToolbarWindow::OnMouseOver(UINT id)
 void MiniToolbarWindow::OnKey(UINT id, WPARAM key, LPARAM flags, bool isListOpen)
 {
     const MTB::Item item = ItemOf(id);
+    if (isListOpen && key == VK_DELETE && item.GetNumber(MTB::LosesEntries))
+        return RemoveEntry(id);
     const Event::EventArgs args{.key = int(key), .keyFlags = flags};
     if (Tell(Event::KeyPressed, item, nullptr, args) &&
         Tell(isListOpen ? Event::KeyInOpenList : Event::KeyInItem, item, nullptr, args) && key == VK_TAB &&
@@ -530,6 +536,16 @@ void MiniToolbarWindow::OnEntryChosen(UINT id)
     if (const uint64_t current = item.GetNumber(MTB::CurrentEntry);
         (item.GetNumber(MTB::PreviewsEntries) || current == m_entryAtOpening) && current < item.entries.size())
         Tell(Event::Clicked, item.entries[current], &item);
+}
+
+// Whoever made the list takes the entry out of it.
+void MiniToolbarWindow::RemoveEntry(UINT id)
+{
+    const MTB::Item item = ItemOf(id);
+    const std::vector<size_t> entries = GetVisibleEntries(item);
+    const int row = static_cast<const CComboBox&>(*m_controls[id]).GetCurSel();
+    if (row >= 0 && size_t(row) < entries.size())
+        Tell(Event::EntryRemoved, item.entries[entries[size_t(row)]], &item);
 }
 
 void MiniToolbarWindow::OpenMenu(UINT id)

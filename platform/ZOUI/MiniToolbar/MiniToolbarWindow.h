@@ -52,6 +52,7 @@ private:
     void ShowItem(UINT id);                                       // what is known of it, in its control
     bool ShowValueState(UINT id, ZOxMiniToolbar::EInfoType info); // false: it isn't about selection or focus
     void FocusNextValue(UINT id, bool backwards);
+    void RemoveEntry(UINT id); // the current one of a list
     void Arrange();
     bool HasWidthFor(UINT id);      // what it shows
     int GetDistanceToMouse() const; // 0 over the toolbar or its open list

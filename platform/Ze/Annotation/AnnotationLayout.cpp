@@ -95,9 +95,10 @@ void ZEx3daLayout::MoveAnchor(size_t index, const PkGePoint3d& point)
 {
     if (index >= points.size())
         return;
-    const PkGeVector3d way = point - std::exchange(points[index], point);
-    if (kind)
-        textPoint += way;
+    constexpr double kClose = 0.05; // to two clicks at one place
+    const PkGePoint3d before = std::exchange(points[index], point);
+    if (kind || (vertices.empty() && before.distanceTo(textPoint) < kClose))
+        textPoint += point - before;
 }
 
 void ZEx3daLayout::Shift(const PkGeVector3d& way)

@@ -40,7 +40,7 @@ struct ZEx3daLayout
     void MoveText(const PkGePoint3d& point);
     bool MoveNode(int id, const PkGePoint3d& point); // of the leader; false: it has none that can be moved freely
     void MoveLanding(const PkGePoint3d& end, bool isSecond = false);
-    // Symbols stay where they are; the text of a dimension goes along.
+    // Symbols with a leader stay where they are; one without it, and the text of a dimension, go along.
     void MoveAnchor(size_t index, const PkGePoint3d& point);
     void Shift(const PkGeVector3d& way); // text and leader; the attached points stay
 

@@ -66,3 +66,13 @@ bool ZEx3daDatumCollector::HasDatumId() const
         return each && each->GetAnnotationType() == ZEx3daType::DatumIdentifier;
     });
 }
+
+TQuRef<ZEx3daToleranceFeature> ZEx3daToleranceFeature::Of(const TQuRef<ZEx3DAnnotation>& annotation)
+{
+    const TQuRef<KYxComponent> component = annotation ? KYxComponent::Of(*annotation) : nullptr;
+    if (component)
+        for (const TQuRef<ZEx3daToleranceFeature>& feature : component->GetFollowers<ZEx3daToleranceFeature>())
+            if (feature->m_annotations.Find(annotation) != feature->m_annotations.npos)
+                return feature;
+    return {};
+}

@@ -66,14 +66,19 @@ class ZEx3daToleranceFeature : public KYxFollower // faces that tolerances mean 
 public:
     ZEx3daToleranceFeature();
 
+    // That the annotation tells of; empty: of none.
+    static TQuRef<ZEx3daToleranceFeature> Of(const TQuRef<ZEx3DAnnotation>& annotation);
+
     const std::vector<KYxWorkReference>& GetFaces() const { return m_faces; }
 
     // --- For other modules
     void SetFaces(const std::vector<KYxWorkReference>& faces) { m_faces = faces; }
+    void SetAnnotations(const std::vector<TQuRef<ZEx3DAnnotation>>& annotations) { m_annotations = annotations; }
 
 protected:
     void Follow() override {}
 
 private:
     TQuValue<std::vector<KYxWorkReference>> m_faces{this, {}, "faces"};
+    TQuVector<TQuRef<ZEx3DAnnotation>> m_annotations{this, "annotations"};
 };

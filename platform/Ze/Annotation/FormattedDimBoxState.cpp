@@ -5,14 +5,13 @@
 #include "VOData/DisplayListLabelledLine.h"
 #include "VOData/PrimAttr.h"
 #include "WyKernel/StandardToleranceTables.h"
-#include "WyKernel/UnitUtil.h"
 #include "Ze/Annotation/3DAnnotation.h"
 #include "Ze/DimState.h"
 #include "Ze/DimensionStyle.h"
 #include "Ze/DisplayListHotPoint.h"
+#include "Ze/SizeText.h"
 #include "Ze/SymbolStyles.h"
 #include "Ze/TextStyleUtil.h"
-#include "Ze/ToleranceText.h"
 #include "ky/Component/Component.h"
 #include "ky/Description.h"
 #include "ky/Sketch/Constraint2.h"
@@ -142,69 +141,51 @@ KYxTextLook ZExFormattedDimBoxState::GetLook() const
 // --- As it is drawn --------------------------------------------------------------------------------------------------
 
 namespace {
-// Writes lengths in the unit of the style, and angles in degrees; in one line, or as it is drawn, with codes for what
-// stands above each other.
-class ValueWriter
+// With codes for what stands above each other.
+std::wstring StackTolerance(const std::wstring& upper, const std::wstring& lower)
 {
-public:
-    ValueWriter(const ZExFormattedDimBoxState& box, bool hasStacks)
-        : m_box(box), m_hasStacks(hasStacks), m_style(TQuRef<TQuIDed>(const_cast<ZExFormattedDimBoxState*>(&box))),
-          m_context(nullptr)
-    {
-        using Box = ZExFormattedDimBoxState;
-        const ZExDimensionStyleData& style = m_style.GetData();
-        const auto choose = [&](Box::EFlag flag, int own, int linear, int angular) {
-            return box.HasFlag(flag) ? own : box.IsAngular() ? angular : linear;
-        };
-        m_precision = choose(Box::PrecisionChanged, box.GetPrecision(), style.linearPrecision, style.angularPrecision);
-        m_tolPrecision = choose(Box::TolPrecisionChanged, box.GetTolPrecision(), style.linearTolerancePrecision,
-                                style.angularTolerancePrecision);
-        KYxUnitDisplaySettings settings = m_style.GetUnitDisplaySettings();
-        settings.leadingZeros &= box.HasDisplay(Box::LeadingZero);
-        settings.trailingZeros &= box.HasDisplay(Box::TrailingZero);
-        m_context.SetDisplaySettings(settings);
-        m_factor = box.IsAngular() ? M_PI / 180
-                                   : ZExUnitUtil::GetTransientDefaultLengthUnit(style.lengthUnit)->InternalFactor();
-    }
+    constexpr int kMiddle = 1; // of the line
+    return QOBxParser::BuildStackedCharToken({.text = upper + L"^" + lower, .scale = 0.75}, false,
+                                             QOBxParser::StackCode, kMiddle);
+}
 
-    std::wstring Write() const
-    {
-        const std::wstring &first = m_box.Get1stTolSymbol(), &second = m_box.Get2ndTolSymbol();
-        ZExTolerance tolerance{.method = m_box.GetTolMethod(), .fit = first, .secondFit = second};
-        if (!m_box.IsFit())
-            tolerance.deviations = {m_box.GetUpperTolerance(), m_box.GetLowerTolerance()};
-        else if (first.empty() || second.empty()) // two classes have two pairs of numbers
-            tolerance.deviations = FindDeviations(m_box);
-        const int decimals = tolerance.GetDecimals(m_tolPrecision, m_box.GetValue(), m_factor);
-        const auto exact = [&](double value) { return Write(value, decimals); };
-        return ZExToleranceText(exact, exact, m_hasStacks ? Stack : nullptr)
-            .Write(Write(m_box.GetValue(), m_precision), m_box.GetValue(), tolerance);
-    }
-
-private:
-    static std::wstring Stack(const std::wstring& upper, const std::wstring& lower)
-    {
-        constexpr int kMiddle = 1; // of the line
-        return QOBxParser::BuildStackedCharToken({.text = upper + L"^" + lower, .scale = 0.75}, false,
-                                                 QOBxParser::StackCode, kMiddle);
-    }
-    std::wstring Write(double value, int precision) const
-    {
-        return KYxUnitUtil::FormatNumeric(m_context, value / m_factor, precision) + (m_box.IsAngular() ? L"°" : L"");
-    }
-
-    const ZExFormattedDimBoxState& m_box;
-    const bool m_hasStacks;
-    const ZExDimensionStyleWrapper m_style;
-    KYxUnitContext m_context;
-    int m_precision, m_tolPrecision;
-    double m_factor;
-};
+// In one line, or with a stack as it is drawn.
+std::wstring WriteValue(const ZExFormattedDimBoxState& box, const ZExToleranceText::Stack& stack = {})
+{
+    using Box = ZExFormattedDimBoxState;
+    const ZExDimensionStyleWrapper wrapper(TQuRef<TQuIDed>(const_cast<Box*>(&box)));
+    const ZExDimensionStyleData& style = wrapper.GetData();
+    const auto choose = [&](Box::EFlag flag, int own, int linear, int angular = 0) {
+        return box.HasFlag(flag) ? own : box.IsAngular() ? angular : linear;
+    };
+    const std::wstring &first = box.Get1stTolSymbol(), &second = box.Get2ndTolSymbol();
+    ZExTolerance tolerance{.method = box.GetTolMethod(), .fit = first, .secondFit = second};
+    if (!box.IsFit())
+        tolerance.deviations = {box.GetUpperTolerance(), box.GetLowerTolerance()};
+    else if (first.empty() || second.empty()) // two classes have two pairs of numbers
+        tolerance.deviations = FindDeviations(box);
+    KYxUnitDisplaySettings settings = wrapper.GetUnitDisplaySettings();
+    settings.leadingZeros &= box.HasDisplay(Box::LeadingZero);
+    settings.trailingZeros &= box.HasDisplay(Box::TrailingZero);
+    return ZExWriteSize(
+        {.value = box.GetValue(),
+         .unit = box.IsAngular() ? M_PI / 180
+                                 : ZExUnitUtil::GetTransientDefaultLengthUnit(style.lengthUnit)->InternalFactor(),
+         .isAngle = box.IsAngular(),
+         .tolerance = std::move(tolerance),
+         .precision = choose(Box::PrecisionChanged, box.GetPrecision(), style.linearPrecision, style.angularPrecision),
+         .tolerancePrecision = choose(Box::TolPrecisionChanged, box.GetTolPrecision(), style.linearTolerancePrecision,
+                                      style.angularTolerancePrecision),
+         .alternatePrecision = choose(Box::AltPrecisionChanged, box.GetAltLinearPrecision(), style.alternatePrecision),
+         .alternateTolerancePrecision =
+             choose(Box::AltTolPrecisionChanged, box.GetAltTolPrecision(), style.alternateTolerancePrecision)},
+        style, settings, stack);
+}
 } // namespace
 
 std::wstring ZExFormattedDimBoxState::GetValueText() const
 {
-    return ValueWriter(*this, false).Write();
+    return WriteValue(*this);
 }
 
 std::wstring ZExFormattedDimBoxState::GetText() const
@@ -251,7 +232,7 @@ const TagsOfKind& GetTags(KYxFeatureDimInfo::EKind kind)
 VOxLineLabel ZExFormattedDimBoxState::AddLabel(VOxDisplayList& list, const std::wstring&,
                                                const PkGePoint3d& position) const
 {
-    std::vector<KYxFormattedText> texts{InsertValue(ValueWriter(*this, true).Write())};
+    std::vector<KYxFormattedText> texts{InsertValue(WriteValue(*this, StackTolerance))};
     if (m_boxKind == Inspection) {
         if (const KYxFormattedText label{m_label}; !label.GetCurrentValue().empty())
             texts.insert(texts.begin(), label);

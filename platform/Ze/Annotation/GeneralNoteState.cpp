@@ -21,9 +21,10 @@ public:
         : VOxDisplayListText(text, {}), m_place(place)
     {
         constexpr double kPixelsPerCentimetre = 96 / 2.54;
-        SetStyle({.font = ToUtf8(style.GetFontFace()) + (style.IsItalic() ? " Italic" : ""),
+        SetStyle({.font = ToUtf8(style.GetFontFace()),
                   .height = std::round(style.GetFontSize() * kPixelsPerCentimetre * scale),
-                  .isBold = style.IsBold()});
+                  .isBold = style.IsBold(),
+                  .isItalic = style.IsItalic()});
     }
 
     BBox GetBoxInView(const VOxGraphicsContext&, const PkGeMatrix3d&) override { return {}; }

@@ -2,10 +2,9 @@
 
 #include "QOBSrv/Parser.h"
 #include "Vy-Qoj/Topology.h"
-#include "WyKernel/UnitUtil.h"
 #include "Ze/Annotation/3DAnnotation.h"
 #include "Ze/DimensionStyle.h"
-#include "Ze/ToleranceText.h"
+#include "Ze/SizeText.h"
 #include "ky/Assembly/OccurrenceNode.h"
 #include "ky/Component/Component.h"
 #include "ky/Description.h"
@@ -119,28 +118,28 @@ public:
               int(isSlot ? ZExNoteSetting::SlotUseGlobalPrecision : ZExNoteSetting::HoleUseGlobalPrecision), type)),
           m_usesPart(
               settings.Get(int(isSlot ? ZExNoteSetting::SlotUseTolerance : ZExNoteSetting::HoleUseTolerance), type)),
-          m_context(nullptr), m_length(ZExUnitUtil::GetTransientDefaultLengthUnit(unit)->InternalFactor()),
-          m_isInRadians(isInRadians)
+          m_display(style.GetUnitDisplaySettings()),
+          m_length(ZExUnitUtil::GetTransientDefaultLengthUnit(unit)->InternalFactor()), m_isInRadians(isInRadians)
     {
-        m_context.SetDisplaySettings(style.GetUnitDisplaySettings());
     }
 
     // The parameter is that of the size; it may be null.
     std::wstring Write(double size, ZExNoteValue value, const TQuRef<KYxReal>& parameter) const
     {
+        using Attribute = ZExNoteAttribute;
         const bool isAngle = ZExNoteSettings::IsAngle(value);
-        const double unit = !isAngle ? m_length : m_isInRadians ? 1 : M_PI / 180;
-        const auto number = [&](double each, double precision) {
-            return KYxUnitUtil::FormatNumeric(m_context, each / unit, int(precision)) + (!isAngle        ? L""
-                                                                                         : m_isInRadians ? L" rad"
-                                                                                                         : L"°");
-        };
-        const ZExTolerance tolerance = GetTolerance(value, parameter);
         const int global = isAngle ? m_style.angularPrecision : m_style.linearPrecision;
-        const std::wstring text = number(size, m_isGlobal ? global : Get(value, ZExNoteAttribute::Precision));
-        const int decimals = tolerance.GetDecimals(int(Get(value, ZExNoteAttribute::TolPrecision)), size, unit);
-        const auto exact = [&](double each) { return number(each, decimals); };
-        return ZExToleranceText(exact, exact).Write(text, size, tolerance);
+        const double ofAngles = m_isInRadians ? 1 : M_PI / 180;
+        return ZExWriteSize(
+            {.value = size,
+             .unit = isAngle ? ofAngles : m_length,
+             .isAngle = isAngle,
+             .tolerance = GetTolerance(value, parameter),
+             .precision = m_isGlobal ? global : int(Get(value, Attribute::Precision)),
+             .tolerancePrecision = int(Get(value, Attribute::TolPrecision)),
+             .alternatePrecision = m_isGlobal ? m_style.alternatePrecision : int(Get(value, Attribute::AltPrecision)),
+             .alternateTolerancePrecision = int(Get(value, Attribute::AltTolPrecision))},
+            m_style, m_display);
     }
 
 private:
@@ -164,7 +163,7 @@ private:
     const int m_type;
     const bool m_isGlobal;
     const bool m_usesPart; // its tolerances
-    KYxUnitContext m_context;
+    const KYxUnitDisplaySettings m_display;
     const double m_length; // of the unit
     const bool m_isInRadians;
 };

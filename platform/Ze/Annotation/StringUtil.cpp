@@ -2,6 +2,7 @@
 
 #include "Jo/TextLayout.h"
 #include "KU/TextStyleManager.h"
+#include "QOBSrv/Parser.h"
 #include "Windows/Text/Format.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Sketch/PlanarSketch.h"
@@ -97,9 +98,10 @@ private:
         if (!style)
             style = m_plainFont;
         if (style) {
-            piece.style.font = ToUtf8(style->face) + (style->flags & JOxTextStyleTemplate::Italic ? " Italic" : "");
+            piece.style.font = ToUtf8(style->face);
             piece.style.height = style->height;
             piece.style.isBold = style->IsBold();
+            piece.style.isItalic = (style->flags & JOxTextStyleTemplate::Italic) != 0;
             piece.widthFactor = style->aspectRatio;
             piece.isUnderlined |= (style->flags & JOxTextStyleTemplate::Underline) != 0;
             piece.isStruckOut = (style->flags & JOxTextStyleTemplate::Strikeout) != 0;
@@ -136,7 +138,7 @@ public:
             part.style.height = partSize;
             part.height = GetSize(L"X", part.style).y;
             part.descent = part.height * kBelowBaseline;
-            const size_t separator = piece.text.find_first_of(L"/#^");
+            const size_t separator = QOBxUtil::FindStackSeparator(piece.text);
             upper = piece.text.substr(0, separator);
             lower = separator == piece.text.npos ? std::wstring() : piece.text.substr(separator + 1);
             const double upperWidth = TextSetter::GetWidth(upper, part), lowerWidth = TextSetter::GetWidth(lower, part);
@@ -179,8 +181,8 @@ private:
         constexpr double kPixels = 100; // at which letters are measured
         // Texts with many fractions measure the same few digits again and again.
         constexpr size_t kLongest = 4, kMost = 4096;
-        static std::map<std::tuple<std::wstring, std::string, bool>, SIZE> known;
-        const std::tuple key(letters, style.font, style.isBold);
+        static std::map<std::tuple<std::wstring, std::string, bool, bool>, SIZE> known;
+        const std::tuple key(letters, style.font, style.isBold, style.isItalic);
         const auto found = letters.size() > kLongest ? known.end() : known.find(key);
         SIZE size;
         if (found != known.end())

@@ -218,15 +218,19 @@ std::vector<KYxWorkReference> VOxAnalysisSetup::FindFaces() const
     return faces;
 }
 
+bool VOxAnalysisSetup::GetPull(const VYxFACE& face, PkGePoint3d& point, PkGeVector3d& direction)
+{
+    if (!vyx::is_PlanarFace(face))
+        return vyx::get_face_axis(face, point, direction);
+    point = vyx::plane_point(face);
+    direction = vyx::plane_normal(face);
+    return true;
+}
+
 bool VOxAnalysisSetup::GetPull(const KYxWorkReference& reference, PkGePoint3d& point, PkGeVector3d& direction)
 {
-    if (const VYxFACE face(FindOnBody(reference)); face) {
-        if (!vyx::is_PlanarFace(face))
-            return vyx::get_face_axis(face, point, direction);
-        point = vyx::plane_point(face);
-        direction = vyx::plane_normal(face);
-        return true;
-    }
+    if (const VYxFACE face(FindOnBody(reference)); face)
+        return GetPull(face, point, direction);
     std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
     if (!kyx::GetPresentGeometry(reference, geometry) || geometry.empty())
         return false;

@@ -73,6 +73,7 @@ public:
     // What geometry says of a draft: a planar face or a work plane gives its normal, any other face its axis, and a
     // line its direction, each with a point that it goes through. False for the rest, and for what is gone.
     static bool GetPull(const KYxWorkReference& reference, PkGePoint3d& point, PkGeVector3d& direction);
+    static bool GetPull(const VYxFACE& face, PkGePoint3d& point, PkGeVector3d& direction);
     static VYxENTITY FindOnBody(const KYxWorkReference& reference); // empty for what is of no body, or gone
 
     std::wstring Describe() const override;

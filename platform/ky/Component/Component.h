@@ -34,7 +34,8 @@ enum KYxAuxiliaryKind : uint32_t
     KYX_USER_POINTS = 0x20,
     KYX_SKETCHES = 0x40, // in the plane
     KYX_SKETCHES_3D = 0x80,
-    KYX_UCS_PLANES = 0x200, // of coordinate systems that the user has made
+    KYX_CONSTRUCTION_SURFACES = 0x100, // bodies without a volume
+    KYX_UCS_PLANES = 0x200,            // of coordinate systems that the user has made
     KYX_UCS_AXES = 0x400,
     KYX_UCS_POINTS = 0x800,
     KYX_UCS_TRIADS = 0x1000, // which show those systems

@@ -2,11 +2,14 @@
 
 #include "KU/MaterialStyle.h"
 #include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/MeshMass.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Assembly/AssemblyFeature.h"
 #include "ky/Assembly/PlaceholderComponent.h"
+#include "ky/Part/MeshFeature.h"
 #include "ky/Part/Part.h"
+#include "ky/Part/Suppression.h"
 #include "ky/Resources.h"
 #include "tqu/Unrecorded.h"
 #include "tqu/ValueImpl.h"
@@ -204,6 +207,7 @@ struct Piece
 {
     VYxBODY body;
     PkGeMatrix3d place;
+    VYxMeshBody mesh = {};
 
     bool operator==(const Piece&) const = default;
 };
@@ -248,7 +252,7 @@ private:
     void GoTo(const TQuRef<KYxComponentInstance>& instance); // of the assembly that was entered last
     void GoBack();
     VYxBODY GetBody(const KYxBody& body, size_t& cutAt) const;
-    State MeasureSolid(const VYxBODY& body, double density) const;
+    State MeasureSolid(const vyx::MassProperties& properties, double density) const;
     State MeasurePlaceholder(const KYxComponentInstance& instance, bool isAsked) const;
     void Override(State& state, const TQuDatabase& database, uint32_t id, double density, bool isAsked) const;
     void AddSolids(Measured& result, const KYxPart& part, uint32_t solid, double density, bool isAsked) const;
@@ -296,10 +300,9 @@ VYxBODY MassMeasurement::GetBody(const KYxBody& body, size_t& cutAt) const
     return body.GetGeometry();
 }
 
-State MassMeasurement::MeasureSolid(const VYxBODY& body, double density) const
+State MassMeasurement::MeasureSolid(const vyx::MassProperties& properties, double density) const
 {
     State state;
-    const vyx::MassProperties properties = vyx::get_mass_properties(body);
     state.volume = properties.volume;
     state.mass = properties.volume * density;
     state.area = properties.area;
@@ -407,9 +410,18 @@ void MassMeasurement::AddSolids(Measured& result, const KYxPart& part, uint32_t 
         result.pieces.push_back({geometry, {}});
         if (!m_requestor)
             continue;
-        State state = MeasureSolid(geometry, density);
+        State state = MeasureSolid(vyx::get_mass_properties(geometry), density);
         Override(state, database, body->GetNodeId(), density, isAsked && solid != 0);
         result.state += state;
+    }
+    for (const TQuRef<KYxFeature>& feature : part.GetAllFeatures()) {
+        const auto mesh = solid == 0 ? TQuRefCast<KYxMeshFeature>(feature) : nullptr;
+        if (!mesh || !kyx::IsComputed(*mesh))
+            continue;
+        result.pieces.push_back({{}, {}, mesh->GetMesh()});
+        if (m_requestor)
+            if (const std::optional<vyx::MassProperties> properties = vyx::get_mass_properties(mesh->GetMesh()))
+                result.state += MeasureSolid(*properties, density);
     }
 }
 
@@ -421,7 +433,7 @@ double MassMeasurement::AddWelds(Measured& result, double density) const
         for (const VYxBODY& added : feature->GetAddedBodies()) {
             result.pieces.push_back({added, {}});
             if (m_requestor)
-                result.state += MeasureSolid(added, density);
+                result.state += MeasureSolid(vyx::get_mass_properties(added), density);
         }
         cosmetic += feature->GetCosmeticVolume();
     }
@@ -446,7 +458,7 @@ void MassMeasurement::AddComponent(Measured& result, const TQuRef<KYxComponentIn
         m_tell(*instance->GetComponent(), below);
     const PkGeMatrix3d& place = instance->GetPosition();
     for (const Piece& piece : below.pieces)
-        result.pieces.push_back({piece.body, place * piece.place});
+        result.pieces.push_back({piece.body, place * piece.place, piece.mesh});
     result.cosmeticWelds += below.cosmeticWelds;
     result.cutAt = std::min(result.cutAt, below.cutAt);
     result.lacksFiles |= below.lacksFiles;

@@ -67,6 +67,9 @@ public:
         m_familyRevision = ofFamily;
         m_ownRevision = own;
     }
+    // That of the family's file then, if the family had changes that this may never have got. Otherwise null.
+    const JAxGUID& GetUnsavedSince() const { return m_unsavedSince; }
+    void SetUnsavedSince(const JAxGUID& revision) { m_unsavedSince = revision; }
 
     // What its components stood by when it was made, if the row leaves some of them out: what these held has its place
     // from then. Empty when all are there, which hold each other.
@@ -78,5 +81,6 @@ private:
     TQuValue<std::wstring> m_familyFile{this, {}, "familyFile"};
     TQuValue<JAxGUID> m_familyRevision{this, {}, "familyRevision"};
     TQuValue<JAxGUID> m_ownRevision{this, {}, "ownRevision"};
+    TQuValue<JAxGUID> m_unsavedSince{this, {}, "unsavedSince"};
     TQuVector<Source> m_placedBy{this, "placedBy"};
 };

@@ -38,6 +38,7 @@ public:
     enum ERestriction : uint32_t
     {
         Delete = 1,
+        MakeWorkFeatures = 2, // of what is drawn in a space sketch, while that is edited
     };
 
     explicit KYxUserActionRestrictionsAttr(uint32_t restrictions = 0);

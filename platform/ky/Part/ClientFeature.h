@@ -36,6 +36,11 @@ class QOxClientFeature : public QOxInterface
 public:
     virtual TQuRef<KYxClientFeature> GetOwner(const TQuRef<KYxFeature>& element) const = 0;
     virtual bool IsAssemblyFeature(const TQuRef<KYxFeature>& clientFeature) const = 0;
+    // Whether a step that belongs to the client feature can be repeated in a pattern.
+    virtual bool CanBeInPattern(const TQuRef<KYxFeature>& /*element*/, const TQuRef<KYxClientFeature>& /*owner*/) const
+    {
+        return true;
+    }
 };
 constexpr JAxGUID JAxGuidForQOxClientFeature = JAxGUID::FromName("QOxClientFeature");
 

@@ -1,5 +1,6 @@
 #include "ky/Part/MeshFeature.h"
 
+#include "Vy-Qoj/MeshRounds.h"
 #include "ky/Description.h"
 #include "ky/Part/Part.h"
 #include "ky/Resources.h"
@@ -37,7 +38,7 @@ std::unique_ptr<PkGeEntity3d> KYxMeshFeature::GetGeometry(const _GeomId& entity,
     const VYxMeshENTITY found = vyx::find_entity(GetMesh(), entity);
     if (const VYxMeshEDGE edge(found); edge && isMidpoint)
         return std::make_unique<PkGePosition3d>(vyx::edge_mid_len_position(edge));
-    return found.GetGeometry();
+    return vyx::is_round_id(entity) ? vyx::make_round(found) : found.GetGeometry();
 }
 
 std::wstring KYxMeshFeature::Describe() const

@@ -165,7 +165,7 @@ BBox KYxPart::GetBoundingBox() const
     for (const VYxBODY& body : GetSolidModelerBodies())
         box.Extend(vyx::get_entity_box(body));
     for (const TQuRef<KYxScanFeature>& scan : m_scans)
-        if (scan)
+        if (scan && kyx::IsComputed(*scan))
             box.Extend(scan->GetBoundingBox());
     return box;
 }

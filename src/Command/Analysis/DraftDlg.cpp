@@ -4,8 +4,11 @@
 #include "Command/Analysis/AnalysisSelState.h"
 #include "Command/Analysis/Colors/Resources.h"
 #include "Control/Common/Resources.h"
+#include "QvSrv/Collector/SelectionBase.h"
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
 #include "QvVoObjects/SceneNodeUtil.h"
+#include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/Topology.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Frame/View.h"
@@ -94,8 +97,27 @@ void QVxATDraftDialog::RestorePull()
             m_pulls->Add(stored);
 }
 
+// Of a face or an edge that no model has.
+bool QVxATDraftDialog::TakePullBesideModel(const YOxBodyNodeSelection& pick)
+{
+    const PkGeVector3d before = m_draft.GetPullVector();
+    PkGeVector3d direction;
+    if (!vyx::is_EDGE(pick.GetEntity())) {
+        if (!VOxAnalysisSetup::GetPull(pick.Face(), m_point, direction))
+            return false;
+    } else if (vyx::is_LinearEdge(pick.Edge())) {
+        m_point = vyx::edge_start_position(pick.Edge());
+        direction = (vyx::edge_end_position(pick.Edge()) - m_point).normal();
+    } else
+        return false;
+    m_draft.SetPullVector(direction);
+    return !direction.isEqualTo(before);
+}
+
 bool QVxATDraftDialog::TakePull()
 {
+    if (const auto pick = DynamicCast<YOxBodyNodeSelection>(m_pulls->GetLast()))
+        return TakePullBesideModel(*pick);
     const KYxWorkReference pull = QVxReferenceUtil::MakeReference(m_pulls->GetLast());
     PkGeVector3d direction;
     if (!pull.node || !VOxAnalysisSetup::GetPull(pull, m_point, direction))

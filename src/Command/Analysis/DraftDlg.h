@@ -27,6 +27,7 @@ private:
     void OnFlip();
     void RestorePull();
     bool TakePull(); // whether it is another one
+    bool TakePullBesideModel(const YOxBodyNodeSelection& pick);
     void ShowArrow();
     void RemoveArrow();
 

@@ -11,6 +11,7 @@
 #include "QvSrv/Selection/Sketch/SketchRigidSetInstSelection.h"
 #include "QvSrv/Selection/Sketch/SketchTextSelection.h"
 #include "QvVoObjects/PathUtil.h"
+#include "Scene/Annotation/3daSelection.h"
 #include "Scene/Part/DummyBodyNodeSelection.h"
 #include "Scene/Sketch3D/ConstraintSelection.h"
 #include "Util/BrowserFolderUtil.h"
@@ -49,15 +50,34 @@ TQuRef<KYxNode> GetAssemblyFeatureOf(const KYxNode& sketch)
     return {};
 }
 
-// Empty when the browser has nothing for it.
-QExAbsPath FindEntry(const SmartPtr<ZOxSelection>& selection)
+bool IsOne(const SmartPtr<ZOxSelectionSet>& selected)
 {
-    const TQuRef<KYxNode> sketch = GetSketchAround(selection);
-    const SmartPtr<VOxSelection> seen = VOxToSceneSelection(selection);
-    if (!sketch || !seen)
-        return QVxBrowserFolderUtil::GetSelectionsPath(selection);
-    const TQuRef<KYxNode> feature = GetAssemblyFeatureOf(*sketch);
-    return QVxPathUtil::FindBrowserPath(seen->GetPath(), feature ? feature : sketch);
+    return selected && selected->GetCount() == 1;
+}
+
+// The sketch around the only thing that is selected, or the tolerance feature of which all selected annotations tell.
+TQuRef<KYxNode> GetStandIn(const SmartPtr<ZOxSelectionSet>& selected)
+{
+    const auto featureOf = [](const SmartPtr<ZOxSelection>& selection) {
+        const auto annotation = DynamicCast<QVx3daSelection>(selection);
+        return annotation ? annotation->GetToleranceFeature() : nullptr;
+    };
+    const TQuRef<ZEx3daToleranceFeature> feature = featureOf(selected->GetFirst());
+    if (feature && std::ranges::all_of(selected->GetSelections(),
+                                       [&](const SmartPtr<ZOxSelection>& each) { return featureOf(each) == feature; }))
+        return feature;
+    return IsOne(selected) ? GetSketchAround(selected->GetFirst()) : nullptr;
+}
+
+// Empty when the browser has nothing for what is selected.
+QExAbsPath FindEntry(const SmartPtr<ZOxSelectionSet>& selected)
+{
+    const TQuRef<KYxNode> standIn = selected && !selected->IsEmpty() ? GetStandIn(selected) : nullptr;
+    const SmartPtr<VOxSelection> seen = standIn ? VOxToSceneSelection(selected->GetFirst()) : nullptr;
+    if (!seen)
+        return IsOne(selected) ? QVxBrowserFolderUtil::GetSelectionsPath(selected->GetFirst()) : QExAbsPath();
+    const TQuRef<KYxNode> feature = GetAssemblyFeatureOf(*standIn);
+    return QVxPathUtil::FindBrowserPath(seen->GetPath(), feature ? feature : standIn);
 }
 
 void BringBrowserToFront()
@@ -84,11 +104,6 @@ SmartPtr<ZOxSelectionSet> GetSelected(const ZOxView& view)
     return command ? command->GetSelectionSet() : nullptr;
 }
 
-bool IsOne(const SmartPtr<ZOxSelectionSet>& selected)
-{
-    return selected && selected->GetCount() == 1;
-}
-
 void SelectOnly(const SmartPtr<ZOxSelectionSet>& selected, const QExAbsPath& path)
 {
     const auto found = MakeCounted<ZOxSelectionSet>();
@@ -110,14 +125,11 @@ END_MESSAGE_MAP()
 int QVxFindInBrowserCmd::OnExecute()
 {
     const SmartPtr<ZOxSelectionSet> selected = GetSelected(*GetView());
-    if (!IsOne(selected))
-        return 1;
-    const SmartPtr<ZOxSelection> selection = selected->GetFirst();
-    const QExAbsPath path = FindEntry(selection);
+    const QExAbsPath path = FindEntry(selected);
     if (path.IsEmpty())
         return 1;
-    if (GetSketchAround(selection))
-        SelectOnly(selected, path); // the sketch, as in the browser
+    if (GetStandIn(selected))
+        SelectOnly(selected, path); // as in the browser
     BringBrowserToFront();
     return Reveal(GetView()->GetDocument(), path);
 }
@@ -125,7 +137,7 @@ int QVxFindInBrowserCmd::OnExecute()
 int QVxFindInBrowserCmd::OnExtendContextMenu(void* data)
 {
     const auto& extender = *static_cast<ZOxCtxMenuExtender*>(data);
-    if (IsOne(extender.GetSelectionSet()) && !FindEntry(extender.GetSelectionSet()->GetFirst()).IsEmpty())
+    if (!FindEntry(extender.GetSelectionSet()).IsEmpty())
         extender.GetMenuContext()->AppendMenuResource(IDM_FIND_IN_BROWSER);
     return 0;
 }

@@ -29,6 +29,11 @@ void QVxCompInterfaceDlg::DoDataExchange(CDataExchange* exchange)
     DDX_Control(exchange, IDC_GEOM_SELECT_1, m_geometryButton);
 }
 
+UINT QVxCompInterfaceDlg::GetHelpID() const
+{
+    return IDH_COMP_INTERFACE;
+}
+
 BOOL QVxCompInterfaceDlg::OnInitDialog()
 {
     QVxGeomSelectionDlg::OnInitDialog();

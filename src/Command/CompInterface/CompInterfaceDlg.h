@@ -17,6 +17,7 @@ public:
     void OnSelectionsChanged(bool reset) override;
     void OnGeomSelectionFinished();
 
+    UINT GetHelpID() const override;
     BOOL OnInitDialog() override;
     BOOL PreTranslateMessage(MSG* message) override;
     void OnSuppressed();

@@ -205,6 +205,7 @@ BOOL QVxGeomSelectionDlg::OnInitDialog()
     for (QVxGeomSelectionRealEditCtrl* edit : {&m_modifier, &m_maxLimit, &m_minLimit}) {
         edit->SetNotifyTarget(m_state);
         edit->SetAllowShowDimsCommand(true);
+        edit->SetAllowParamRename(true);
         edit->NotifyForFlyout(true);
     }
     SetControlValues();

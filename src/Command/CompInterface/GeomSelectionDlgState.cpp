@@ -101,6 +101,11 @@ CWnd* QVxGeomSelectionDlgState::GetDialogBesideView() const
     return m_dialog.get();
 }
 
+bool QVxGeomSelectionDlgState::IsFinished() const
+{
+    return m_dialog && m_dialog->IsDone();
+}
+
 YUxEventTarget* QVxGeomSelectionDlgState::OnActivate()
 {
     if (!m_observer)

@@ -150,6 +150,7 @@ public:
     bool IsVectorSelectionFlipped(size_t index) const { return m_engine->IsVectorSelectionFlipped(index); }
     QVxInferenceEngine& GetInferenceEngine() const { return *m_engine; }
     void OnCommandApplyEdit();
+    virtual bool IsFinished() const; // the dialog has ended with OK
 
 protected:
     // --- For the derived state, which makes the dialog and the other children

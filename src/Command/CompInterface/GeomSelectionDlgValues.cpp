@@ -97,7 +97,9 @@ void QVxGeomSelectionDlg::InitDefaults()
 void QVxGeomSelectionDlg::StoreDefaults()
 {
     if (const Family* const family = FindFamily(m_type))
-        this->*family->texts = {GetModifier(), GetMinLimit(), GetMaxLimit()};
+        this->*family->texts = {ZOxUtil::ConvertStringToDisplayOnlyValue(GetModifier()),
+                                ZOxUtil::ConvertStringToDisplayOnlyValue(GetMinLimit()),
+                                ZOxUtil::ConvertStringToDisplayOnlyValue(GetMaxLimit())};
 }
 
 // A new interface has no value yet.
@@ -173,7 +175,7 @@ void QVxGeomSelectionDlg::ConfigureEdits()
 
 std::wstring QVxGeomSelectionDlg::GetText(const QVxRealEditCtrl& edit)
 {
-    return ZOxUtil::ConvertStringToDisplayOnlyValue(edit.GetValueText());
+    return edit.GetValueText();
 }
 
 void QVxGeomSelectionDlg::SetRECValue(UINT id, const CString& text)

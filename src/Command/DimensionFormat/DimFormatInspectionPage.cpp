@@ -69,6 +69,7 @@ BOOL QVxDimFormatInspectionPage::OnInitDialog()
     }
     m_inspection.SetCheck(m_values.isInspected);
     m_values.isInspected ? ShowFrame(true) : ShowNoFrame();
+    m_dialog.GetToolTip().AddTool(&*m_characters, JAxUtil::LoadJAxMessage(MSG_TIP_TEXT_CHARACTERS));
     m_inspection.SetFocus();
     return FALSE;
 }

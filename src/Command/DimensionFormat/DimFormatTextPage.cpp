@@ -319,7 +319,10 @@ void QVxDimFormatTextPage::OnFormater()
     const TQuOwned<KYxString> draft(TQuNew<KYxString>(document.GetTQuDb().TransientSegment()));
     draft->SetFormattedText(m_text->GetFormattedText());
     draft->SetLook(m_text->GetLook());
-    if (!LaunchTextFormater(draft)) {
+    const bool isAccepted = LaunchTextFormater(draft);
+    m_edited.GetControl().ResetSpellCheckDictionaries(); // the user may have added words there
+    m_edited.GetControl().OnContentChange(CPelmRichEdit::kDictionaryChanged);
+    if (!isAccepted) {
         m_edited.GetControl().SetFocus();
         return;
     }
@@ -346,13 +349,17 @@ bool QVxDimFormatTextPage::LaunchTextFormater(const TQuRef<KYxString>& draft)
     std::vector<QVxTextFormater::ModelSource> sources;
     for (const auto& [model, path] : m_dialog.GetModelSources())
         sources.emplace_back(model, path);
+    const bool isNamed = !m_dialog.GetPresetId().empty() && !m_dialog.GetPresetName().empty();
+    const KYxPresetAttribute preset =
+        isNamed ? KYxPresetAttribute{m_dialog.GetPresetId(), m_dialog.GetPresetName()} : m_box->GetPreset();
     PresetsSupportContext presets{.presetsId = L"GeneralDimensionId",
                                   .controls = {IDC_TEXT_AREA, IDC_TEXT_LEFT, IDC_TEXT_CENTER, IDC_TEXT_RIGHT,
                                                IDC_TEXT_TOP, IDC_TEXT_MIDDLE, IDC_TEXT_BOTTOM, IDC_TEXT_LINE_SPACING,
                                                IDC_TEXT_LINE_SPACING_VALUE, IDC_TEXT_WIDTH_FACTOR, IDC_TEXT_COLOR,
                                                IDC_TEXT_BOX, IDC_TEXT_FILL},
-                                  .currentId = m_dialog.GetPresetId(),
-                                  .currentName = m_dialog.GetPresetName(),
+                                  .builtInValues = {{IDC_TEXT_LEFT, L"True"}, {IDC_TEXT_TOP, L"True"}},
+                                  .currentId = preset.id,
+                                  .currentName = preset.name,
                                   .hasNoDimensionValueField = GetHideValue()};
     if (QVx3daEditUIUtil::LaunchTextFormaterDlg(style, draft, m_style->GetUnitDisplaySettings(), m_dialog.GetDocument(),
                                                 true, true, this, nullptr, sources, &presets) != IDOK)

@@ -289,13 +289,13 @@ void QVxHoleNoteFormatDlg::LoadFormatText(bool fromNote)
     const int font = m_noteState->GetTextFontId();
     m_workString->SetFormattedText({.value = m_formatText, .defaultFont = font >= 0 ? font : m_styleData.GetFontId()});
     m_edited.Load(*m_workString);
-    m_edited.Store(*m_workString);
+    m_edited.Store(*m_workString, {.widthFactor = m_styleData.GetTextStyle()->GetAspectRatio()});
     m_loadedAsWritten = m_workString->GetOriginalValue();
 }
 
 std::wstring QVxHoleNoteFormatDlg::GetFormattedText()
 {
-    m_edited.Store(*m_workString);
+    m_edited.Store(*m_workString, {.widthFactor = m_styleData.GetTextStyle()->GetAspectRatio()});
     const std::wstring& text = m_workString->GetOriginalValue();
     return text == m_loadedAsWritten ? m_formatText : text; // the editor names fonts that nobody has chosen
 }

@@ -282,10 +282,24 @@ CWnd* QVxSurfTXTDialog::GetInput(int index)
 
 QVxSimpleCachedRichText* QVxSurfTXTDialog::GetEdit(int index)
 {
-    const auto found = std::ranges::find_if(m_edits, [&](const QVxSimpleCachedRichText& edit) {
-        return UINT(edit.GetDlgCtrlID()) == kPlaces[index].input;
-    });
+    return GetEditCtrlFromId(kPlaces[index].input);
+}
+
+QVxSimpleCachedRichText* QVxSurfTXTDialog::GetEditCtrlFromId(UINT id)
+{
+    const auto found = std::ranges::find_if(
+        m_edits, [&](const QVxSimpleCachedRichText& edit) { return UINT(edit.GetDlgCtrlID()) == id; });
     return found == m_edits.end() ? nullptr : &*found;
+}
+
+SmartPtr<ZExTextStyleWrapper> QVxSurfTXTDialog::GetTextStyleWrapper() const
+{
+    return m_style ? MakeCounted<ZExTextStyleWrapper>(m_style->GetTextStyle(), m_fonts->GetSymbolFont()) : nullptr;
+}
+
+ZExSurfaceTextureStyleWrapper::DraftingStandard QVxSurfTXTDialog::GetDraftingStandard() const
+{
+    return m_style ? m_style->GetDraftingStandard() : ZExSurfaceTextureStyleWrapper::DraftingStandard();
 }
 
 void QVxSurfTXTDialog::UpdatePositionValues()
@@ -478,7 +492,8 @@ void QVxSurfTXTDialog::CreatePresets()
 {
     PresetsSupportContext context{.presetsId = L"SurfaceTextureId",
                                   .currentId = m_state->GetPreset().id,
-                                  .currentName = m_state->GetPreset().name};
+                                  .currentName = m_state->GetPreset().name,
+                                  .isEditing = !m_isCreating};
     context.controls = {IDC_SURFACE_SUB_TYPE, IDC_SURFACE_TAIL, IDC_SURFACE_MAJORITY, IDC_SURFACE_ALL_AROUND};
     for (const int index : {9, 3, 0, 1, 2, 6, 7, 5, 8, 10, 11})
         context.controls.push_back(int(kPlaces[index].input));

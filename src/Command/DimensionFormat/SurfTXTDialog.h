@@ -51,6 +51,9 @@ public:
     // --- For other modules
     bool GetCreatingInstance() const { return m_isCreating; }
     void EnableOKButton(bool enable);
+    void CheckVisibility() { ShowValues(); }
+    void UpdatePositionValues();                               // the state has others
+    SmartPtr<ZExTextStyleWrapper> GetTextStyleWrapper() const; // null: there is no state
 
 protected:
     virtual TQuRef<ZExSurfTXTState> GetSurfTXTState() = 0; // empty: there is nothing to edit
@@ -58,6 +61,10 @@ protected:
 
     void DoDataExchange(CDataExchange* exchange) override;
     void OnOK() override;
+
+    // --- For other modules
+    ZExSurfaceTextureStyleWrapper::DraftingStandard GetDraftingStandard() const;
+    QVxSimpleCachedRichText* GetEditCtrlFromId(UINT id); // null: the control isn't one of the edits
 
 private:
     using Values = std::array<std::optional<ZExSurfTXTValue>, ZExSurfTXTValue::Places>;
@@ -73,7 +80,6 @@ private:
     void ArrangeControls();
     void CreatePresets();
 
-    void UpdatePositionValues();
     void ShowValues(int typed = -1); // all but the one that is being typed
     void ShowButtons();
     void ShowCombo(QVxTextureSymbolCombo& combo, int symbol);

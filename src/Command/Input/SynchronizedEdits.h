@@ -48,7 +48,7 @@ public:
 
     void ProcessMTBEvent(ZOxMiniToolbarNotifier::EEventType type,
                          const ZOxMiniToolbarNotifier::EventArgs& args) override;
-    void SetDialogWnd(CWnd* field) override { m_dialogField = field ? field->m_hWnd : nullptr; }
+    void SetDialogWnd(CWnd* field, int) override { m_dialogField = field ? field->m_hWnd : nullptr; }
     void OnDialogEvent(bool commitsImmediately) override;
     const WAxInput* GetInput() const override { return m_source.Editor(); }
     bool IsOf(const WAxInput* input, uint32_t) const override { return input && input == m_source.Editor(); }

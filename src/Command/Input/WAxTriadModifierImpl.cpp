@@ -204,6 +204,12 @@ const KYxUnitContext* QVxWAxTriadModifierImpl::UnitContextForHotZone(EHotZone zo
     return m_triad.GetUnitContext(zone);
 }
 
+// The value may stand behind another text, which goes then.
+bool QVxWAxTriadModifierImpl::TellsOfSameText(EHotZone zone) const
+{
+    return m_triad.HasDisplayText(zone);
+}
+
 PkGeMatrix3d QVxWAxTriadModifierImpl::EditToWorld(ZOxView* view, const ZOxMiniToolbar*& toolbar) const
 {
     if (!m_interactor)

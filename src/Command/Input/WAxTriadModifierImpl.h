@@ -59,6 +59,7 @@ protected:
     void OnPositionChanged() override;
     void OnDragReporting(const QVxTriadValues& values) override;
     void OnValueStateChanged(EHotZone zone, bool isAccepted) override;
+    bool TellsOfSameText(EHotZone zone) const override;
     PkGeMatrix3d EditToWorld(ZOxView* view, const ZOxMiniToolbar*& toolbar) const override;
 
 private:

@@ -2,6 +2,7 @@
 
 #include "Command/Input/Factories/Resources.h"
 #include "Command/Input/WAxSelect.h"
+#include "Command/Material/AppearanceFilters.h"
 #include "Command/Material/DocumentEntryFilter.h"
 #include "Command/Material/MaterialDispatcher.h"
 #include "Command/Material/QATMaterialsObserver.h"
@@ -13,14 +14,12 @@
 #include "MFC/App.h"
 #include "MvMaterialUI/MaterialUIManager.h"
 #include "QvSrv/Appearance/TavrineUtil.h"
-#include "QvSrv/Selection/Assembly/ComponentFilter.h"
 #include "QvSrv/Selection/Assembly/OccurrenceSelection.h"
 #include "Scene/Mesh/MeshFilter.h"
 #include "Scene/Part/BodyFilter.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/FeatureFilter.h"
-#include "Scene/Part/OccurrenceFilter.h"
 #include "Scene/Part/PartFilter.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Interaction/Choice.h"
@@ -42,18 +41,7 @@ public:
     BrowserFeatureFilter() : QIxFeatureFilter(OfSurfaces | OfOtherBodies) { ClearPreQualifyTypeInfo(); }
 };
 
-// Whatever is picked on a component in the view means the component. The browser has its bodies too.
-void AddAssemblyFilters(ZOxSelectionFilter& filter, ZOxSceneDoc* shownIn)
-{
-    filter.Add(MakeCounted<WOxOccurrenceFilter>());
-    filter.Add(MakeCounted<QIxFaceFilter>(QIxFaceFilter::AnyFace | QIxFaceFilter::SurfaceBodies |
-                                          QIxFaceFilter::CompositeBodies));
-    filter.Add(MakeCounted<VOxMeshFilter>());
-    filter.Add(MakeCounted<QIxBodyFilter>(QIxBodyFilter::SolidAndSurfaceBodies, true, false));
-    filter.Add(MakeCounted<WOxComponentFilter>(shownIn));
-}
-
-void AddPartFilters(ZOxSelectionFilter& filter, bool isEditedByItself)
+void AddPartFilters(ZOxSelectionFilter& filter, bool isEditedByItself, ZOxSceneDoc* part)
 {
     using Edge = QIxEdgeFilter;
     using Face = QIxFaceFilter;
@@ -66,6 +54,8 @@ void AddPartFilters(ZOxSelectionFilter& filter, bool isEditedByItself)
     filter.Add(MakeCounted<QVxDocumentEntryFilter>());
     if (isEditedByItself)
         filter.Add(MakeCounted<VOxMeshFeatureFilter>());
+    else
+        QVxAppearanceFilters::AddForPartInPlace(filter, part);
 }
 } // namespace
 
@@ -89,9 +79,9 @@ WAxAdjustAppearanceInteractor::WAxAdjustAppearanceInteractor(WAxCommand* command
     m_select->SetOption(State::StaticCmd | State::UsePreSelection | State::AreaSelect | State::WholePreSelection);
     m_select->DisplayOptions(0);
     if (SceneDocType() == QOxDocument::PartDocument)
-        AddPartFilters(*m_select->SelectionFilter(), EditingSceneDoc() == SceneDoc());
+        AddPartFilters(*m_select->SelectionFilter(), EditingSceneDoc() == SceneDoc(), SceneDoc());
     else if (SceneDocType() == QOxDocument::AssemblyDocument)
-        AddAssemblyFilters(*m_select->SelectionFilter(), EditingSceneDoc());
+        QVxAppearanceFilters::AddForAssembly(*m_select->SelectionFilter(), EditingSceneDoc());
 
     m_saveSwitch = new WAxSwitch(this, L"CMOverride_SaveAppearance", WAxToken(L"Save To Library"));
     m_saveSwitch->DisplayOptions(0);

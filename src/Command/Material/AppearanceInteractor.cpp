@@ -3,16 +3,15 @@
 #include "Command/Input/WAxSelect.h"
 #include "Command/Material/AppearanceBrowserDlg.h"
 #include "Command/Material/AppearanceEditorDlg.h"
+#include "Command/Material/AppearanceFilters.h"
 #include "Command/Material/DocumentEntryFilter.h"
 #include "Command/Material/QATMaterialsObserver.h"
 #include "KU/Document.h"
 #include "QvSrv/Assembly/AssemblyUtil.h"
-#include "QvSrv/Selection/Assembly/ComponentFilter.h"
 #include "Scene/Mesh/MeshFilter.h"
 #include "Scene/Part/BodyFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/FeatureFilter.h"
-#include "Scene/Part/OccurrenceFilter.h"
 #include "Scene/Part/PartFilter.h"
 #include "ZOSrv/SceneDoc.h"
 
@@ -27,17 +26,14 @@ WAxAppearanceInteractor::WAxAppearanceInteractor(WAxCommand* command)
 void WAxAppearanceInteractor::AddFilters()
 {
     ZOxSelectionFilter& filter = *m_select->SelectionFilter();
-    const auto bodies = MakeCounted<QIxBodyFilter>(QIxBodyFilter::SolidAndSurfaceBodies, true, false);
     switch (SceneDocType()) {
     case QOxDocument::AssemblyDocument:
-        filter.Add(MakeCounted<WOxOccurrenceFilter>());
-        filter.Add(MakeCounted<WOxComponentFilter>(SceneDoc()));
-        filter.Add(bodies);
+        QVxAppearanceFilters::AddForAssembly(filter, EditingSceneDoc());
         break;
     case QOxDocument::PartDocument:
         constexpr uint32_t kFaces = 0x1BF;
         filter.Add(MakeCounted<QIxFaceFilter>(kFaces));
-        filter.Add(bodies);
+        filter.Add(MakeCounted<QIxBodyFilter>(QIxBodyFilter::SolidAndSurfaceBodies, true, false));
         filter.Add(MakeCounted<QIxFeatureFilter>(QIxFeatureFilter::OfSurfaces | QIxFeatureFilter::OfOtherBodies));
         filter.Add(MakeCounted<QIxBrowserCollectorFilter>());
         filter.Add(MakeCounted<QIxPartFilter>(QIxPartFilter::AnyPart));
@@ -45,7 +41,7 @@ void WAxAppearanceInteractor::AddFilters()
         if (EditingSceneDoc() == SceneDoc())
             filter.Add(MakeCounted<VOxMeshFeatureFilter>());
         else
-            filter.Add(MakeCounted<WOxComponentFilter>(EditingSceneDoc())); // not in other places of the part
+            QVxAppearanceFilters::AddForPartInPlace(filter, SceneDoc());
         break;
     }
 }

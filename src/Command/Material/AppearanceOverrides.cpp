@@ -5,6 +5,7 @@
 #include "QvSrv/Mesh/MeshSelection.h"
 #include "QvSrv/Selection/Assembly/DocSelection.h"
 #include "QvSrv/Selection/Assembly/OccurrenceSelection.h"
+#include "QvSrv/Selection/CacheSelection.h"
 #include "QvSrv/Selection/Part/BodySelection.h"
 #include "QvSrv/Selection/Part/ClientFeatureSelection.h"
 #include "QvSrv/Selection/Part/FaceSelection.h"
@@ -44,6 +45,8 @@ bool HasOverrideInAssembly(ZOxSceneDoc& assembly, const SmartPtr<ZOxSelection>& 
     KYxOccurrencePath place;
     if (const auto body = DynamicCast<QIxBodySelection>(selection))
         return IsPaintedBody(assembly, body) || FindPaintedPlace(assembly, selection, place);
+    if (selection->IsA<QIxCacheFaceSelection>()) // cached graphics have no bodies
+        return FindPaintedPlace(assembly, selection, place);
     return selection->IsA<WOxOccurrenceSelection>() && QVxFindPlace(assembly, selection, place) && !place.IsEmpty() &&
            IsPainted(assembly, KYxPaintTarget::Of(place));
 }
@@ -85,16 +88,18 @@ bool QVxAppearanceOverrideSelFilter::TranslateSelection(const SmartPtr<ZOxSelect
                                                         SmartPtr<ZOxSelection>& result)
 {
     const auto body = DynamicCast<QIxBodySelection>(accepted);
-    if (!body || m_document->GetDocumentType() != QOxDocument::AssemblyDocument || IsPaintedBody(*m_document, body))
+    if (m_document->GetDocumentType() != QOxDocument::AssemblyDocument ||
+        (body ? IsPaintedBody(*m_document, body) : !accepted->IsA<QIxCacheFaceSelection>()))
         return false;
     KYxOccurrencePath whole, place;
     if (!QVxFindPlace(*m_document, accepted, whole) || !FindPaintedPlace(*m_document, accepted, place))
         return false;
-    VOxScenePath path = body->GetPath();
+    const SmartPtr<VOxSelection> picked = VOxToSceneSelection(accepted);
+    VOxScenePath path = picked->GetPath();
     for (size_t above = whole.GetCount() - place.GetCount() + 1; !path.IsEmpty(); path.Pop())
         if (TQuRefCast<WOxComponentInstanceNode>(path.Top()) && --above == 0)
             break;
-    const PkGePoint3d point = body->GetPath().MakeRelativeTo(path).NetXform() * body->ClosestPoint();
+    const PkGePoint3d point = picked->GetPath().MakeRelativeTo(path).NetXform() * picked->ClosestPoint();
     result = MakeCounted<WOxOccurrenceSelection>(path, point);
     return true;
 }

@@ -4,6 +4,7 @@
 #include "Command/Material/MaterialDispatcher.h"
 #include "Command/Material/Resources.h"
 #include "JAx/Message.h"
+#include "KU/Document.h"
 #include "QvSrv/Selection/Part/BodySelection.h"
 #include "QvSrv/Selection/Part/EdgeSelection.h"
 #include "QvSrv/Selection/Part/FaceSelection.h"

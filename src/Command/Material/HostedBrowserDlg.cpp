@@ -215,7 +215,9 @@ bool WAxHostedBrowserCallbackHandler::GetInSceneMaterials(Morvanta::MaterialUI::
 {
     const ZOxSceneDoc& document = *m_interactor.SceneDoc();
     const char* const collection = m_interactor.GetCollection();
-    const int id = filter ? filter->GetId() : 0;
+    int id = filter ? filter->GetId() : 0;
+    if (id == Command::ShowUsedMaterials && m_interactor.GetKind() == WAxHostedInteractor::EAsset::Material)
+        id = Command::ShowUsed;
     for (const KUxTavrineAssetPtr& asset :
          id == Command::ShowSelected ? GetAssetsOfSelectedObject()
          : id == Command::ShowUsed || id == Command::ShowUnused

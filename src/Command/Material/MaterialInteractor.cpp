@@ -15,6 +15,7 @@
 #include "QvVoObjects/PathUtil.h"
 #include "Scene/Part/AssemblyFeatureFilter.h"
 #include "Scene/Part/BodyFilter.h"
+#include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/OccurrenceFilter.h"
 #include "Scene/Part/PartFilter.h"
 #include "ZOSrv/EditContext.h"
@@ -52,6 +53,7 @@ void WAxMaterialInteractor::AddFilters()
         filter.Add(MakeCounted<QVxAssemblyFeatureFilter>(QVxAssemblyFeatureFilter::WeldBeads |
                                                          QVxAssemblyFeatureFilter::CosmeticWelds));
         filter.Add(MakeCounted<QIxBodyFilter>(QIxBodyFilter::SolidAndSurfaceBodies)); // means its part
+        filter.Add(MakeCounted<QIxFaceFilter>(QIxFaceFilter::AnyFace));               // all that cached graphics have
     }
     if (EditingSceneDocType() == QOxDocument::AssemblyDocument)
         filter.Add(MakeCounted<WOxComponentFilter>(EditingSceneDoc()));

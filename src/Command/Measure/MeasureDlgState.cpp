@@ -222,7 +222,7 @@ void QVxMeasureDlgState::Initialise()
     CreateSelectionSets();
 
     const auto adjuster = std::make_shared<QVxMeasureSelAdjuster>(m_cell);
-    QVxSelectAdjustorUtil::AddSelectionInferEngines(adjuster.get());
+    QVxSelectAdjustorUtil::AddSelectionInferEngines(adjuster.get(), false);
     uint32_t flags = QVxSelectorState::SelectOne | QVxSelectorState::AutoCtrl | QVxSelectorState::EnterToCommit;
     if (GetDialogUse())
         flags |= QVxSelectorState::UsePreSelection;

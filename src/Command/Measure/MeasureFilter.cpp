@@ -1,6 +1,7 @@
 // What can be picked in each mode of measuring.
 #include "Command/Measure/SceneDocUI.h"
 #include "KU/SelectionFilter.h"
+#include "QvSrv/Debug/DebugGeomNode.h"
 #include "QvSrv/Measure/Measurement.h"
 #include "Scene/Mesh/MeshFilter.h"
 #include "Scene/Mesh/PointCloudFilter.h"
@@ -31,6 +32,22 @@ constexpr uint32_t kAnyEdgeMidpoint = QIxEdgeMidpointFilter::Line | QIxEdgeMidpo
                                       QIxEdgeMidpointFilter::BodiesAmongOthers;
 constexpr uint32_t kSketchMidpoint = WUxMidPointFilter::Lines | WUxMidPointFilter::Arcs;
 constexpr uint32_t kSketch3dMidpoint = J4xMidPointFilter::Lines | J4xMidPointFilter::Circles;
+
+// What developers have drawn beside the model.
+class DebugGeometryFilter : public QVxFilterItemFor<QVxMeasureableSelection>
+{
+public:
+    DebugGeometryFilter() : QVxFilterItemFor(kTexts, 0) {}
+
+protected:
+    bool Admits(const QVxMeasureableSelection& selection) override
+    {
+        return bool(TQuRefCast<QVxDebugGeomNode>(selection.GetPath().Top()));
+    }
+
+private:
+    static constexpr Texts kTexts{L"Debug Geometry", {}};
+};
 
 class MeasureFilter
 {
@@ -115,6 +132,7 @@ void MeasureFilter::AddForDistance()
     Add<VOxMeshEdgeFilter>(VOxMeshEdgeFilter::AnyCurve);
     Add<VOxMeshVertexFilter>(0u);
     Add<VOxMeshEdgeMidPointFilter>(VOxMeshEdgeMidPointFilter::AnyCurve);
+    Add<DebugGeometryFilter>();
 }
 
 constexpr uint32_t kRoundEdge = QIxEdgeFilter::Ellipse | kOfEdge; // its centre is a point

@@ -73,35 +73,6 @@ SmartPtr<VOxSelection> MakeOfRoundEdge(const SmartPtr<VOxSelection>& edge)
     return collected && collected->GetBodyNode() ? Rederive<Collected>(*collected, collected->Edge()) : nullptr;
 }
 
-// What is round on a mesh consists of many pieces. Null where the pick is none of them.
-SmartPtr<VOxSelection> FindRound(const SmartPtr<VOxSelection>& pick)
-{
-    const auto onMesh = DynamicCast<QVxMeshBodyNodeSelection>(pick);
-    if (!onMesh->GetEntity())
-        return nullptr;
-    const VYxMeshBody& mesh = onMesh->GetEntity().body;
-    const auto select = [&](const std::optional<VYxMeshCylinder>& cylinder) {
-        return cylinder ? MakeCounted<QVxMeshCylinderSelection>(*onMesh, *cylinder) : nullptr;
-    };
-    if (onMesh->Face())
-        return select(vyx::find_cylinder(onMesh->Face()));
-    const VYxMeshTopology& topology = mesh.GetTopology();
-    if (const VYxMeshEDGE edge = onMesh->Edge()) {
-        if (const std::optional<VYxMeshArc> arc = vyx::find_arc(edge))
-            return MakeCounted<QVxMeshArcSelection>(*onMesh, *arc);
-        const auto [one, other] = topology.edgeFaces[edge.index];
-        const std::optional<VYxMeshCylinder> cylinder = vyx::find_cylinder({mesh, one});
-        return one != other && cylinder && std::ranges::count(cylinder->faces, other) ? select(cylinder) : nullptr;
-    }
-    for (const uint32_t facet : onMesh->GetFacets())
-        for (const uint32_t edge : topology.faces[topology.facetFaces[facet]].edges)
-            if (std::ranges::count(topology.edges[edge], onMesh->Vertex().index))
-                if (const std::optional<VYxMeshArc> arc = vyx::find_arc({mesh, edge});
-                    arc && std::ranges::count(arc->inner, onMesh->Vertex().index))
-                    return MakeCounted<QVxMeshArcSelection>(*onMesh, *arc);
-    return nullptr;
-}
-
 // --- One pick --------------------------------------------------------------------------------------------------------
 
 class Inference
@@ -303,7 +274,7 @@ void Inference::FromFace()
 
 void Inference::FromMesh()
 {
-    const SmartPtr<VOxSelection> round = FindRound(m_pick);
+    const SmartPtr<VOxSelection> round = QVxFindRoundOnMesh(*DynamicCast<QVxMeshBodyNodeSelection>(m_pick));
     if (!round) {
         if (m_pick->IsA<QVxMeshEdgeSelection>())
             FromEdge();

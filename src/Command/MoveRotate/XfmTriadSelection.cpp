@@ -1,11 +1,42 @@
 #include "Command/MoveRotate/XfmTriadSelection.h"
 
 #include "Command/Triad/Resources.h"
+#include "Jo/DrawTargetSurrogate.h"
+#include "VOData/GraphicsContext.h"
 
 using T = WAxTriadTypes;
 
 constinit const VOxSelectionRecord QVx3dXfmTriadSelection::kRecord{
     .type = 507, .name = MSG_TRIAD, .word = L"triad", .rank = Point};
+
+namespace {
+// Takes the colours of what is drawn past the highlight, which makes its lines thicker instead.
+class OwnColors : public JOxDrawTargetSurrogate
+{
+public:
+    explicit OwnColors(JOxDrawTargetStack& stack) : m_stack(stack) { m_stack.Push(*this); }
+    ~OwnColors() override { m_stack.Pop(); }
+
+    void SetColor(const JOxColor& color) override { m_stack.Bottom()->SetColor(color); }
+    void SetMaterial(const JOxMaterial& material) override { m_stack.Bottom()->SetMaterial(material); }
+    void SetLineStyle(const JOxLineStyle& style) override
+    {
+        JOxDrawTargetSurrogate::SetLineStyle({style.pattern, 2 * style.width, style.isHandDrawn});
+    }
+
+private:
+    JOxDrawTargetStack& m_stack;
+};
+} // namespace
+
+void QVx3dXfmTriadSelection::Draw(VOxGraphicsContext* context, bool isPreview)
+{
+    const auto triad = TQuRefCast<QVx3dXfmTriadNode>(GetPath().Top());
+    std::optional<OwnColors> ownColors;
+    if (triad && triad->GetTriadType() == QVx3dXfmTriadNode::OfSketch3d && GetHotZoneKind() == RotationKind)
+        ownColors.emplace(context->GetDrawTargetStack());
+    QVxItemSelection::Draw(context, isPreview);
+}
 
 QVx3dXfmTriadSelection::EHotZoneKind QVx3dXfmTriadSelection::GetHotZoneKind(EHotZone zone)
 {

@@ -29,6 +29,9 @@ public:
     {
     }
 
+    // Rings keep their colours in a space sketch, and get thicker.
+    void Draw(VOxGraphicsContext* context, bool isPreview) override;
+
     EHotZone HotZone() const { return EHotZone(GetItemId()); } // None once the triad is gone
     EHotZoneKind GetHotZoneKind() const { return GetHotZoneKind(HotZone()); }
     static EHotZoneKind GetHotZoneKind(EHotZone zone);

@@ -8,6 +8,7 @@
 #include "Command/Parameters/ParametersDlgTxnObserver.h"
 #include "Command/Parameters/TreeListControl.h"
 #include "Control/Common/ApplicationFont.h"
+#include "Control/Dimension/SheetMetalParamResolver.h"
 #include "Control/Hosted/EquationEditCtrl.h"
 #include "Control/Picker/BitmapButton.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
@@ -17,7 +18,6 @@
 #include "QvSrv/Dimension/DimFormatOverrideReq.h"
 #include "QvSrv/Dimension/ModifyToleranceReq.h"
 #include "QvSrv/Parameters/ParameterRequests.h"
-#include "SheetMetal/SheetMetalParamResolver.h"
 #include "WJ/Dialog.h"
 #include "WJ/MenuButton.h"
 #include "Windows/SmartPtr.h"
@@ -30,6 +30,7 @@
 
 #include <optional>
 
+class QVxEditDimensionCompositeReq;
 class QVxParametersEquationEditorCommand;
 class TQuTempDumpObj;
 class ZOxChangeRequest;
@@ -208,6 +209,7 @@ private:
     void OnParamEqnUpdate();
     void RefreshUpdateButtonState();
     JAxResult ProcessChangeRequest(const ZOxProcessChangeRequestInfo& info);
+    JAxResult ProcessAndUpdate(const SmartPtr<QVxEditDimensionCompositeReq>& steps);
     EqnElementCtx BuildEqnCtx(const TQuRef<KYxScalar>& parameter) const;
     void OnSelEndOk();
 

@@ -174,9 +174,19 @@ JAxResult EquationParamDlg::EditParameter(const TQuRef<KYxScalar>& parameter, co
             steps->AddRequest(m_editors.formatRequest);
     }
     const bool changesModel = m_editing.column == PARAM_EQUATION || m_editing.column == PARAM_TOLERANCE;
-    if (const auto component = TQuRefCast<KYxComponent>(m_designUnit); component && changesModel && m_bImmediateUpdate)
+    return changesModel ? ProcessAndUpdate(steps) : ProcessChangeRequest({steps, m_document});
+}
+
+// One undo step, with the update that follows unless the user does that himself.
+JAxResult EquationParamDlg::ProcessAndUpdate(const SmartPtr<QVxEditDimensionCompositeReq>& steps)
+{
+    const auto component = m_bImmediateUpdate ? TQuRefCast<KYxComponent>(m_designUnit) : nullptr;
+    if (component)
         steps->AddRequest(MakeCounted<QVxPartialUpdateRequest>(component));
-    return ProcessChangeRequest({steps, m_document});
+    const JAxResult result = ProcessChangeRequest({steps, m_document});
+    if (component && result.IsOk())
+        TellAssemblyModules();
+    return result;
 }
 
 JAxResult EquationParamDlg::ProcessChangeRequest(const ZOxProcessChangeRequestInfo& info)

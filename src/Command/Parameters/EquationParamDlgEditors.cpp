@@ -425,6 +425,11 @@ bool EquationParamDlg::OnControlKey(UINT key)
     switch (key) {
     case 'A':
         return true; // not all rows at once
+    case 'C':        // else the main window copies what is selected in the model
+        if (::GetFocus() != m_tree.Handle())
+            return false;
+        ::SendMessage(m_tree.Handle(), WM_KEYDOWN, key, 0);
+        return true;
     case 'F':
         m_tree.SetFindFocus();
         return true;

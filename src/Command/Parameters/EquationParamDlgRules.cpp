@@ -102,14 +102,11 @@ void EquationParamDlg::OnResetParamsTolerance(KYxReal::EComputeType type)
         ProcessWithUpdate(MakeCounted<QVxResetRealsComputeTypeReq>(type));
 }
 
-// One undo step, with the update that follows unless the user does that himself.
 void EquationParamDlg::ProcessWithUpdate(const SmartPtr<ZOxChangeRequest>& request)
 {
     const auto steps = MakeCounted<QVxEditDimensionCompositeReq>();
     steps->AddRequest(request);
-    if (const auto component = TQuRefCast<KYxComponent>(m_designUnit); component && m_bImmediateUpdate)
-        steps->AddRequest(MakeCounted<QVxPartialUpdateRequest>(component));
-    ProcessChangeRequest({steps, m_document});
+    ProcessAndUpdate(steps);
     if (!GetDlg())
         return;
     RemoveEditors();

@@ -4,12 +4,13 @@
 #include "Control/DocumentSettings/UnitCatalog.h"
 #include "QvSrv/Parameters/ExportFormat.h"
 #include "Util/UIUtil.h"
+#include "WyKernel/FractionText.h"
 #include "WyKernel/Fragment.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 
-#include <numeric>
+#include <cmath>
 
 BEGIN_MESSAGE_MAP(QVxFormatExportParamDlg, QVxDialog)
 ON_CBN_SELCHANGE(IDC_EXPORT_TYPE, OnTypeChange)
@@ -217,52 +218,22 @@ void QVxFormatExportParamDlg::ShowOption(UINT id, bool& value, bool isOffered)
     CheckDlgButton(id, value ? BST_CHECKED : BST_UNCHECKED);
 }
 
-// "14 1/2"
-static std::wstring WritePartsOfInch(int64_t parts, int64_t finest)
-{
-    const int64_t whole = parts / finest, rest = parts % finest, common = std::gcd(rest, finest);
-    std::wstring text = whole || !rest ? std::to_wstring(whole) : std::wstring();
-    if (rest)
-        text += (whole ? L" " : L"") + std::to_wstring(rest / common) + L"/" + std::to_wstring(finest / common);
-    return text;
-}
-
-// The precision tells the last part: degrees, minutes, seconds, and then decimals of these.
-static std::wstring WriteDegrees(double degrees, int precision)
-{
-    const int decimals = std::max(precision - 2, 0);
-    const auto perSecond = static_cast<int64_t>(std::pow(10, decimals));
-    const int64_t perDegree = precision == 0 ? 1 : precision == 1 ? 60 : 3600 * perSecond;
-    const int64_t all = static_cast<int64_t>(KYxUnitUtil::Round(degrees * double(perDegree))), rest = all % perDegree;
-    std::wstring text = std::to_wstring(all / perDegree) + L"\u00B0";
-    if (precision == 1)
-        text += L" " + std::to_wstring(rest) + L"'";
-    if (precision < 2)
-        return text;
-    text += L" " + std::to_wstring(rest / (60 * perSecond)) + L"' ";
-    const int64_t seconds = rest % (60 * perSecond);
-    text += std::to_wstring(seconds / perSecond);
-    if (decimals)
-        text += L"." + std::to_wstring(perSecond + seconds % perSecond).substr(1);
-    return text + L"\"";
-}
-
 std::wstring QVxFormatExportParamDlg::WriteValue() const
 {
     const double value = m_parameter->GetValue();
     if (m_format.degreeDisplay)
-        return KYxUnitUtil::WithSign(
-            value, WriteDegrees(std::abs(value) / m_unit.InternalFactor(), m_format.angularPrecision));
+        return KYxUnitUtil::FormatDegrees(value / m_unit.InternalFactor(), m_format.angularPrecision);
     if (m_format.englishLengthDisplay) {
-        const int64_t finest = int64_t(1) << m_format.fractionalPowerOfTwo;
+        const int power = m_format.fractionalPowerOfTwo;
         const KYxUnitSimple inch(KYxUnitSimple::Inch);
-        const int64_t parts =
-            static_cast<int64_t>(KYxUnitUtil::Round(std::abs(value) / inch.InternalFactor() * double(finest)));
-        if (m_format.englishLengthDisplay == KYxUnit::FeetAndInches)
-            return KYxUnitUtil::WithSign(value, std::to_wstring(parts / (12 * finest)) + L"' " +
-                                                    WritePartsOfInch(parts % (12 * finest), finest) + L"\"");
-        return KYxUnitUtil::WithSign(value, WritePartsOfInch(parts, finest)) +
-               (m_format.withUnit ? L" " + inch.GetText() : L"");
+        const double inches = value / inch.InternalFactor();
+        if (m_format.englishLengthDisplay == KYxUnit::FeetAndInches) {
+            const double rounded = std::ldexp(KYxUnitUtil::Round(std::ldexp(std::abs(inches), power)), -power);
+            const double feet = std::floor(rounded / 12);
+            return KYxUnitUtil::WithSign(value, KYxUnitUtil::FormatFraction(feet, 0) + L"' " +
+                                                    KYxUnitUtil::FormatFraction(rounded - 12 * feet, power) + L"\"");
+        }
+        return KYxUnitUtil::FormatFraction(inches, power) + (m_format.withUnit ? L" " + inch.GetText() : L"");
     }
     KYxUnitContext units(m_parameter->GetFragment()->GetUnitManager());
     KYxUnitDisplaySettings display = *units.DisplaySettings();

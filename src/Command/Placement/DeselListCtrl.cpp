@@ -6,7 +6,7 @@
 #include "MFC/DC.h"
 
 BEGIN_MESSAGE_MAP(QVxDeselListCtrl, ZOxListCtrl)
-ON_WM_ERASEBKGND()
+ON_WM_ENABLE()
 ON_WM_LBUTTONDOWN()
 ON_WM_KEYDOWN()
 ON_WM_SETFOCUS()
@@ -54,14 +54,10 @@ int QVxDeselListCtrl::DrawRow(CDC* dc, int row)
 }
 
 // Of a disabled list the empty room is grey too.
-BOOL QVxDeselListCtrl::OnEraseBkgnd(CDC* dc)
+void QVxDeselListCtrl::OnEnable(BOOL enable)
 {
-    if (IsWindowEnabled())
-        return ZOxListCtrl::OnEraseBkgnd(dc);
-    CRect client;
-    GetClientRect(&client);
-    dc->FillSolidRect(client, GetSysColor(COLOR_BTNFACE));
-    return TRUE;
+    ZOxListCtrl::OnEnable(enable);
+    SendMessage(LVM_SETBKCOLOR, 0, LPARAM(enable ? CLR_DEFAULT : GetSysColor(COLOR_BTNFACE)));
 }
 
 // --- Clicks and keys -------------------------------------------------------------------------------------------------

@@ -26,7 +26,7 @@ public:
     int GetRowId(int row) const { return int(GetItemData(row)); }
     void ShowSortArrow(); // in the title of the column by which the list is sorted
 
-    BOOL OnEraseBkgnd(CDC* dc);
+    void OnEnable(BOOL enable);
     void OnLButtonDown(UINT keys, CPoint point);
     void OnKeyDown(UINT key, UINT repeats, UINT flags);
     void OnSetFocus(CWnd* old);

@@ -6,6 +6,7 @@
 #include "KU/Document.h"
 #include "MFC/CmdUI.h"
 #include "QvSrv/Document/DrawingInterfaces.h"
+#include "Scene/Special/Browser/AnalysisSelection.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "VOData/Selection.h"
@@ -105,7 +106,9 @@ int QVxRecoverCmd::OnExtendContextMenu(void* extender)
         const TQuRef<TQuIDed> patient = selection->IsHealthy() ? nullptr : selection->GetPatient();
         const ZOxSceneDoc* document = patient ? KAxDocUtil::DocumentOf(patient) : nullptr;
         const auto inScene = DynamicCast<VOxSelection>(selection);
-        if (!document || !inScene || (GetEditContext() && !GetEditContext()->IsInScope(inScene->GetPath())))
+        const bool isAnalysis = selection->IsA<QVxATSelection>();
+        if (!document ||
+            (!isAnalysis && (!inScene || (GetEditContext() && !GetEditContext()->IsInScope(inScene->GetPath())))))
             return false;
         const bool isInDrawing = drawings && document->GetDocumentType() == QOxDocument::DrawingDocument;
         return !(isInDrawing && (drawings->IsDrawing(*document) || !drawings->IsPatient(patient))) &&

@@ -72,7 +72,8 @@ public:
     void ClearSelectionSets();
     void OnSketchActivate(bool isEntering); // the user enters a sketch, or leaves it
 
-    // The kind of object that a click picks, remembered for each environment.
+    // The kind of object that other modules let a click pick, remembered for each environment. Clicks here pick as
+    // before.
     static uint32_t GetCurrentTask(Env environment);
     static void SetCurrentTask(uint32_t task, Env environment);
     static bool IsBodyLevelTask() { return m_isBodyLevelTask; }

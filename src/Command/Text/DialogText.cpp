@@ -15,6 +15,7 @@
 #include "Ze/Annotation/StringUtil.h"
 #include "Ze/CharInfo.h"
 #include "Ze/TextStyle.h"
+#include "Ze/TextStyleUtil.h"
 #include "ky/Component/Component.h"
 #include "ky/Text/String.h"
 
@@ -39,9 +40,9 @@ class TextLoader
 {
 public:
     TextLoader(CPelmRichEdit& control, const KYxString& string, const ZOxSceneDoc& document, double zoomFactor,
-               const QVxDialogText::FieldVisitor& visit)
+               const QVxDialogText::FieldVisitor& visit, const QVxDialogText::InternalInserter& insertInternal)
         : m_control(control), m_state(*control.GetTextEditorState()), m_string(string), m_document(document),
-          m_zoomFactor(zoomFactor), m_visit(visit)
+          m_zoomFactor(zoomFactor), m_visit(visit), m_insertInternal(insertInternal)
     {
         control.GetDefaultCharFormat(m_usual);
     }
@@ -74,17 +75,17 @@ private:
         else if (fragment.type == RichStringFrag::Stack)
             InsertStack(fragment);
         else if (auto field = QVxRichEditUtil::BuildFieldInfo(m_string, fragment, &isWholeText); field && !isWholeText)
-            Insert(std::move(field), MakeFormat(fragment));
+            Insert(std::move(field), fragment);
         else
             InsertText(fragment.text, MakeFormat(fragment));
     }
 
     CHARFORMAT2W MakeFormat(const RichStringFrag& fragment, bool isStackMarker = false) const
     {
-        const DWORD effects = (fragment.isBold ? CFE_BOLD : 0u) | (fragment.isItalic ? CFE_ITALIC : 0u) |
-                              (fragment.isUnderlined ? CFE_UNDERLINE : 0u) |
-                              (fragment.isStruckOut ? CFE_STRIKEOUT : 0u);
         const bool hasFont = !fragment.face.empty();
+        const DWORD own = (fragment.isBold ? CFE_BOLD : 0u) | (fragment.isItalic ? CFE_ITALIC : 0u) |
+                          (fragment.isUnderlined ? CFE_UNDERLINE : 0u) | (fragment.isStruckOut ? CFE_STRIKEOUT : 0u);
+        const DWORD effects = hasFont ? own : m_usual.dwEffects;
         return QVxRichEditUtil::BuildCharFormat(hasFont ? CString(fragment.face) : CString(GetFaceName(m_usual)),
                                                 hasFont ? m_state.UnitsToTwips(fragment.height * m_zoomFactor, true)
                                                         : m_usual.yHeight,
@@ -123,10 +124,14 @@ private:
         m_control.ReplaceSel(text.c_str());
     }
 
-    void Insert(std::unique_ptr<KYxTextField> field, const CHARFORMAT2W& format)
+    void Insert(std::unique_ptr<KYxTextField> field, const RichStringFrag& fragment)
     {
+        const CHARFORMAT2W format = MakeFormat(fragment);
         const int32_t start = int32_t(m_control.GetTextLengthEx());
-        KYxTextField* const inserted = InsertFieldAs(m_control, std::move(field), format);
+        m_control.SetSelectionCharFormat(format);
+        const bool isDone = m_insertInternal && fragment.type == RichStringFrag::InternalParameter &&
+                            m_insertInternal(field.get(), fragment);
+        KYxTextField* const inserted = isDone ? field.release() : InsertFieldAs(m_control, std::move(field), format);
         if (inserted && inserted->GetFieldType() == KYxTextField::DimensionValue && !m_state.GetInternalValueField())
             m_state.SetInternalValueField(inserted);
         if (inserted && m_visit)
@@ -139,6 +144,7 @@ private:
     const ZOxSceneDoc& m_document;
     const double m_zoomFactor;
     const QVxDialogText::FieldVisitor& m_visit;
+    const QVxDialogText::InternalInserter& m_insertInternal;
     CHARFORMAT2W m_usual;
     TextEditorNumbering m_number, m_numberBefore; // of the line that is loaded, and of the one before it
     int m_listStart = 1;
@@ -212,7 +218,7 @@ void QVxDialogText::HighlightFields()
 
 // --- From the string into the control, and back ----------------------------------------------------------------------
 
-void QVxDialogText::Load(const KYxString& string, const FieldVisitor& visit)
+void QVxDialogText::Load(const KYxString& string, const FieldVisitor& visit, const InternalInserter& insertInternal)
 {
     const BlockSpellcheck blocked(*m_control);
     const RichEditBusy busy(*m_control);
@@ -222,7 +228,9 @@ void QVxDialogText::Load(const KYxString& string, const FieldVisitor& visit)
     m_state.SetInternalValueField(nullptr);
     m_fields.clear();
     UpdateDefaultFormat(string);
-    TextLoader(*m_control, string, *m_document, GetZoomFactor(), visit).Load();
+    TextLoader(*m_control, string, *m_document, GetZoomFactor(), visit, insertInternal).Load();
+    const std::vector<QVxTextParameter>& properties = string.GetTextParaList();
+    m_isValue = std::ranges::find(properties, QVxTextParameter::ValueText, &QVxTextParameter::kind) != properties.end();
     FormatParagraphs(string.GetLook());
     m_control->SetSel(0, 0);
     m_control->EmptyUndoBuffer();
@@ -241,6 +249,24 @@ void QVxDialogText::Store(KYxString& string, const StoreOptions& options)
         text.value = FormatText(L"\\A%d;", {int(m_state.GetVerticalAlignment())}) + text.value;
     string.SetFormattedText(text);
     QVxTextProperties::Update(string, m_document->GetTQuDb());
+    m_isValue = options.isValue && !string.GetOriginalValue().empty();
+    if (m_isValue)
+        StoreAsValue(string);
+}
+
+void QVxDialogText::StoreAsValue(KYxString& string) const
+{
+    auto info = std::make_unique<KYxFieldInfo>();
+    info->parameterKind = QVxTextParameter::ValueText;
+    info->isTextParameter = true;
+    CString code;
+    QVxRichEditUtil::AddFieldToKYxString(KYxTextField(std::move(info), KYxTextField::TextParameter), string, code);
+    string.SetFormattedValue(code);
+    KYxFormattedText text = string.GetFormattedText();
+    std::wstring& value = text.textParameters.back().text;
+    if (value.size() > 2 && value.front() == L'<' && value.back() == L'>') // in which it is shown
+        value = value.substr(1, value.size() - 2);
+    string.SetFormattedText(text);
 }
 
 // --- Characters ------------------------------------------------------------------------------------------------------
@@ -364,10 +390,12 @@ CHARFORMAT2W QVxDialogText::MakeDefaultFormat(const KYxString& string) const
                   effect(JOxTextStyleTemplate::Underline, CFE_UNDERLINE) |
                   effect(JOxTextStyleTemplate::Strikeout, CFE_STRIKEOUT);
     } else {
-        const CStyleInfoEntry entry = QVxRichEditUtil::GetTextStyleInfo(m_document, m_state.GetStyle());
-        face = entry.typeface;
         height = m_state.GetInitialSize();
-        effects = (entry.isBold ? CFE_BOLD : 0u) | (entry.isItalic ? CFE_ITALIC : 0u);
+        if (const TQuRef<ZExTextStyle> usual = ZExTextStyleUtil::GetTextStyle(m_state.GetStyle(), m_document)) {
+            face = usual->GetFontFace();
+            effects = (usual->IsBold() ? CFE_BOLD : 0u) | (usual->IsItalic() ? CFE_ITALIC : 0u) |
+                      (usual->IsUnderline() ? CFE_UNDERLINE : 0u);
+        }
     }
     CHARFORMAT2W format =
         QVxRichEditUtil::BuildCharFormat(face, ToTwips(height), effects, m_colors.text, 0, DEFAULT_CHARSET, false);

@@ -18,6 +18,7 @@ class CCmdUI;
 class QVxCharDesc;
 class QVxFontFaceCombo;
 class QVxFontSizeCombo;
+struct RichStringFrag;
 
 class QVxDialogText : public PelmRichEditIF
 {
@@ -41,18 +42,21 @@ public:
 
     // --- From the string into the control, and back
     // The text comes with its fonts, fields, fractions and numbers, and its paragraphs lie as the string says. Who
-    // wants to know where the fields are is called for each.
+    // wants to know where the fields are is called for each, and may put the internal ones in himself.
     using FieldVisitor = std::function<void(const KYxTextField& field, CHARRANGE range)>;
-    void Load(const KYxString& string, const FieldVisitor& visit = {});
+    using InternalInserter = std::function<bool(KYxTextField* field, const RichStringFrag& fragment)>;
+    void Load(const KYxString& string, const FieldVisitor& visit = {}, const InternalInserter& insertInternal = {});
     // The control stays as it is.
     struct StoreOptions
     {
         double widthFactor = 1;         // of the letters
         bool roundsHeights = false;     // of new fonts, to three decimals
         bool keepsVerticalTabs = false; // instead of line feeds
+        bool isValue = false;           // of a property, which is all that the string then shows
     };
     void Store(KYxString& string, const StoreOptions& options);
     void Store(KYxString& string) { Store(string, {}); }
+    bool IsValue() const { return m_isValue; } // as it was loaded or stored
 
     // --- Characters: of the selection, or of what is typed next
     void SetFormat(const CHARFORMAT2W& format);
@@ -99,6 +103,7 @@ public:
 private:
     CHARFORMAT2W MakeDefaultFormat(const KYxString& string) const;
     void HighlightFields();
+    void StoreAsValue(KYxString& string) const;
 
     CWnd& m_dialog;
     ZOxSceneDoc* m_document; // not owned
@@ -111,4 +116,5 @@ private:
     int m_zoomLevel = 0;
     int m_ignoreCount = 0;
     bool m_canHandleField = false;
+    bool m_isValue = false;
 };

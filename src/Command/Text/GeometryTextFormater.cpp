@@ -202,7 +202,8 @@ void QVxGeometryTextFormater::InitColors()
     const bool isColor = color == JOxColor::specialColor2 || std::min({color.red, color.green, color.blue}) > -1e-6f;
     if (!look.isColorByLayer && !isColor)
         color = m_document->GetPreSelectionSet()->GetColor();
-    m_color.SetOptions(QVxColorByLayerButton::OffersLayer);
+    const bool isDrawing = m_document->GetDocumentType() == QOxDocument::DrawingDocument;
+    m_color.SetOptions(isDrawing ? QVxColorByLayerButton::OffersLayer : QVxColorByLayerButton::OnlyColors);
     m_color.SetColor(look.isColorByLayer, color);
     SetTextColor(look.isColorByLayer, color);
 }
@@ -353,8 +354,9 @@ void QVxGeometryTextFormater::OnLaunchTextEditor()
     QVxTextFormaterOptions options;
     options.sources = isDrawing ? QVxTextFormaterOptions::NamesModel | QVxTextFormaterOptions::OffersDrawing
                                 : uint32_t(QVxTextFormaterOptions::NamesModel);
-    options.shown = QVxTextFormaterOptions::OffersLayerColor;
     options.styleFont = edited->GetDefaultFont();
+    if (const TQuRef<KYxUnitManager> units = GetUnitManager(*m_document))
+        options.precision = units->DisplaySettings().linearPrecision;
     options.fontSizes = m_options.fontSizes;
     options.givesFontsWidthFactor = m_options.givesFontsWidthFactor;
     options.offersProperties = isDrawing || isPart;

@@ -78,6 +78,8 @@ public:
     void SetLayerStyle(const TQuRef<KUxLayerStyle>& style) { m_layerStyle = style; }
     void SetCanHandleField(bool canHandle) { m_text.SetCanHandleField(canHandle); }
     bool CanHandleField() const { return m_text.CanHandleField(); }
+    void IgnoreEditorChange(bool ignore) { m_text.IgnoreEditorChange(ignore); } // nests
+    bool IsIgnoringChange() const { return m_text.IsIgnoringChange(); }
 
 protected:
     void DoDataExchange(CDataExchange* exchange) override;

@@ -22,7 +22,8 @@ void QVxGeometryTextFormater::UpdateControl()
 
 void QVxGeometryTextFormater::UpdateString()
 {
-    m_text.Store(*m_string, {.widthFactor = m_widthFactor, .roundsHeights = m_sizes.IsMetric()});
+    m_text.Store(*m_string,
+                 {.widthFactor = m_widthFactor, .roundsHeights = m_sizes.IsMetric(), .isValue = m_text.IsValue()});
 }
 
 void QVxGeometryTextFormater::OnUpdateVal()

@@ -209,6 +209,14 @@ public:
     int GetParamCat() const { return m_category; } // chosen last; −1: none
     int GetParamId() const { return m_property; }
     const std::wstring& GetExternalSetName() const { return m_externalSet; } // of the property that was inserted last
+    static bool IsParameterCategory(int category);
+    // The model that the first call of SetModelPropertySourceDoc gave.
+    const ModelSource& GetModelPropertySourcePath() const { return m_propertySources.GetModelPropertySourcePath(); }
+    // What the last change was. Who takes a parameter out says so.
+    bool IsUndoExecuted() const { return m_edits.undone; }
+    bool IsAddParaExecuted() const { return m_edits.parameterAdded && !m_edits.parameterDeleted; }
+    bool IsDeleteParaExecuted() const { return m_edits.parameterAdded && m_edits.parameterDeleted; }
+    void SetUndoDeletePara(bool deleted) { m_edits.parameterDeleted = deleted; }
     void AllowAnyAngleRotation(bool allow) { allow ? RestoreBehavior(AnyAngle) : BlockBehavior(AnyAngle); }
     void EnablePropertyItem(int category, int item, bool enable);
     void SetPropertyItems(int category, const std::set<int>& items);
@@ -392,7 +400,6 @@ private:
 
     // --- Fields and their sources (TextFormaterFields.cpp)
     void InitPropertyControls(); // at set-up, those of parameters too
-    static bool IsParameterCategory(int category);
     static bool IsValueTextCategory(int category);
     int GetSelectedCategory() const;                     // −1: none
     const PropertySourceItem* GetSelectedSource() const; // of properties; null when none is selected

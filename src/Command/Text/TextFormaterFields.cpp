@@ -67,6 +67,8 @@ void QVxTextFormater::InitPropertyControls()
     if (!m_options.parameterSources.empty()) {
         m_categories.SetCurSel(0);
         OnSelectParamCat();
+        if (m_edited.IsValue())
+            m_category = ValueText; // until the user chooses another
     }
     UpdateSourceRowPickerVisibility();
 }

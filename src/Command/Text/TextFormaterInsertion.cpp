@@ -188,7 +188,9 @@ bool QVxTextFormater::InsertInternalParamField(KYxTextField* field, const RichSt
     CMTextEditorState* state = m_text->GetTextEditorState();
     if (!state)
         return false;
-    const int height = m_edited.ToTwips(fragment.height);
+    CHARFORMAT2W usual;
+    m_text->GetSelectionCharFormat(usual);
+    const int height = fragment.height > 0 ? m_edited.ToTwips(fragment.height) : usual.yHeight;
     if (!m_text->InsertField(field, fragment.face, height, fragment.isBold, fragment.isItalic, fragment.isUnderlined,
                              fragment.isStruckOut, TRUE))
         return false;
@@ -349,6 +351,8 @@ uint16_t QVxTextFormater::GetNextFieldID()
 
 std::vector<int> QVxTextFormater::GetParamCategories() const
 {
+    if (m_edited.IsValue())
+        return {ValueText};
     std::vector<int> categories;
     for (const auto& field : m_edited.GetFields().GetFields())
         if (field && field->GetFieldInfo())
@@ -358,6 +362,8 @@ std::vector<int> QVxTextFormater::GetParamCategories() const
 
 std::vector<int> QVxTextFormater::GetParamIDs() const
 {
+    if (m_edited.IsValue())
+        return {0};
     std::vector<int> ids;
     for (const auto& field : m_edited.GetFields().GetFields())
         if (field && field->GetFieldInfo())

@@ -7,6 +7,7 @@
 #include "Util/DialogUtil.h"
 #include "WyKernel/UnitContext.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/Representation.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Assembly/OccurrenceNode.h"
 #include "ky/Component/Component.h"
@@ -57,9 +58,11 @@ void QVxTextFormater::PopulateParameterSources(int category)
         if (category == OtherParameters &&
             !(component && JUxFinishSinkerConstraint::GetFinishSinker(*component->GetFragment())))
             continue;
-        const std::wstring& title = document->GetTitle();
+        std::wstring title = document->GetTitle();
         if (title.empty())
             continue;
+        if (document != m_document && !ZOxModelState::GetAll(*document).empty())
+            title += L" (" + ZOxModelState::GetActiveName(*document) + L")"; // another one may be there too
         entries.emplace_back(isFlat ? JAx::LoadJAxMessage(MSG_TEXT_FLAT_PATTERN, title) : title, i);
         if (document == model)
             chosen = int(i);

@@ -16,14 +16,16 @@ void QVxTextFormater::UpdateControl(bool reload)
 {
     if (reload) {
         const IgnoredEditorChanges ignored(m_edited.GetEditor());
-        m_edited.Load(*m_string, [this](const KYxTextField& field, CHARRANGE range) {
+        const auto showLink = [this](const KYxTextField& field, CHARRANGE range) {
             if (field.GetFieldType() == KYxTextField::Hyperlink)
                 SetRangeHyperlinkFromField(field, range.cpMin, range.cpMax, false);
+        };
+        m_edited.Load(*m_string, showLink, [this](KYxTextField* field, const RichStringFrag& fragment) {
+            return InsertInternalParamField(field, fragment);
         });
         if (const QOBxAutostackingOverrides& overrides = QOBxAutostackingOverrides::Get(); overrides.Active())
             m_edited.GetState().SetVerticalAlignment(overrides.GetAlignment());
-        const auto& properties = m_string->GetTextParaList();
-        if (std::ranges::find(properties, ValueText, &QVxTextParameter::kind) != properties.end())
+        if (m_edited.IsValue())
             m_category = ValueText;
 
         FitControlToWidth();
@@ -71,22 +73,8 @@ void QVxTextFormater::UpdateString()
     const IgnoredEditorChanges ignored(m_edited.GetEditor());
     m_edited.Store(*m_string, {.widthFactor = m_widthFactor,
                                .roundsHeights = m_sizes.IsMetric(),
-                               .keepsVerticalTabs = !IsBehaviorAllowed(VerticalTabsBreakLines)});
-    if (m_category != ValueText || m_string->GetOriginalValue().empty())
-        return;
-
-    // The text is the value of a property, which is all that the string then shows.
-    auto info = std::make_unique<KYxFieldInfo>();
-    info->parameterKind = ValueText;
-    info->isTextParameter = true;
-    CString code;
-    QVxRichEditUtil::AddFieldToKYxString(KYxTextField(std::move(info), KYxTextField::TextParameter), *m_string, code);
-    m_string->SetFormattedValue(code);
-    KYxFormattedText text = m_string->GetFormattedText();
-    std::wstring& value = text.textParameters.back().text;
-    if (value.size() > 2 && value.front() == L'<' && value.back() == L'>') // in which it is shown
-        value = value.substr(1, value.size() - 2);
-    m_string->SetFormattedText(text);
+                               .keepsVerticalTabs = !IsBehaviorAllowed(VerticalTabsBreakLines),
+                               .isValue = m_category == ValueText});
 }
 
 void QVxTextFormater::UpdateOutputString()

@@ -57,15 +57,25 @@ double GetTriadScreenExtent()
     return KAxUtil::GetPreferences()->GetDisplayPreferences()->GetTriadSizeScale() * 75;
 }
 
-void BuildTriadDisplayList(VOxDisplayList& list, QVxTriadModifierImpl& triad, float opacity)
+void BuildTriadDisplayList(VOxDisplayList& list, QVxTriadModifierImpl& triad, float opacity,
+                           const std::optional<QVxTriadSegments>& segments)
 {
     triad.ComputeRuler();
-    QVxTriadDisplayListBuilder(list, triad, opacity).Build();
+    QVxTriadDisplayListBuilder builder(list, triad, opacity);
+    if (segments)
+        builder.ShowOnly(*segments);
+    builder.Build();
+}
+
+void BuildTriadHoverDisplayList(VOxDisplayList& list, QVxTriadModifierImpl& triad)
+{
+    QVxTriadDisplayListBuilder(list, triad, 1).BuildUnderMouse();
 }
 
 QVxTriadDisplayListBuilder::QVxTriadDisplayListBuilder(VOxDisplayList& list, QVxTriadModifierImpl& triad, float opacity)
     : m_triad(triad), m_colors(*KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()),
-      m_flags(triad.GetTriadDisplayFlags()), m_drawn(triad.SelectableTriadSegments() | triad.AssociatedTriadSegments()),
+      m_flags(triad.GetTriadDisplayFlags()), m_selectable(triad.SelectableTriadSegments()),
+      m_drawn(m_selectable | triad.AssociatedTriadSegments()),
       m_active(!triad.Inert() && triad.HasActiveDimension() ? triad.GetHotZone() : T::None), m_opacity(opacity),
       m_dimsOthers(m_active && HasFlag(Flag::DimOthers) && triad.IsDragging()), m_parts(new VOxDisplayList)
 {
@@ -94,6 +104,12 @@ QVxTriadDisplayListBuilder::QVxTriadDisplayListBuilder(VOxDisplayList& list, QVx
     }
     m_parts->PushAttribute(MakeCounted<VOxMultiPassPrimAttr>(std::move(passes), 1));
     list.Add(m_parts, 0);
+}
+
+void QVxTriadDisplayListBuilder::ShowOnly(const QVxTriadSegments& segments)
+{
+    m_selectable = segments.selectable;
+    m_drawn = segments.selectable | segments.associated;
 }
 
 void QVxTriadDisplayListBuilder::Build()
@@ -138,9 +154,10 @@ void QVxTriadDisplayListBuilder::LeaveOutEdgeOn()
     if (!context)
         return;
     const PkGeVector3d view = context->GetCamera().GetViewDirection();
+    const PkGeMatrix3d toScene = m_triad.EditedToScene() * m_triad.GetPendingXformOfTriad();
     for (int axis = 0; axis < 3; ++axis) {
         PkGeVector3d direction = kAxes[axis];
-        if (direction.transformBy(m_triad.GetPendingXformOfTriad()).isParallelTo(view)) {
+        if (direction.transformBy(toScene).isParallelTo(view)) {
             m_drawn &= ~kHidden[axis];
             return;
         }
@@ -174,9 +191,8 @@ JOxColor QVxTriadDisplayListBuilder::GetColor(EHotZone zone, const JOxColor& usu
         return ChooseColor(L"QVxTriadHighlightColor", {1, 0.788f, 0.055f, 1});
     if (IsActive(zone))
         return ChooseColor(L"QVxTriadHotzoneColor", m_colors.GetGripHighlightingColor());
-    return m_triad.SelectableTriadSegments() & zone
-               ? ChooseColor(L"QVxTriadColor", usual)
-               : ChooseColor(L"QVxTriadUnselectableColor", m_colors.GetTriadUnselectableColor());
+    return m_selectable & zone ? ChooseColor(L"QVxTriadColor", usual)
+                               : ChooseColor(L"QVxTriadUnselectableColor", m_colors.GetTriadUnselectableColor());
 }
 
 JOxColor QVxTriadDisplayListBuilder::GetAxisColor(int axis) const
@@ -249,6 +265,22 @@ void QVxTriadDisplayListBuilder::AddBall()
                            : zone == T::Scale      ? m_colors.GetGlobalScaleGripColor()
                                                    : m_colors.GetTriadInactiveColor();
     Add<VOxDisplayListSphere>(AddPart(zone, {color}), zone, kOrigin, radius);
+    if (IsActive(T::eFollowEdge))
+        AddEdgeArrows();
+}
+
+// The two ways along the edge.
+void QVxTriadDisplayListBuilder::AddEdgeArrows()
+{
+    const List arrows = AddPart(T::eFollowEdge, {m_colors.GetTriadInactiveColor()});
+    for (const PkGeVector3d& direction : {PkGeVector3d::kXAxis, -PkGeVector3d::kXAxis})
+        AddArrowSolids(arrows, T::eFollowEdge, direction, 0, kShaftRadius);
+}
+
+void QVxTriadDisplayListBuilder::BuildUnderMouse()
+{
+    if (IsDrawn(T::eFollowEdge) && !IsActive(T::eFollowEdge))
+        AddEdgeArrows();
 }
 
 void QVxTriadDisplayListBuilder::AddArrowSolids(const List& list, EHotZone zone, const PkGeVector3d& direction,

@@ -7,12 +7,16 @@
 #include "VOData/PrimAttr.h"
 #include "ZOSrv/Preferences/ColorScheme.h"
 
+struct QVxTriadSegments;
+
 class QVxTriadDisplayListBuilder
 {
 public:
     QVxTriadDisplayListBuilder(VOxDisplayList& list, QVxTriadModifierImpl& triad, float opacity);
 
+    void ShowOnly(const QVxTriadSegments& segments);
     void Build();
+    void BuildUnderMouse(); // what else is shown then
 
 private:
     using T = WAxTriadTypes;
@@ -60,6 +64,7 @@ private:
 
     void LeaveOutEdgeOn();
     void AddBall();
+    void AddEdgeArrows();
     void AddArrow(int axis);
     void AddArrowSolids(const List& list, EHotZone zone, const PkGeVector3d& direction, double start, double shaft);
     void AddRing(int axis);
@@ -83,7 +88,7 @@ private:
     QVxTriadModifierImpl& m_triad;
     const ZOxColorScheme& m_colors;
     const uint32_t m_flags;
-    uint32_t m_drawn;
+    uint32_t m_selectable, m_drawn;
     EHotZone m_active;
     float m_opacity;
     bool m_dimsOthers;

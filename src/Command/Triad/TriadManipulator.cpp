@@ -17,6 +17,8 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Frame/StatusBar.h"
+#include "ZOUI/Interaction/Command.h"
+#include "ZOUI/Interaction/Interactor.h"
 #include "ZOUI/Util.h"
 
 #include <cmath>
@@ -25,11 +27,15 @@
 namespace {
 constexpr double kDefaultAngle = std::numbers::pi / 36;
 
-// What interrupts a command has the view for itself.
-bool IsInteractionAllowed()
+// What interrupts a command has the view for itself, and its own triad.
+bool IsInteractionAllowed(const QVxTriadModifierImpl& triad)
 {
     const ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
-    return !document || document->UI()->NumStackedCommands() <= 1;
+    if (!document || document->UI()->NumStackedCommands() <= 1)
+        return true;
+    const WAxInteractor* interactor = triad.Interactor();
+    return interactor && interactor->Command() &&
+           interactor->Command()->GetFWCommand() == document->UI()->GetActiveCommand();
 }
 } // namespace
 
@@ -67,11 +73,12 @@ SmartPtr<VOxSelection> QVxTriadManipulatorBase::GetSelection() const
 
 bool QVxTriadManipulatorBase::InterestedInSelectionSet(SmartPtr<ZOxSelectionSet> selections, const PkGePoint3d&)
 {
-    if (!IsInteractionAllowed() || !selections || selections->GetCount() != 1)
+    if (!selections || selections->GetCount() != 1)
         return false;
     const auto selection = DynamicCast<QVxTriadSelection>(selections->GetFirst());
     QVxTriadNode* node = selection ? selection->GetNode() : nullptr;
-    if (!node || !Takes(selection->HotZone(), *node->TriadModifierImpl()))
+    if (!node || !IsInteractionAllowed(*node->TriadModifierImpl()) ||
+        !Takes(selection->HotZone(), *node->TriadModifierImpl()))
         return false;
     m_selection = selection;
     m_triad = node->TriadModifierImpl();
@@ -186,13 +193,17 @@ bool QVxTriadManipulatorBase::OnClick(VOxGraphicsContext*, const PkGeLine3d&, bo
     const SmartPtr<QVxTriadSelection> selection = m_selection;
     const WAxTriadZone zone = m_zone;
     Forget();
-    if (!IsInteractionAllowed())
+    const auto findTriad = [&] {
+        const QVxTriadNode* node = selection ? selection->GetNode() : nullptr;
+        return node ? node->TriadModifierImpl() : nullptr;
+    };
+    if (const QVxTriadModifierImpl* triad = findTriad(); triad && !IsInteractionAllowed(*triad))
         return false;
     if (selection)
         selection->ApplyTickValue();
     // The command may take the triad away when it hears of the new value.
-    if (const QVxTriadNode* node = selection ? selection->GetNode() : nullptr)
-        node->TriadModifierImpl()->NotifyClick(zone);
+    if (QVxTriadModifierImpl* triad = findTriad())
+        triad->NotifyClick(zone);
     return selection != nullptr;
 }
 

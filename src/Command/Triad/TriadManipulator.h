@@ -4,6 +4,7 @@
 #include "Command/Triad/TriadManipulatorNotifier.h"
 #include "Command/Triad/TriadModifierImpl.h"
 #include "VO/Manipulator.h"
+#include "ZOSrv/ChangeRequest.h"
 #include "pkge232/Curves3d.h"
 
 #include <memory>

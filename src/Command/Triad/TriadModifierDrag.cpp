@@ -425,7 +425,9 @@ void QVxTriadModifierImpl::SetDimensionText(uint32_t field, const std::wstring& 
     Evaluate(text, GetMeasure(zone), zone, &isValid);
     SetValueState(zone, isValid);
     OnValueStateChanged(zone, isValid);
-    ApplyDrag(text, {}, {}, zone, true);
+    const QVxTriadValueText* before = m_now.texts.Find(zone);
+    const bool isSame = before && *before == QVxTriadValueText{text, text}; // what was refused may be right now
+    ApplyDrag(text, {}, {}, zone, TellsOfSameText(zone) || !isSame);
 }
 
 bool QVxTriadModifierImpl::SetDimensionValue(const std::wstring& text, EHotZone zone, bool silent)

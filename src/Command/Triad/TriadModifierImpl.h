@@ -147,6 +147,7 @@ public:
     const PkGeMatrix3d& GetPendingXformOfTriad() const { return m_now.pending; }
     void SetPendingXformOfTriad(const PkGeMatrix3d& matrix) { m_now.pending = matrix; }
     const PkGeMatrix3d& GetOriginalXfromOfTriad() const { return m_original; }
+    PkGeMatrix3d EditedToScene() const { return m_place.EditedToScene(); } // of what is edited in place
     PkGePoint3d ZeroPosition() const { return PkGePoint3d::kOrigin + m_original.translation(); }
     const PkGeMatrix3d& GetScaleMatrix() const { return m_now.scale; }
     const PkGeMatrix3d& GetPreviousScaleMatrix() const { return m_now.previousScale; }
@@ -301,6 +302,7 @@ protected:
     virtual void OnDragReporting(const QVxTriadValues&) {}
     virtual void OnDragEnding(bool /*isCancelled*/, bool /*notify*/, bool /*refocus*/) {}
     virtual void OnValueStateChanged(EHotZone, bool /*isAccepted*/) {}
+    virtual bool TellsOfSameText(EHotZone) const { return true; } // when it is typed once more
     // To the coordinates of the scene. The framework's triad knows the toolbar with the fields, too.
     virtual PkGeMatrix3d EditToWorld(ZOxView* view, const ZOxMiniToolbar*& toolbar) const;
 

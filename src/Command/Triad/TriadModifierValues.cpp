@@ -226,11 +226,13 @@ bool QVxTriadModifierImpl::ValidateValueText(EHotZone zone, const std::wstring& 
     if (zone & T::kScales && std::abs(value) < vyx::get_resabs())
         value = 1;
     const bool isRejected = !isValid || IsRangeRestricted(zone, value, test);
+    const KYxUnitContext* units = UnitContextForHotZone(zone);
+    const bool isTaken = !isRejected || (units && units->EditValueForCurveEquation());
     if (store && place) {
-        if (!isRejected)
+        if (isTaken)
             place->equation = text;
         // The user sees again what was typed, but not a place to which the mouse can't drag.
-        if (!isRejected || !m_isDragging || m_isByProgram)
+        if (isTaken || !m_isDragging || m_isByProgram)
             place->entered = text;
     }
     return isRejected;

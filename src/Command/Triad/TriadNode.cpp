@@ -1,7 +1,6 @@
 #include "Command/Triad/TriadNode.h"
 
 #include "Command/Triad/TriadDisplayFlags.h"
-#include "Command/Triad/TriadDisplayList.h"
 #include "Command/Triad/TriadModifierImpl.h"
 #include "Command/Triad/TriadSelector.h"
 #include "MFC/String.h"
@@ -12,15 +11,22 @@ TQU_TRANSIENT_META_IMPL(QVxTriadNode, VOxDisplayListNode)
 
 using T = WAxTriadTypes;
 
-QVxTriadNode::QVxTriadNode(QVxTriadModifierImpl* triad) : m_triad(triad)
+QVxTriadNode::QVxTriadNode(QVxTriadModifierImpl* triad, std::optional<QVxTriadSegments> segments)
+    : m_triad(triad), m_segments(segments)
 {
     SetSelector(std::make_unique<QVxTriadSelector>(this));
     UpdateDisplayList(triad->GetPendingXformOfTriad(), triad->GetHotZone());
 }
 
+QVxTriadSegments QVxTriadNode::GetSegments() const
+{
+    return m_segments.value_or(
+        QVxTriadSegments{m_triad->SelectableTriadSegments(), m_triad->AssociatedTriadSegments()});
+}
+
 bool QVxTriadNode::IsSelectable(EHotZone zone) const
 {
-    return m_triad->SelectableTriadSegments() & zone && !(zone & T::kLabels);
+    return GetSegments().selectable & zone && !(zone & T::kLabels);
 }
 
 TQuRef<VOxDisplayListItem> QVxTriadNode::FindPart(EHotZone zone)
@@ -31,9 +37,8 @@ TQuRef<VOxDisplayListItem> QVxTriadNode::FindPart(EHotZone zone)
 void QVxTriadNode::UpdateDisplayList(const PkGeMatrix3d& matrix, EHotZone zone)
 {
     SetMatrix(matrix);
-    const Look look{m_triad->SelectableTriadSegments(),
+    const Look look{GetSegments(),
                     m_triad->SecondSelectableSegments(),
-                    m_triad->AssociatedTriadSegments(),
                     m_triad->GetTriadDisplayFlags(),
                     zone,
                     m_triad->GetHighlight(),
@@ -48,9 +53,9 @@ void QVxTriadNode::Build()
     ClearDisplayList();
     const bool fades = m_triad->GetTriadDisplayFlags() & QVxTriadDisplayFlag::FadeWhileDragging;
     if (!m_isDragging)
-        BuildTriadDisplayList(*GetDisplayList(), *m_triad);
+        BuildTriadDisplayList(*GetDisplayList(), *m_triad, 1, m_segments);
     else if (fades)
-        BuildTriadDisplayList(*GetDisplayList(), *m_triad, 0.25f);
+        BuildTriadDisplayList(*GetDisplayList(), *m_triad, 0.25f, m_segments);
 }
 
 void QVxTriadNode::StartDrag()

@@ -1,6 +1,7 @@
 // The scene node that shows a triad.
 #pragma once
 
+#include "Command/Triad/TriadDisplayList.h"
 #include "VOData/DisplayListNode.h"
 #include "ZOUI/TriadTypes.h"
 
@@ -15,7 +16,8 @@ class QVxTriadNode : public VOxDisplayListNode
 public:
     using EHotZone = WAxTriadTypes::EHotZone;
 
-    explicit QVxTriadNode(QVxTriadModifierImpl* triad);
+    // Without segments it shows those of the triad.
+    explicit QVxTriadNode(QVxTriadModifierImpl* triad, std::optional<QVxTriadSegments> segments = {});
 
     QVxTriadModifierImpl* TriadModifierImpl() const { return m_triad; }
     bool IsSelectable(EHotZone zone) const;
@@ -36,7 +38,8 @@ private:
     // What the display list was built for, besides the values of the triad.
     struct Look
     {
-        uint32_t selectable = 0, secondSelectable = 0, associated = 0, flags = 0;
+        QVxTriadSegments segments;
+        uint32_t secondSelectable = 0, flags = 0;
         EHotZone zone = WAxTriadTypes::None;
         bool isHighlighted = false, hasActiveField = false, isAtTip = false;
 
@@ -44,8 +47,10 @@ private:
     };
 
     void Build();
+    QVxTriadSegments GetSegments() const;
 
     QVxTriadModifierImpl* m_triad; // owns the node
+    std::optional<QVxTriadSegments> m_segments;
     Look m_look;
     bool m_isDragging = false;
 };

@@ -1,6 +1,7 @@
 #include "Command/Triad/TriadSelection.h"
 
 #include "Command/Triad/Resources.h"
+#include "Command/Triad/TriadDisplayList.h"
 #include "Command/Triad/TriadModifierImpl.h"
 #include "Control/Common/HUDTooltip.h"
 #include "VOData/DisplayListItems.h"
@@ -75,6 +76,9 @@ void QVxTriadSelection::Draw(VOxGraphicsContext* context, bool)
     target->SetModelingMatrix(NetXform());
     target->SetAlwaysVisible(true); // like the whole triad
     part->DrawInContext(context, context->GetPrimAttrCtx());
+    const TQuRef<VOxDisplayList> more(new VOxDisplayList);
+    BuildTriadHoverDisplayList(*more, *m_node->TriadModifierImpl());
+    more->DrawInContext(context, context->GetPrimAttrCtx());
     // A tick's line is its first item, when it has several.
     TQuRef<VOxDisplayListItem> tick = GetTick();
     if (const auto parts = TQuRefCast<VOxDisplayList>(tick))

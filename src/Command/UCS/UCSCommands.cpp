@@ -41,12 +41,13 @@ END_MESSAGE_MAP()
 void QVxCGUCSCommand::OnUpdateCommand(CCmdUI* ui)
 {
     using Context = ZOxSceneDoc::ECommandContext;
-    for (const Context context : {Context::Sketch, Context::Sketch3d, Context::SurfaceRepair})
+    for (const Context context : {Context::Sketch, Context::Sketch3d})
         if (const QVxCommandCtx* found = GetDocument()->GetCommandContext(context, false); found && found->IsActive())
             return ui->Enable(false);
     ZOxCommand::OnUpdateCommand(ui);
     const auto* flatPattern = TQu::StaticInterfaceSet().Find<QOxFlatPatternUtil>(JAxGuidForQOxFlatPatternUtil);
-    if (!IsModelingChangeAllowed(*GetDocument()) || (flatPattern && flatPattern->IsEditingFlatPattern(GetDocument())))
+    if (!IsModelingChangeAllowed(*GetDocument()) || !CanMakeWorkFeatures(*GetDocument()) ||
+        (flatPattern && flatPattern->IsEditingFlatPattern(GetDocument())))
         ui->Enable(false);
 }
 

@@ -81,7 +81,7 @@ bool QVxCGUCSHUD::Show(ZOxHeadsUpDisplayCallback* callback, EMode mode)
 void QVxCGUCSHUD::Init()
 {
     m_isShown = true;
-    m_display.InitHeadsUpDisplay(m_fields, m_callback);
+    m_display.InitHeadsUpDisplay(m_fields, m_callback, L"CoordinateSystem");
 }
 
 void QVxCGUCSHUD::FillFields()

@@ -5,6 +5,7 @@
 #include "Command/View/ToggledCommand.h"
 #include "KU/SelectionSetMgr.h"
 #include "MFC/CmdUI.h"
+#include "QvSrv/Selection/Assembly/AssemblyFeatureSelection.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "VO/ZoomSceneUtil.h"
@@ -107,7 +108,11 @@ void QVxZoomSelCmd::OnUpdateCommand(CCmdUI* ui)
 int QVxZoomSelCmd::OnExtendContextMenu(ZOxCtxMenuExtender* extender)
 {
     const VOxSceneView* view = VOxSceneUtil::GetActiveView();
-    if (view && view->Is3dView() && view->GetSelectionBBox(extender->GetSelectionSet()).Diagonal() > 0)
+    const auto zoomed = MakeCounted<ZOxSelectionSet>();
+    for (const SmartPtr<ZOxSelection>& selection : extender->GetSelectionSet()->GetSelections())
+        if (!selection->IsA<QVxAssemblyFeatureWeldBeadSelection>())
+            zoomed->Add(selection);
+    if (view && view->Is3dView() && view->GetSelectionBBox(zoomed).Diagonal() > 0)
         extender->GetMenuContext()->AppendMenuResource(IDM_ZOOM_SELECTED);
     return 0;
 }

@@ -54,8 +54,9 @@ protected:
     virtual void OnWeldAdd() {}
     virtual bool HasLeader() const { return true; } // without one it has one line only
     virtual void UpdatePoints() {}                  // after "all around"
-    virtual void ApplyDataFromWeldFeature() {}      // after the preset of the dialog's own record
-    virtual void ResetControIfNeeded() {}           // before a preset
+    virtual JEVxBuiltInPresetUnits GetBuiltInPresetUnits() const { return JEVx_NO_PRESET_UNITS; }
+    virtual void ApplyDataFromWeldFeature() {} // after the preset of the dialog's own record
+    virtual void ResetControIfNeeded() {}      // before a preset
 
     void ResetControlValues(); // the line has a single fillet then
 

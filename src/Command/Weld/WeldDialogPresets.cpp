@@ -39,6 +39,8 @@ void QVxWeldDialog::CreatePresets()
         for (int i = 0; i < ZExWeldValue::Positions; ++i)
             context.controls.push_back(first + i);
     GetSubWelding().GetPresetInfo(context.currentId, context.currentName);
+    context.isEditing = !m_isCreating;
+    context.builtInUnits = GetBuiltInPresetUnits();
     CreatePresetSupport(context);
 
     CRect client;

@@ -9,7 +9,7 @@
 #include "KU/Document.h"
 #include "KU/SelectionSet.h"
 #include "QiKy/FlatPatternUtil.h"
-#include "QvSrv/Selection/Part/PartSelectionBase.h"
+#include "QvSrv/Selection/WorkFeature/WorkFeatureSelection.h"
 #include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/InPlaceEditor.h"
@@ -97,11 +97,11 @@ int QVxCGCmdGroup::IsEnabled()
     if (repair && repair->IsActive())
         return 0;
 
-    // What the model doesn't hold at present can't be an input.
+    // What the model doesn't hold at present can't be an input. A work feature can still be made anew.
     if (const ZOxSceneDoc* active = KAxDocUtil::GetActiveDocument())
         for (const SmartPtr<ZOxSelection>& selection : active->GetPreSelectionSet()->GetSelections())
             if (const auto part = DynamicCast<QIxPartSelectionBase>(selection);
-                part && (part->RolledOut() || part->AfterStopNode()))
+                part && !part->IsInModel() && !DynamicCast<QVxWorkFeatureSelection>(selection))
                 return 0;
 
     const auto* flatPattern = TQu::StaticInterfaceSet().Find<QOxFlatPatternUtil>(JAxGuidForQOxFlatPatternUtil);

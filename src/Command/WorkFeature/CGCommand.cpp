@@ -26,8 +26,12 @@ BEGIN_MESSAGE_MAP(QVxCGCommand, ZOxDocStateCmd)
 END_MESSAGE_MAP()
 
 QVxCGCommand::QVxCGCommand(ZOxSceneDoc* document, std::unique_ptr<QVxCGTool> tool)
-    : ZOxDocStateCmd(document, true), m_commandState(std::make_unique<QVxCGCommandState>(std::move(tool))),
-      m_resolver(m_commandState.get())
+    : QVxCGCommand(document, std::make_unique<QVxCGCommandState>(std::move(tool)))
+{
+}
+
+QVxCGCommand::QVxCGCommand(ZOxSceneDoc* document, std::unique_ptr<QVxCGCommandState> state)
+    : ZOxDocStateCmd(document, true), m_commandState(std::move(state)), m_resolver(m_commandState.get())
 {
 }
 
@@ -66,6 +70,11 @@ ZOxSelectionFilter* QVxCGCommand::GetSelectionFilter()
     return selector->GetTool()->SelectorDisabled() ? selector->GetNoFilter() : selector->GetFilter();
 }
 
+void QVxCGCommand::OnRefused(const SmartPtr<ZOxSelection>& clicked)
+{
+    static_cast<QVxCGToolSelector*>(GetCurrentCommandState())->TellIfLater(clicked);
+}
+
 void QVxCGCommand::OnActivate()
 {
     ZOxDocStateCmd::OnActivate();
@@ -80,7 +89,8 @@ void QVxCGCommand::OnUpdateCGCommand(CCmdUI* ui)
         return ui->Enable(false);
     OnUpdateCommand(ui);
     const auto* flatPattern = TQu::StaticInterfaceSet().Find<QOxFlatPatternUtil>(JAxGuidForQOxFlatPatternUtil);
-    if (!IsModelingChangeAllowed() || (flatPattern && flatPattern->IsEditingFlatPattern(GetDocument())))
+    if (!IsModelingChangeAllowed() || !CanMakeWorkFeatures(*GetDocument()) ||
+        (flatPattern && flatPattern->IsEditingFlatPattern(GetDocument())))
         ui->Enable(false);
 }
 

@@ -30,6 +30,7 @@ public:
 
     SmartPtr<ZOxSelectionSet> GetSelectionSet() override;
     ZOxSelectionFilter* GetSelectionFilter() override;
+    void OnRefused(const SmartPtr<ZOxSelection>& clicked) override;
     YUxTargetResolver* GetResolver() override { return &m_resolver; }
     ZOxState* GetCurrentCommandState() override; // the selector of the innermost tool
     void OnActivate() override;
@@ -38,6 +39,7 @@ public:
     void OnUpdatePointCloud(CCmdUI* ui); // there must be one that can be seen
 
     // --- For other modules
+    QVxCGCommand(ZOxSceneDoc* document, std::unique_ptr<QVxCGCommandState> state); // one of their own
     QVxCGCommandState* GetCommandState() const { return m_commandState.get(); }
 
 protected:

@@ -17,6 +17,7 @@
 #include <vector>
 
 class CCmdUI;
+class CRect;
 class QVxCGRequest;
 class QVxCGRequestPackage;
 class QVxCGToolSelector;
@@ -124,6 +125,14 @@ public:
     {
         return m_options.okToAddPlaneCmd && !IsInAssembly() && !m_selectorDisabled;
     }
+    // Whether that entry is enabled now.
+    virtual bool OnCanCreatePoint() { return true; }
+    virtual bool OnCanCreateAxis() { return true; }
+    virtual bool OnCanCreatePlane() { return true; }
+    // The entries for an open value. False: there are none.
+    virtual bool AddContextMenuForDMUI(ZOxMenuContext* menuContext);
+    // Moves the dialog away from the mouse, in whose middle it would open.
+    virtual void SlideDialogOnBuildDialog(CRect& place);
     bool IsPlanarFacePlane() const;
     // A preview of the plane has come into the scene, or is about to leave it.
     virtual void OnPostAddPreviewNode(const TQuRef<VOxDisplayListNode>& /*node*/) {}
@@ -155,6 +164,9 @@ public:
     void OnCreatePoint() { CreateInput(ID_CG_CREATE_POINT); }
     void OnCreateAxis() { CreateInput(ID_CG_CREATE_AXIS); }
     void OnCreatePlane() { CreateInput(ID_CG_CREATE_PLANE); }
+    void OnUpdateCreatePoint(CCmdUI* ui);
+    void OnUpdateCreateAxis(CCmdUI* ui);
+    void OnUpdateCreatePlane(CCmdUI* ui);
     void OnOKMenu() { OnDialogOk(nullptr); }
     void OnUpdateOKMenu(CCmdUI* ui);
     void OnCancelMenu() { OnDialogCancel(nullptr); }

@@ -23,9 +23,7 @@ void QVxCGTool::OnExtendContextMenu(ZOxMenuContext* menuContext)
 {
     if (m_subTool) // it has its own
         return;
-    const bool isValueOpen = m_valueEntry->GetTriadRecord() != nullptr;
-    if (isValueOpen)
-        menuContext->AppendMenuResource(IDM_CG_VALUE);
+    const bool isValueOpen = AddContextMenuForDMUI(menuContext);
 
     const auto offer = [&](bool canAdd, UINT command) {
         if (!canAdd)
@@ -49,6 +47,29 @@ void QVxCGTool::OnExtendContextMenu(ZOxMenuContext* menuContext)
         menuContext->AppendMenuResource(IDM_CG_LOOP_SELECT);
         menuContext->AppendMenuResource(IDM_CG_CHAIN_SELECT);
     }
+}
+
+bool QVxCGTool::AddContextMenuForDMUI(ZOxMenuContext* menuContext)
+{
+    if (!m_valueEntry->GetTriadRecord())
+        return false;
+    menuContext->AppendMenuResource(IDM_CG_VALUE);
+    return true;
+}
+
+void QVxCGTool::OnUpdateCreatePoint(CCmdUI* ui)
+{
+    ui->Enable(OnCanCreatePoint());
+}
+
+void QVxCGTool::OnUpdateCreateAxis(CCmdUI* ui)
+{
+    ui->Enable(OnCanCreateAxis());
+}
+
+void QVxCGTool::OnUpdateCreatePlane(CCmdUI* ui)
+{
+    ui->Enable(OnCanCreatePlane());
 }
 
 void QVxCGTool::OnUpdateOKMenu(CCmdUI* ui)

@@ -15,6 +15,7 @@
 #include "QvSrv/WorkFeature/CGRequestBuilders.h"
 #include "QvSrv/WorkFeature/CGSelectUtil.h"
 #include "QvSrv/WorkFeature/CGUtil.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "Scene/Mesh/MeshFilter.h"
 #include "Scene/Mesh/MeshSelInferEngine.h"
 #include "Scene/Mesh/PointCloudFilter.h"
@@ -41,6 +42,8 @@
 #include "ZOUI/Frame/StatusBar.h"
 #include "ZOUI/Util.h"
 #include "ky/GeomUtil.h"
+#include "ky/Parameters/ParameterAttributes.h"
+#include "ky/Sketch3d/Sketch3d.h"
 
 IMPLEMENT_DYNAMIC(QVxCGToolSelector, QVxSelectorState)
 
@@ -253,6 +256,12 @@ bool QVxCGToolSelector::CanBePicked(const SmartPtr<VOxSelection>& selection) con
 {
     if (selection->IsA<QVxPointCloudSelection>() && !m_tool->GetOptions().WantsPointClouds())
         return false;
+    const auto drawn = DynamicCast<J4xSketch3dGeomSelection>(selection);
+    if (drawn && drawn->GetSketch3d()->HasState(KYxSketch3d::Edited)) {
+        const auto restrictions = TQu::FindAttribute<KYxUserActionRestrictionsAttr>(*drawn->GetGeometry());
+        if (restrictions && restrictions->IsRestricted(KYxUserActionRestrictionsAttr::MakeWorkFeatures))
+            return false;
+    }
     if (m_tool->IsInAssembly()) {
         if (DynamicCast<QIxLoopSelection>(selection))
             return false;
@@ -525,6 +534,17 @@ void QVxCGToolSelector::RefreshResultPreview(const SmartPtr<ZOxSelectionSet>& se
         ShowResultPreview(*m_currentBuilder, selections, list);
 }
 
+static bool AreOfSeveralComponents(const ZOxSelectionSet& selections)
+{
+    const auto getComponent = [](const SmartPtr<ZOxSelection>& selection) {
+        const SmartPtr<VOxSelection> inScene = VOxToSceneSelection(selection);
+        return inScene ? QVxComponentNode::GetPathToComponent(inScene->GetPath()) : VOxScenePath();
+    };
+    return std::ranges::any_of(selections.GetSelections(), [&](const SmartPtr<ZOxSelection>& each) {
+        return !(getComponent(each) == getComponent(selections.GetFirst()));
+    });
+}
+
 void QVxCGToolSelector::ShowResultPreview(const QVxCGRequestBuilder& builder,
                                           const SmartPtr<ZOxSelectionSet>& selections,
                                           const TQuRef<VOxDisplayList>& planeList)
@@ -540,7 +560,12 @@ void QVxCGToolSelector::ShowResultPreview(const QVxCGRequestBuilder& builder,
         AddPlanePreview(planeList, *plane, box, kMargin);
     } else if (const auto* point = dynamic_cast<PkGePosition3d*>(result.get())) {
         m_resultPreviewList->Add(TQuRef<VOxDisplayListPoint>(new VOxDisplayListPoint(point->point3d())));
-    } else if (const auto* line = dynamic_cast<PkGeLineSeg3d*>(result.get())) {
+    } else if (const auto* line = dynamic_cast<PkGeLineSeg3d*>(result.get());
+               line && AreOfSeveralComponents(*selections)) {
+        const PkGeVector3d beyond = (line->endPoint() - line->startPoint()) * (kMargin / 2);
+        m_resultPreviewList->Add(
+            TQuRef<VOxDisplayListLine>(new VOxDisplayListLine(line->startPoint() - beyond, line->endPoint() + beyond)));
+    } else if (line) {
         // Through all that is there to be seen and a little beyond it.
         box.Extend(line->startPoint());
         box.Extend(line->endPoint());

@@ -47,6 +47,8 @@ public:
     // By how much a plane is larger than what it is fitted to.
     virtual double GetPreviewPlaneScale() const { return 0.1; }
 
+    void TellIfLater(const SmartPtr<ZOxSelection>& refused) const; // than what is redefined
+
     static void RemoveOffsetManipulators(const SmartPtr<ZOxSelectionSet>& selections);
 
     YUxEventTarget* OnActivate() override;
@@ -76,7 +78,6 @@ private:
     void TakeExistingInput();
     bool CanBePicked(const SmartPtr<VOxSelection>& selection) const;
     void HighlightChain(const SmartPtr<VOxSelection>& edge, const SmartPtr<ZOxSelectionSet>& highlight);
-    void TellIfLater(const SmartPtr<ZOxSelection>& refused) const; // than what is redefined
     void UpdateBuilder();
     void UpdateOffsetManipulator();
     bool ClearCandidatePreviews(); // false when there were none

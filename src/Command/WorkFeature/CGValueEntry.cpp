@@ -106,6 +106,11 @@ ZOxState* QVxCGValueEntry::GetInertSelectorState()
 
 // --- The dialog, where there can be no triad -------------------------------------------------------------------------
 
+void QVxCGTool::SlideDialogOnBuildDialog(CRect& place)
+{
+    place.OffsetRect(place.Width(), place.Height());
+}
+
 void QVxCGValueEntry::BuildDialog(const SmartPtr<VOxSelection>& selection, bool isAngle)
 {
     if (m_dialog)
@@ -118,7 +123,8 @@ void QVxCGValueEntry::BuildDialog(const SmartPtr<VOxSelection>& selection, bool 
     CRect place;
     m_dialog->GetWindowRect(&place);
     const CPoint at{LPARAM(GetMessagePos())};
-    place.OffsetRect(at.x + place.Width() / 2 - place.left, at.y + place.Height() / 2 - place.top);
+    place.OffsetRect(at.x - place.Width() / 2 - place.left, at.y - place.Height() / 2 - place.top);
+    m_tool.SlideDialogOnBuildDialog(place);
     QVxUIUtil::MakeDialogFullyViewable(place);
     m_dialog->MoveWindow(place);
     m_dialog->ShowWindow(SW_SHOW);

@@ -18,6 +18,7 @@
 #include "ZOUI/Frame/View.h"
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/Util.h"
+#include "ky/Assembly/OccurrenceNode.h"
 #include "ky/Part/3DPrinterPlaneAttribute.h"
 #include "ky/Part/ClientFeature.h"
 #include "ky/Part/DerivedPartUtil.h"
@@ -27,6 +28,17 @@ namespace {
 bool IsSketchActive(ZOxSceneDoc* document)
 {
     return document->GetCommandContext(ZOxSceneDoc::ECommandContext::Sketch, true)->IsActive();
+}
+
+// The plane was made from a component that was left out since: no value moves it.
+bool HasLostComponent(const KYxGeometry3& plane)
+{
+    return std::ranges::any_of(plane.GetReferences(), [](const KYxWorkReference& reference) {
+        const auto picked = TQuRefCast<KYxOccurrenceNode>(reference.node);
+        const KYxOccurrencePath path = picked ? picked->GetPath() : KYxOccurrencePath();
+        return picked && (path.IsEmpty() ||
+                          std::ranges::any_of(path, [](const auto& instance) { return instance->IsSuppressed(); }));
+    });
 }
 } // namespace
 
@@ -233,7 +245,7 @@ void QVxCGPlaneDMUIEditCommand::OnUpdatePlaneDMUIEdit(CCmdUI* ui)
 {
     OnUpdateEdit(ui);
     const TQuRef<KYxPlane> plane = QVxCGUtil::GetSelectedWorkplane(GetPreSelectionSet());
-    if (plane && plane->IsGrounded())
+    if (plane && (plane->IsGrounded() || HasLostComponent(*plane)))
         ui->Enable(false);
 }
 

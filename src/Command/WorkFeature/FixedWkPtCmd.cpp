@@ -18,6 +18,7 @@
 #include "Scene/Sketch/SketchFilter.h"
 #include "Scene/Sketch3D/Sketch3dFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
+#include "Util/ModelingChange.h"
 #include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -182,7 +183,8 @@ void QVxFixedWkPtCmd::OnUpdateFixedWorkPoint(CCmdUI* ui)
 {
     const QVxCommandCtx* sketch = GetDocument()->GetCommandContext(Context::Sketch, false);
     const auto* flatPattern = TQu::StaticInterfaceSet().Find<QOxFlatPatternUtil>(JAxGuidForQOxFlatPatternUtil);
-    if ((sketch && sketch->IsActive()) || (flatPattern && flatPattern->IsEditingFlatPattern(GetDocument())))
+    if ((sketch && sketch->IsActive()) || !CanMakeWorkFeatures(*GetDocument()) ||
+        (flatPattern && flatPattern->IsEditingFlatPattern(GetDocument())))
         ui->Enable(false);
     else
         OnUpdateCommand(ui);

@@ -212,7 +212,7 @@ void QVxRVECController::OnChildFinished(ZOxState* child, int64_t)
 {
     if (child != m_impl->activeState)
         return;
-    if (child == m_impl->measureState.get())
+    if (child == m_impl->measureState.get() || child == &m_impl->showState)
         m_impl->GiveFocusBack();
     const TouchDimState& touch = m_impl->touchState;
     if (child == m_impl->measureState.get() && m_impl->finishesOnSatisfied)

@@ -9,6 +9,7 @@
 #include "VOData/FilterItem.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Frame/View.h"
 #include "ZOUI/Util.h"
 #include "ky/Component/Component.h"
 
@@ -43,6 +44,8 @@ YUxEventTarget* ShowDimsState::OnActivate()
     SetSorter(new QVxFeatureTasksSelectSorter, true);
     SetFlags(SelectOne | NoEnter);
     SetStatusStr(JAxUtil::LoadJAxMessage(MSG_PICK_FEATURE_OF_DIMENSION));
+    if (ZOxView* view = ZOxUtil::GetActiveView())
+        view->SetFocus(); // in the field Esc would end the command
     return QVxSelectorState::OnActivate();
 }
 

@@ -60,12 +60,19 @@ FeatureDimensionImpl::FeatureDimensionImpl(const TQuRef<KYxReal>& parameter, boo
 {
     m_value.AllowTolerance(isDrawingEdit);
     m_value.edit.SetDimFormatOverrideRequest(m_format.get());
+    SetupSheetMetalParamResolver(m_ruleNames, parameter, m_value.edit);
     if (!isAngle)
         return;
     constexpr double kFullTurn = 2 * std::numbers::pi;
     m_value.edit.SetEType(QVxRealEditCtrlBase::Angle);
     m_value.edit.SetLowerRange(-kFullTurn, true);
     m_value.edit.SetUpperRange(kFullTurn, true);
+}
+
+FeatureDimensionImpl::~FeatureDimensionImpl()
+{
+    m_value.edit.SetLookupFnCtx(nullptr);
+    TQuRefDeleteTarget(m_ruleNames.m_state);
 }
 
 SmartPtr<ZOxChangeRequest> FeatureDimensionImpl::MakeRequest()

@@ -3,6 +3,7 @@
 
 #include "Control/Dimension/DimensionEditImpl.h"
 #include "Control/Dimension/EditedDimension.h"
+#include "Control/Dimension/SheetMetalParamResolver.h"
 
 class KYxAssyConstraint;
 
@@ -39,12 +40,14 @@ class FeatureDimensionImpl : public SingleDimensionImpl
 {
 public:
     FeatureDimensionImpl(const TQuRef<KYxReal>& parameter, bool isAngle, bool isDrawingEdit);
+    ~FeatureDimensionImpl() override;
 
 protected:
     SmartPtr<ZOxChangeRequest> MakeRequest() override;
 
 private:
     SmartPtr<DimFormatOverrideReq> m_format;
+    SheetMetalParamResolver m_ruleNames;
 };
 
 // The value of an assembly constraint, within its limits.

@@ -23,10 +23,18 @@ constexpr std::pair<uint32_t, ZExStandardStyle::StandardType> kWeldStandards[] =
     {MSG_STANDARD_GOST, ZExStandardData::Gost}, {MSG_STANDARD_ISO, ZExStandardData::Iso},
     {MSG_STANDARD_JIS, ZExStandardData::Jis}};
 
-bool IsDrawing(const ZOxSceneDoc& document)
+bool IsOfType(const ZOxSceneDoc& document, QOxDocument::EType type)
 {
     const auto* const kind = TQu::InterfaceSet(document.GetTQuDb()).Find<QOxDocument>(JAxGuidForQOxDocument);
-    return kind && kind->GetDocumentType() == QOxDocument::DrawingDocument;
+    return kind && kind->GetDocumentType() == type;
+}
+bool IsDrawing(const ZOxSceneDoc& document)
+{
+    return IsOfType(document, QOxDocument::DrawingDocument);
+}
+bool IsPresentation(const ZOxSceneDoc& document)
+{
+    return IsOfType(document, QOxDocument::PresentationDocument);
 }
 } // namespace
 
@@ -183,13 +191,17 @@ QVxStandardsPage::QVxStandardsPage(ZOxSceneDoc* document, ZOxExtendPropSheet* sh
     }
     AddList(IDC_STANDARDS_LIGHTING, KUxStylesManager::c_LightingCollection);
     AddList(IDC_STANDARDS_MATERIAL, KUxStylesManager::c_MaterialCollection);
-    AddList(IDC_STANDARDS_STANDARD, ZExStandardStyle::m_sStandardCollectionName);
+    if (!IsPresentation(*document))
+        AddList(IDC_STANDARDS_STANDARD, ZExStandardStyle::m_sStandardCollectionName);
 }
 
-// Drawings have only a standard, in the first list.
+// Drawings have only a standard, in the first list. Presentations have none.
 BOOL QVxStandardsPage::OnInitDialog()
 {
     const BOOL result = QVxDocumentStylesPage::OnInitDialog();
+    if (IsPresentation(*m_document))
+        for (const int id : {IDC_STANDARDS_STANDARD, IDC_STANDARDS_STANDARD_LABEL})
+            GetDlgItem(id)->ShowWindow(SW_HIDE);
     if (!IsDrawing(*m_document))
         return result;
     CString label;

@@ -6,6 +6,7 @@
 #include "Pravik/Dialog.h"
 #include "QvSrv/Dimension/ModifyToleranceReq.h"
 #include "Util/UIUtil.h"
+#include "ZOUI/Frame/PanelManager.h"
 #include "ky/Parameters/ParamUtil.h"
 
 QVxUIMRealEditCtrl::QVxUIMRealEditCtrl(JEVxRealEditWnd& window, const TQuRef<KYxFragment>& fragment,
@@ -30,6 +31,11 @@ QVxUIMRealEditCtrl* QVxUIMRealEditCtrl::FromWindow(const CWnd* window)
 JEVxDialog* QVxUIMRealEditCtrl::GetTopDialog() const
 {
     return m_window.GetOwner() ? m_window.GetOwner()->GetTopDialog() : nullptr;
+}
+
+CWnd* QVxUIMRealEditCtrl::GetParentWindow() const
+{
+    return ZOxPanelManager::Get().GetHost(GetTopDialog());
 }
 
 LRESULT QVxUIMRealEditCtrl::Notify(NMHDR& header, int code) const
@@ -61,7 +67,7 @@ CString QVxUIMRealEditCtrl::GetParameterName() const
 void QVxUIMRealEditCtrl::GetParameterNames(std::vector<std::wstring>& names) const
 {
     for (const TQuRef<KYxScalar>& parameter : KYxParamUtil::GetNamedParameters(GetListedFragment()))
-        if (parameter != GetParameter())
+        if (parameter->GetScalarType() == KYxScalar::RealScalar && parameter != GetParameter())
             names.push_back(parameter->GetName());
 }
 

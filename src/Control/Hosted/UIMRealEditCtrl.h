@@ -43,6 +43,7 @@ public:
     bool IsCreated() const override { return m_window.m_hWnd != nullptr; }
     void SetFocus_Base(const CString& text = {}) override { m_window.SetFocus(text); }
     HWND GetWindow_Base() const override { return m_window.m_hWnd; }
+    CWnd* GetParentWindow() const override;
     void GetWindowText_Base(CString& text) const override { m_window.GetWindowText(text); }
     void SetWindowText_Base(const CString& text) override;
     void SetSel_Base(int start, int end, bool = false) override { m_window.SetSel(start, end); }

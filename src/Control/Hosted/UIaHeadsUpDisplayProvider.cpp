@@ -10,7 +10,7 @@
 UIaHeadsUpDisplayProvider::UIaHeadsUpDisplayProvider(UiaAccessibleBase& root, ZOxHeadsUpDisplay& display)
     : UIaProvider(L"", Group, &root), m_display(&display)
 {
-    SetStaticText(display.GetHUDString());
+    SetStaticText(display.InternalName().empty() ? std::wstring(display.GetHUDString()) : display.InternalName());
 }
 
 UIaHeadsUpDisplayProvider* UIaHeadsUpDisplayProvider::Create(ZOxHeadsUpDisplay& display)

@@ -154,15 +154,20 @@ private:
     void StartParagraph(int start, const CHARFORMAT2W& format)
     {
         m_control.SetSel(start, start);
-        m_control.GetNumberingString(m_numbering, start == 0);
+        m_isBullet = m_control.GetNumberingString(m_numbering, start == 0) == PFN_BULLET;
+        m_labelFormat = format;
         m_font = GetFont(format);
         m_paragraph = QOBxParser::BuildFontChangeToken(-1, m_font);
     }
 
     void FinishParagraph()
     {
-        if (!m_numbering.empty())
-            m_output += QOBxParser::BuildFontChangeToken(-1, m_font) + m_numbering;
+        if (!m_numbering.empty()) {
+            m_labelFormat.dwEffects &= ~(CFE_UNDERLINE | CFE_STRIKEOUT);
+            if (m_isBullet)
+                SetFaceName(m_labelFormat, L"Tahoma");
+            m_output += QOBxParser::BuildFontChangeToken(-1, GetFont(m_labelFormat)) + m_numbering;
+        }
         m_output += m_paragraph;
     }
 
@@ -170,6 +175,7 @@ private:
     {
         const int font = GetFont(format);
         m_paragraph += QOBxParser::BuildFontChangeToken(m_font, font);
+        m_labelFormat = format;
         m_font = font;
     }
 
@@ -195,6 +201,8 @@ private:
 
     CString m_output;
     CString m_paragraph, m_numbering;
+    CHARFORMAT2W m_labelFormat;
+    bool m_isBullet = false;
     int m_font = -1;
 };
 

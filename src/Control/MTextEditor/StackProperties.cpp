@@ -99,7 +99,7 @@ void CStackProperties::ShowStack()
         return;
     m_scale.SetScale(stack->GetFont().SizePercent());
     const CString text = stack->GetText();
-    const int separator = text.FindOneOf(L"/#^");
+    const int separator = int(QOBxUtil::FindStackSeparator(text.c_str())); // negative: there is none
     m_upper = WithCodes(separator < 0 ? text : text.Left(separator));
     if (separator >= 0) {
         m_lower = WithCodes(text.Mid(separator + 1));

@@ -23,6 +23,13 @@ QVxGlyph::QVxGlyph(EGlyphType type, uint32_t imageResourceId, std::wstring toolt
 {
 }
 
+QVxGlyph::QVxGlyph(EGlyphType type, std::wstring imageName, std::wstring tooltip, std::wstring internalName,
+                   std::shared_ptr<QVxGlyphNotifier> notifier)
+    : QVxGlyph(type, 0u, std::move(tooltip), std::move(internalName), std::move(notifier))
+{
+    m_imageName = std::move(imageName);
+}
+
 QVxGlyph::~QVxGlyph()
 {
     if (m_notifier)
@@ -41,6 +48,22 @@ void QVxGlyph::MakeElements()
         m_providerSerial = m_provider->GetSerial();
     if (UiaAccessibleBase* view = VOxSceneViewAccessible::GetActiveSceneViewAccessible())
         m_accessible = QVxElementOfObject(new QVxGlyphAccessible(view, this));
+}
+
+HBITMAP QVxGlyph::MenuBitmap() const
+{
+    GlyphImageCache& images = GlyphImageCache::Get();
+    if (m_imageResourceId)
+        return images.GetMenuBitmap(m_imageResourceId);
+    return m_imageName.empty() ? nullptr : images.GetMenuBitmapByName(m_imageName);
+}
+
+uint32_t QVxGlyph::MarkerId() const
+{
+    GlyphImageCache& images = GlyphImageCache::Get();
+    if (m_imageResourceId)
+        return images.MarkerIdForResource(m_imageResourceId, m_isDisabled);
+    return m_imageName.empty() ? 0 : images.MarkerIdForName(m_imageName, m_isDisabled);
 }
 
 bool QVxGlyph::IsCircleButton() const
@@ -69,6 +92,7 @@ uint32_t QVxGlyph::IndexInParent() const
 void QVxGlyph::Reinitialize(uint32_t imageResourceId, std::wstring tooltip, bool isDisabled, uint32_t state)
 {
     m_imageResourceId = imageResourceId;
+    m_imageName.clear();
     m_tooltip = std::move(tooltip);
     m_isDisabled = isDisabled;
     m_state = state;
@@ -88,6 +112,7 @@ void QVxGlyph::Choice(uint32_t index)
     m_state = index;
     m_tooltip = m_children[index]->m_tooltip;
     m_imageResourceId = m_children[index]->m_imageResourceId;
+    m_imageName = m_children[index]->m_imageName;
 }
 
 // --- What the user does ----------------------------------------------------------------------------------------------
@@ -153,8 +178,8 @@ bool QVxGlyph::OpenChoices()
     for (uint32_t i = 0; i < m_children.size(); ++i) {
         menu.AppendMenu(MF_STRING | (i == m_state ? UINT(MF_CHECKED) : UINT(MF_UNCHECKED)), i + 1,
                         m_children[i]->m_tooltip);
-        if (const uint32_t image = m_children[i]->m_imageResourceId)
-            SetMenuItemBitmaps(menu.m_hMenu, i + 1, MF_BYCOMMAND, GlyphImageCache::Get().GetMenuBitmap(image), nullptr);
+        if (const HBITMAP picture = m_children[i]->MenuBitmap())
+            SetMenuItemBitmaps(menu.m_hMenu, i + 1, MF_BYCOMMAND, picture, nullptr);
     }
     CPoint place;
     if (VOxSceneView* view = VOxSceneUtil::GetActiveView(); view && m_container) {

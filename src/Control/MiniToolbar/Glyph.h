@@ -4,6 +4,8 @@
 
 #include "Control/Hosted/ElementOfObject.h"
 #include "JOData/Color.h"
+#include "Windows/Types.h"
+#include "ZOUI/Interaction/GlyphTypes.h"
 #include "pkge232/Geometry2d.h"
 #include "pkge232/Geometry3d.h"
 
@@ -71,6 +73,9 @@ public:
     // The picture is a resource; 0: none.
     QVxGlyph(EGlyphType type, uint32_t imageResourceId, std::wstring tooltip, std::wstring internalName = {},
              std::shared_ptr<QVxGlyphNotifier> notifier = nullptr);
+    // The picture is a file; one without a folder is among the application's own glyphs.
+    QVxGlyph(EGlyphType type, std::wstring imageName, std::wstring tooltip, std::wstring internalName = {},
+             std::shared_ptr<QVxGlyphNotifier> notifier = nullptr);
     QVxGlyph(const QVxGlyph&) = delete;
     QVxGlyph& operator=(const QVxGlyph&) = delete;
     virtual ~QVxGlyph();
@@ -78,6 +83,7 @@ public:
     EGlyphType GlyphType() const { return m_type; }
     QVxGlyphContainer* Container() const { return m_container; }
     uint32_t ImageResourceId() const { return m_imageResourceId; } // a choice has that of its current child
+    HBITMAP MenuBitmap() const;                                    // null: it has no picture
     const std::wstring& Tooltip() const { return m_tooltip; }
     const std::wstring& InternalName() const { return m_internalName; }
     bool Disabled() const { return m_isDisabled; }
@@ -106,6 +112,7 @@ public:
     bool OnClick();
 
     // --- For other modules
+    uint32_t MarkerId() const;                    // of its picture in the scene; 0: it has none
     QVxGlyph* Parent() const { return m_parent; } // the choice whose child it is
     QVxGlyphNotifier* Notifier() const { return m_notifier.get(); }
     bool IsCircleButton() const;
@@ -138,6 +145,7 @@ private:
 
     EGlyphType m_type;
     uint32_t m_imageResourceId;
+    std::wstring m_imageName; // while there is no resource
     std::wstring m_tooltip;
     std::wstring m_internalName;
     std::shared_ptr<QVxGlyphNotifier> m_notifier;
@@ -186,6 +194,7 @@ struct QVxGlyphContainer
     void CloseByUser();                         // its owner deletes it
 
     PkGePoint3d point;
+    WAxGlyphTypes::ECompassDirection compassDirection = WAxGlyphTypes::NoDirection;
     PkGeVector2d deviceOffset; // from where the point is seen, in pixels
     std::vector<std::unique_ptr<QVxGlyph>> glyphs;
     uint32_t activeGlyph = 0xFFFFFFFF; // whose menu is open

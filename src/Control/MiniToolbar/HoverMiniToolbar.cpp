@@ -4,6 +4,7 @@
 #include "JAxShared/Util.h"
 #include "MFC/App.h"
 #include "MFC/String.h"
+#include "QvSrv/Document/EnvironmentInterfaces.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "Windows/Input.h"
@@ -90,6 +91,27 @@ PkGePoint3d GetPlace(const VOxSelection& selection)
     return GetMiddle(selection);
 }
 
+// Two commands may say the same, and the toolbar knows its items by their names.
+std::wstring MakeName(const std::wstring& text, const QVxGlyphContainer& glyphs)
+{
+    std::wstring name = text;
+    const auto isTaken = [&](const std::unique_ptr<QVxGlyph>& glyph) { return glyph->InternalName() == name; };
+    for (int number = 2; std::ranges::any_of(glyphs.glyphs, isTaken); ++number)
+        name = text + L' ' + std::to_wstring(number);
+    return name;
+}
+
+// The application and the document's environment have the last word.
+void Amend(std::vector<ZOxCTBCommandData>& commands, const ZOxSceneDoc& document)
+{
+    if (auto* extension = TQu::StaticInterfaceSet().Find<QOxHoverCommands>(JAxGuidForQOxHoverCommands))
+        extension->Amend(commands);
+    std::erase_if(commands, [](const ZOxCTBCommandData& each) { return !ZOxUIUtil::IsCommandEnabled(each.command); });
+    const auto* manager = TQu::InterfaceSet(document.GetTQuDb()).Find<QOxEnvironmentMgr>(JAxGuidForQOxEnvironmentMgr);
+    if (QOxHoverCommands* environment = manager ? manager->GetCurrentEnvironment() : nullptr)
+        environment->Amend(commands);
+}
+
 // The offer stands behind those of the same priority.
 template <class Offers, class Offer, class Priority> void Insert(Offers& offers, Offer offer, Priority priority)
 {
@@ -100,8 +122,12 @@ template <class Offers, class Offer, class Priority> void Insert(Offers& offers,
 
 // --- Offers ----------------------------------------------------------------------------------------------------------
 
-QVxHoverSelectGlyph::QVxHoverSelectGlyph(const ZOxCTBCommandData& data, std::shared_ptr<QVxGlyphNotifier> notifier)
-    : QVxGlyph(QVxGlyphTypes::HoverSelect, data.imageResourceId, data.tooltip, data.tooltip, std::move(notifier)),
+int QVxHoverMiniToolbarCreation::s_count = 0;
+
+QVxHoverSelectGlyph::QVxHoverSelectGlyph(const ZOxCTBCommandData& data, std::shared_ptr<QVxGlyphNotifier> notifier,
+                                         const std::wstring& name)
+    : QVxGlyph(QVxGlyphTypes::HoverSelect, data.imageResourceId, data.tooltip, name.empty() ? data.tooltip : name,
+               std::move(notifier)),
       m_command(data.command), m_selection(data.selection)
 {
 }
@@ -185,10 +211,22 @@ void QVxGlyphHoverManager::RefreshObserver(const ZOxSceneDoc* document)
         observer->RefreshLater();
 }
 
+const std::shared_ptr<QVxGlyphNotifier>& QVxGlyphHoverManager::GetHoverSelectNotifier()
+{
+    static const std::shared_ptr<QVxGlyphNotifier> notifier = std::make_shared<QVxGlyphHoverSelectNotifier>();
+    return notifier;
+}
+
 void QVxGlyphHoverSelectObserver::Dismiss()
 {
-    m_isChanged = m_isClosed = false;
+    m_isChanged = false;
     m_toolbars.clear();
+}
+
+void QVxGlyphHoverSelectObserver::OnSelected()
+{
+    m_isClosed = false;
+    Refresh();
 }
 
 void QVxGlyphHoverSelectObserver::Refresh()
@@ -229,15 +267,22 @@ void QVxGlyphHoverSelectObserver::Show()
 
 void QVxGlyphHoverSelectObserver::ShowCommands(const SmartPtr<VOxSelection>& selection)
 {
+    const QVxHoverMiniToolbarCreation creation;
     QVxSelectionGlyphContext context(selection);
     m_document->UI()->OnCmdMsg(QVxSelectionGlyphContext::kRequest, CN_RELAYED_EVENT, &context, nullptr);
-    if (context.GetGlyphs().empty())
+    std::vector<ZOxCTBCommandData> commands = context.GetGlyphs();
+    Amend(commands, *m_document);
+    if (commands.empty())
         return;
     auto glyphs = std::make_unique<QVxGlyphContainer>(GetPlace(*selection), std::make_unique<CloseNotifier>(*this));
-    const auto notifier = std::make_shared<QVxGlyphHoverSelectNotifier>();
-    for (const ZOxCTBCommandData& command : context.GetGlyphs())
-        glyphs->Add(std::make_unique<QVxHoverSelectGlyph>(command, notifier)).EnableText(true);
-    QVxGlyph& close = glyphs->Add(std::make_unique<QVxGlyph>(QVxGlyphTypes::Action, 0, L"\u2715", L"Close"));
+    for (const ZOxCTBCommandData& command : commands) {
+        const std::wstring name = MakeName(command.tooltip, *glyphs);
+        auto glyph =
+            std::make_unique<QVxHoverSelectGlyph>(command, QVxGlyphHoverManager::GetHoverSelectNotifier(), name);
+        glyphs->Add(std::move(glyph)).EnableText(true);
+    }
+    QVxGlyph& close =
+        glyphs->Add(std::make_unique<QVxGlyph>(QVxGlyphTypes::Action, 0, L"\u2715", MakeName(L"Close", *glyphs)));
     close.MakeCloseButton();
     close.EnableText(true);
     ShowToolbar(L"HoverMTB", std::move(glyphs));
@@ -245,6 +290,7 @@ void QVxGlyphHoverSelectObserver::ShowCommands(const SmartPtr<VOxSelection>& sel
 
 void QVxGlyphHoverSelectObserver::ShowRepairs()
 {
+    const QVxHoverMiniToolbarCreation creation;
     QVxErrorGlyphContext context(m_document->GetPreSelectionSet());
     m_document->UI()->OnCmdMsg(QVxErrorGlyphContext::kRequest, CN_RELAYED_EVENT, &context, nullptr);
     if (context.GetGlyphs().size() > QVxErrorGlyphContext::kMost)

@@ -23,7 +23,9 @@ struct ZOxCTBCommandData
 class QVxHoverSelectGlyph : public QVxGlyph
 {
 public:
-    QVxHoverSelectGlyph(const ZOxCTBCommandData& data, std::shared_ptr<QVxGlyphNotifier> notifier);
+    // Without a name it is called what it says.
+    QVxHoverSelectGlyph(const ZOxCTBCommandData& data, std::shared_ptr<QVxGlyphNotifier> notifier,
+                        const std::wstring& name = {});
 
     UINT CommandId() const { return m_command; }
     const SmartPtr<VOxSelection>& AssociatedSelection() const { return m_selection; }
@@ -31,6 +33,21 @@ public:
 private:
     UINT m_command;
     SmartPtr<VOxSelection> m_selection;
+};
+
+// While one exists, commands are asked for these toolbars: one that doesn't belong there says then that it is disabled.
+class QVxHoverMiniToolbarCreation
+{
+public:
+    QVxHoverMiniToolbarCreation() { ++s_count; }
+    QVxHoverMiniToolbarCreation(const QVxHoverMiniToolbarCreation&) = delete;
+    QVxHoverMiniToolbarCreation& operator=(const QVxHoverMiniToolbarCreation&) = delete;
+    ~QVxHoverMiniToolbarCreation() { --s_count; }
+
+    static bool IsCreateHoverMiniToolbar() { return s_count > 0; }
+
+private:
+    static int s_count;
 };
 
 // What the commands of a document are asked with. Who has one for the selected object adds it.
@@ -42,8 +59,9 @@ public:
     explicit QVxSelectionGlyphContext(const SmartPtr<VOxSelection>& selection) : m_selection(selection) {}
 
     const SmartPtr<VOxSelection>& GetSelection() const { return m_selection; }
-    void AddGlyph(ZOxCTBCommandData data);     // one that is disabled isn't offered
-    void AddGlyph(UINT command, int priority); // under its own name, for the selected object
+    void AddGlyph(ZOxCTBCommandData data); // one that is disabled isn't offered
+    // For the selected object, under its own name: the string that has the number of the command.
+    void AddGlyph(UINT command, int priority);
     const std::vector<ZOxCTBCommandData>& GetGlyphs() const { return m_commands; } // by priority
 
 private:
@@ -96,11 +114,12 @@ public:
 private:
     class CloseNotifier;
 
-    void OnAdd(SmartPtr<ZOxSelectionSet>) override { Refresh(); }
-    void OnAdd(SmartPtr<ZOxSelection>) override { Refresh(); }
-    void OnRemove(SmartPtr<ZOxSelectionSet>) override { Refresh(); }
-    void OnRemove(SmartPtr<ZOxSelection>) override { Refresh(); }
-    void OnCompositeChange() override { Refresh(); }
+    void OnAdd(SmartPtr<ZOxSelectionSet>) override { OnSelected(); }
+    void OnAdd(SmartPtr<ZOxSelection>) override { OnSelected(); }
+    void OnRemove(SmartPtr<ZOxSelectionSet>) override { OnSelected(); }
+    void OnRemove(SmartPtr<ZOxSelection>) override { OnSelected(); }
+    void OnCompositeChange() override { OnSelected(); }
+    void OnSelected();
     bool OnIdle(int count) override;
 
     // While the camera moves, the toolbar isn't where its object is.
@@ -114,7 +133,7 @@ private:
 
     ZOxSceneDoc* m_document;
     std::vector<std::unique_ptr<QVxNonWAxMiniToolbar>> m_toolbars;
-    bool m_isClosed = false;  // by the user
+    bool m_isClosed = false;  // by the user, until he selects something else
     bool m_isChanged = false; // the selection, since the toolbar was last made
 };
 
@@ -124,5 +143,6 @@ class QVxGlyphHoverManager
 public:
     static QVxGlyphHoverSelectObserver* FindObserver(const ZOxSceneDoc* document); // null: it has none
     static void DismissHoverToolbars(const ZOxSceneDoc* document);
-    static void RefreshObserver(const ZOxSceneDoc* document); // another command runs now
+    static void RefreshObserver(const ZOxSceneDoc* document);                 // another command runs now
+    static const std::shared_ptr<QVxGlyphNotifier>& GetHoverSelectNotifier(); // runs what was clicked for its object
 };

@@ -163,8 +163,9 @@ void QVxMiniToolbarBase::AddContainerToQtMiniToolbarByIndex(size_t index)
             const std::wstring childName =
                 child.InternalName().empty() ? name + L"_CHILD_" + std::to_wstring(i) : child.InternalName();
             AddChildItem(name, childName);
-            ShowGlyph(childName, child);
-            SetItemInfo(childName, ShowsText, true);
+            const std::wstring entry = name + L"::" + childName; // other choices may have one of that name, too
+            ShowGlyph(entry, child);
+            SetItemInfo(entry, ShowsText, true);
         }
     }
 }

@@ -34,6 +34,17 @@ CString QVxMtbEditCtrl::GetToolTipDefaultFormat() const
     return GetName().IsEmpty() ? CString(L"%s") : CString(GetName() + L" = %s");
 }
 
+// A text that is no value is shown as it is.
+CString QVxMtbEditCtrl::GetToolTipText()
+{
+    CString text = QVxRealEditCtrlBase::GetToolTipText();
+    if (text.IsEmpty()) {
+        text = GetToolTipFormat();
+        text.Replace(L"%s", GetValueText());
+    }
+    return text;
+}
+
 // --- The item
 
 void QVxMtbEditCtrl::SetValueAndState(const CString& text, bool isInvalid)
@@ -52,6 +63,11 @@ void QVxMtbEditCtrl::AllowCommand(std::wstring_view command, bool allow)
 {
     if (IsCreated())
         m_toolbar->SetItemInfo(m_item + L"::" + std::wstring(command), MTB::Visible, allow);
+}
+
+bool QVxMtbEditCtrl::IsCommandAllowed(std::wstring_view command, bool& isAllowed) const
+{
+    return IsCreated() && m_toolbar->GetItemInfo(m_item + L"::" + std::wstring(command), MTB::Visible, isAllowed);
 }
 
 void QVxMtbEditCtrl::SetFocus_Base(const CString&)

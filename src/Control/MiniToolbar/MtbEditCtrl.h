@@ -29,6 +29,7 @@ public:
 
     // --- Of the base
     CString GetToolTipDefaultFormat() const override;
+    CString GetToolTipText() override;
     bool GetMRUItems(NM_QVMRUVALUEINFO&, int) override { return false; }
     bool IsCreated() const override { return m_toolbar && m_toolbar->FindItem(m_item); }
     void SetFocus_Base(const CString& text = {}) override;
@@ -53,8 +54,26 @@ public:
     void SetAllowMeasureCommand(bool allow) { AllowCommand(ZOxMiniToolbar::MeasureCmdId, allow); }
     void SetAllowShowDimsCommand(bool allow) { AllowCommand(ZOxMiniToolbar::ShowDimensionsCmdId, allow); }
     void SetAllowToleranceCommand(bool allow) { AllowCommand(ZOxMiniToolbar::ToleranceCmdId, allow); }
+    bool GetAllowListParamCommand(bool& isAllowed) const // false: the menu hasn't got it
+    {
+        return IsCommandAllowed(ZOxMiniToolbar::ListParametersCmdId, isAllowed);
+    }
+    bool GetAllowMeasureCommand(bool& isAllowed) const
+    {
+        return IsCommandAllowed(ZOxMiniToolbar::MeasureCmdId, isAllowed);
+    }
+    bool GetAllowShowDimsCommand(bool& isAllowed) const
+    {
+        return IsCommandAllowed(ZOxMiniToolbar::ShowDimensionsCmdId, isAllowed);
+    }
+    bool GetAllowToleranceCommand(bool& isAllowed) const
+    {
+        return IsCommandAllowed(ZOxMiniToolbar::ToleranceCmdId, isAllowed);
+    }
 
 private:
+    bool IsCommandAllowed(std::wstring_view command, bool& isAllowed) const;
+
     ZOxMiniToolbar* m_toolbar;
     std::wstring m_item;
 };

@@ -9,6 +9,7 @@
 #include "ZOSrv/MVZInfo.h"
 #include "ZOSrv/Preferences/Reg.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Controls/ListCtrl.h"
 #include "ZOUI/UIUtil.h"
 #include "ZrkYU/Event.h"
 #include "ky/Parameters/ParamUtil.h"
@@ -173,29 +174,42 @@ QVxSynchronizedRvecs::QVxSynchronizedRvecs(Manager& manager, ZOxMiniToolbar& too
 void QVxSynchronizedRvecs::SetDialogEdit(QVxRealEditCtrlBase* edit)
 {
     m_dialogEdit = edit;
+    m_cell = {};
     m_controller.SetRVEC(edit);
 }
 
-void QVxSynchronizedRvecs::SetDialogWnd(CWnd* field)
+void QVxSynchronizedRvecs::SetDialogWnd(CWnd* field, int column)
 {
     auto* edit = dynamic_cast<QVxRealEditCtrlBase*>(field);
     SetDialogEdit(edit ? edit : QVxUIMRealEditCtrl::FromWindow(field));
+    if (const auto* list = dynamic_cast<const ZOxListCtrl*>(field))
+        m_cell = ListCell(*list, column);
+}
+
+QVxRealEditCtrlBase* QVxSynchronizedRvecs::GetDialogEdit() const
+{
+    return m_dialogEdit ? m_dialogEdit
+                        : dynamic_cast<QVxRealEditCtrl*>(CWnd::FromHandlePermanent(m_cell.GetEditorWindow()));
 }
 
 void QVxSynchronizedRvecs::UpdateFrom(int source, EStep step)
 {
-    const bool isFromDialog = source == Manager::Dialog && m_dialogEdit;
+    const bool isFromDialog = source == Manager::Dialog && HasDialogSide();
     CString text;
-    GetEdit(source).GetWindowText_Base(text);
+    if (isFromDialog && !m_dialogEdit) // after a pause the user may be in another row
+        text = step == EStep::Paused ? m_edit.GetValueText() : m_cell.GetText();
+    else
+        GetEdit(source).GetWindowText_Base(text);
     const bool isValid = !text.IsEmpty() && IsValid(text);
     {
         const JAxScopedFlag updating = BeginUpdate();
         if (isFromDialog) {
             m_edit.SetValueAndState(text, !isValid);
-            m_dialogEdit->SetCtrlState(isValid ? QVxRealEditCtrlBase::Valid : QVxRealEditCtrlBase::Invalid);
+            if (m_dialogEdit)
+                m_dialogEdit->SetCtrlState(isValid ? QVxRealEditCtrlBase::Valid : QVxRealEditCtrlBase::Invalid);
         } else {
             m_edit.SetValueState(!isValid);
-            WriteDialogEdit(text, isValid);
+            WriteDialogSide(text, isValid);
         }
         RefreshToolTip();
         OnValidated(text, isValid);
@@ -209,8 +223,10 @@ void QVxSynchronizedRvecs::UpdateFrom(int source, EStep step)
     Commit(text);
 }
 
-void QVxSynchronizedRvecs::WriteDialogEdit(const CString& text, bool isValid)
+void QVxSynchronizedRvecs::WriteDialogSide(const CString& text, bool isValid)
 {
+    if (!ZOxDontSyncListCtrl::DontSyncListCtrl())
+        m_cell.SetText(text);
     if (!m_dialogEdit)
         return;
     if (m_dialogEdit->HasDisplayText())
@@ -235,7 +251,7 @@ void QVxSynchronizedRvecs::ShowText(const CString& text, bool isValid)
     if (shown != text)
         m_edit.SetWindowText_Base(text);
     m_edit.SetValueState(!isValid);
-    WriteDialogEdit(text, isValid);
+    WriteDialogSide(text, isValid);
 }
 
 void QVxSynchronizedRvecs::SetDisplayText(const std::wstring& text)
@@ -245,6 +261,7 @@ void QVxSynchronizedRvecs::SetDisplayText(const std::wstring& text)
     const JAxScopedFlag updating = BeginUpdate();
     m_sink.CancelPendingUpdate();
     m_edit.SetValueAndState(text, false);
+    m_cell.SetText(text);
     if (m_dialogEdit) {
         m_dialogEdit->SetDisplayText(text, false);
         m_dialogEdit->SetCtrlState(QVxRealEditCtrlBase::Valid);
@@ -265,13 +282,14 @@ void QVxSynchronizedRvecs::TellTyped()
 
 void QVxSynchronizedRvecs::OnDialogEvent(bool commitsImmediately)
 {
-    if (!m_isUpdating && m_dialogEdit)
+    if (!m_isUpdating && HasDialogSide())
         UpdateFrom(Manager::Dialog, commitsImmediately ? EStep::Committed : EStep::Typed);
 }
 
 void QVxSynchronizedRvecs::CancelEditing()
 {
-    if (!m_sink.IsUpdatePending())
+    const bool wasInCell = m_cell.EndEditing();
+    if (!m_sink.IsUpdatePending() && !wasInCell)
         return;
     m_sink.CancelPendingUpdate();
     if (const CString text = GetCommittedText(); !text.IsEmpty())
@@ -285,21 +303,69 @@ void QVxSynchronizedRvecs::RefreshToolTip()
         m_toolbar.SetItemInfo(GetItem(), MTB::Tooltip, m_dialogEdit->GetToolTipText());
 }
 
+// --- The cell of a list --------------------------------------------------------------------------------------------
+
+QVxSynchronizedRvecs::ListCell::ListCell(const ZOxListCtrl& list, int column) : m_list(list.m_hWnd), m_column(column) {}
+
+ZOxListCtrl* QVxSynchronizedRvecs::ListCell::GetList() const
+{
+    return dynamic_cast<ZOxListCtrl*>(CWnd::FromHandlePermanent(m_list));
+}
+
+HWND QVxSynchronizedRvecs::ListCell::GetEditorWindow() const
+{
+    const ZOxListCtrl* list = GetList();
+    ZOxListCtrl::Cell edited;
+    return list && list->GetEditingCell(edited) && edited.column == m_column ? list->GetEditorWindow() : nullptr;
+}
+
+CString QVxSynchronizedRvecs::ListCell::GetText() const
+{
+    const HWND editor = GetEditorWindow();
+    const ZOxListCtrl* list = GetList();
+    return editor ? CString(::GetWindowText(editor))
+           : list ? list->GetItemText(list->GetActiveRow(), m_column)
+                  : CString();
+}
+
+void QVxSynchronizedRvecs::ListCell::SetText(const CString& text) const
+{
+    ZOxListCtrl* list = GetList();
+    if (!list || GetText() == text)
+        return;
+    if (const HWND editor = GetEditorWindow())
+        ::SetWindowText(editor, text);
+    else
+        list->SetItemText(list->GetActiveRow(), m_column, text);
+}
+
+bool QVxSynchronizedRvecs::ListCell::EndEditing() const
+{
+    const bool isEdited = GetEditorWindow() != nullptr;
+    if (isEdited)
+        GetList()->EndEditCell(FALSE);
+    return isEdited;
+}
+
 // --- Focus ---------------------------------------------------------------------------------------------------------
 
 int QVxSynchronizedRvecs::GetSource() const
 {
-    return m_manager.IsUiSource(Manager::Dialog) && m_dialogEdit ? Manager::Dialog : Manager::MiniToolbar;
+    return m_manager.IsUiSource(Manager::Dialog) && GetDialogEdit() ? Manager::Dialog : Manager::MiniToolbar;
 }
 
 QVxRealEditCtrlBase& QVxSynchronizedRvecs::GetEdit(int source)
 {
-    return source == Manager::Dialog && m_dialogEdit ? *m_dialogEdit : m_edit;
+    QVxRealEditCtrlBase* edit = source == Manager::Dialog ? GetDialogEdit() : nullptr;
+    return edit ? *edit : m_edit;
 }
 
 void QVxSynchronizedRvecs::SetFocus(int source, bool selectAll)
 {
-    QVxRealEditCtrlBase& edit = GetEdit(source == Manager::NoSource ? m_manager.GetUiSource() : source);
+    const int wanted = source == Manager::NoSource ? m_manager.GetUiSource() : source;
+    if (wanted == Manager::Dialog && HasListControl() && !GetDialogEdit())
+        return; // who works in the list stays there
+    QVxRealEditCtrlBase& edit = GetEdit(wanted);
     if (!edit.IsWindowEnabled_Base())
         return;
     edit.SetFocus_Base();

@@ -13,6 +13,7 @@
 
 struct YUxEvent;
 class QVxSynchronizedRvecs;
+class ZOxListCtrl;
 
 // Hears the pause, and what the value-entry controller reports.
 class QVxRvecUiEventSink : public QVxEditUiEventSink
@@ -73,7 +74,8 @@ public:
     void UpdateMtbEditCtrl() override { m_edit.SetValueState(!IsValid(m_edit.GetValueText())); }
     void SetFocus(int source, bool selectAll) override;
     QVxRVECController* GetRVECState() override { return &m_controller; }
-    void SetDialogWnd(CWnd* field) override;
+    void SetDialogWnd(CWnd* field, int column) override;
+    bool HasListControl() const override { return m_cell.GetList() != nullptr; }
     void OnDialogEvent(bool commitsImmediately) override;
     void SetDisplayText(const std::wstring& text) override;
     void ClearDisplayText() override;
@@ -113,6 +115,24 @@ protected:
 private:
     friend class QVxRvecUiEventSink;
 
+    // The cell of a dialog's list that shows the value, in the active row.
+    class ListCell
+    {
+    public:
+        ListCell() = default;
+        ListCell(const ZOxListCtrl& list, int column);
+
+        ZOxListCtrl* GetList() const; // null when there is none, or it is gone
+        HWND GetEditorWindow() const; // null while the cell isn't edited
+        CString GetText() const;
+        void SetText(const CString& text) const;
+        bool EndEditing() const; // false: it wasn't edited
+
+    private:
+        HWND m_list = nullptr;
+        int m_column = -1;
+    };
+
     enum class EStep
     {
         Typed,
@@ -120,7 +140,9 @@ private:
         Committed,
     };
     void UpdateFrom(int source, EStep step);
-    void WriteDialogEdit(const CString& text, bool isValid);
+    bool HasDialogSide() const { return m_dialogEdit || HasListControl(); }
+    QVxRealEditCtrlBase* GetDialogEdit() const; // also that of the list's cell, while that is edited
+    void WriteDialogSide(const CString& text, bool isValid);
     void TellTyped();
     void OnMenuEntry(const std::wstring& entry);
     void Measure();
@@ -136,6 +158,7 @@ private:
     ZOxMiniToolbar& m_toolbar;
     mutable QVxMtbEditCtrl m_edit;
     QVxRealEditCtrlBase* m_dialogEdit = nullptr;
+    ListCell m_cell; // or this
     QVxRvecUiEventSink m_sink{*this};
     bool m_isUpdating = false;
     QVxRVECController m_controller; // tells the sink and the edits until it is gone

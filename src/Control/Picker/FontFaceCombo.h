@@ -4,6 +4,8 @@
 #include "MFC/GdiObject.h"
 #include "ZOUI/Controls/ComboBox.h"
 
+#include <list>
+
 class QVxFontFaceCombo : public ZOxComboBox
 {
 public:

@@ -6,6 +6,8 @@
 #include "Windows/Drawing/Gdi.h"
 #include "ZOUI/Controls/ComboBox.h"
 
+#include <limits>
+
 // An amount in ten-thousandths.
 struct CY
 {

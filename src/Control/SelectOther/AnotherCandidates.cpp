@@ -1,6 +1,7 @@
 #include "Control/SelectOther/AnotherCandidates.h"
 
 #include "QiKy/FlatPatternUtil.h"
+#include "QvSrv/Selection/Assembly/AssemblyFeatureSelection.h"
 #include "QvSrv/Selection/Part/FeatureSelection.h"
 #include "QvSrv/Selection/Sketch/Sketch3dSelection.h"
 #include "QvSrv/Selection/Sketch/SketchSelection.h"
@@ -49,7 +50,12 @@ std::wstring GetOwnName(const SmartPtr<ZOxSelection>& selection)
 std::wstring QVxAnotherCandidates::GetSelectionName(const SmartPtr<ZOxSelection>& selection)
 {
     const TQuRef<KYxNode> sketch = FindOwningSketch(selection);
-    return GetOwnName(selection) + (sketch ? L" (" + sketch->GetName() + L")" : L"");
+    if (!sketch)
+        return GetOwnName(selection);
+    // What an assembly cuts along a sketch is called like the cut.
+    const TQuRef<KYxAssemblyFeature> cut =
+        QVxAssemblyFeatureSketchSelection(TQuRefCast<KYxPlanarSketch>(sketch), {}, {}).GetFeature();
+    return GetOwnName(selection) + L" (" + (cut ? cut->GetName() : sketch->GetName()) + L")";
 }
 
 std::wstring QVxAnotherCandidates::GetEntryText(size_t entry) const

@@ -4,6 +4,8 @@
 #include "Control/Picker/FontSizeCombo.h"
 #include "Ze/StandardStyle.h"
 
+#include <limits>
+
 class QVxStyleSizeCombo : public QVxFontSizeCombo
 {
 public:

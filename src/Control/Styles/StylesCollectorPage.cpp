@@ -181,7 +181,7 @@ void QVxStylesCollectorPage::PrepareMenu(CMenu& menu, const TQuRef<ZOxStyle>& cl
     if (!m_isActivationAllowed || styles.size() > 1) {
         menu.DeleteMenu(0, MF_BYPOSITION);
         menu.DeleteMenu(0, MF_BYPOSITION); // the line below it
-    } else if (m_collection->GetDefaultStyle() == clicked)
+    } else if (QVxStylesEditorIsActiveStyle(m_document, clicked))
         menu.CheckMenuItem(ID_STYLE_ACTIVE, MF_BYCOMMAND | MF_CHECKED);
     disable({ID_STYLE_NEW, ID_STYLE_RENAME, ID_STYLE_IMPORT});
     if (styles.size() != 1)

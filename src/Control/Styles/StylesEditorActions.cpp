@@ -295,8 +295,15 @@ void QVxStylesEditorDialog::ShowFollowers(const TQuRef<ZOxStyle>& style)
     const bool isMaterial = style->GetCollectionName() == std::string_view(KUxStylesManager::c_MaterialCollection);
     if (isRule && support->DoesMaterialFollowRule())
         BoldActiveStyle(QVxStylesEditorGetActiveStyle(m_document, KUxStylesManager::c_MaterialCollection));
-    if (isMaterial || (isRule && support->DoesMaterialFollowRule()))
-        BoldActiveStyle(QVxStylesEditorGetActiveStyle(m_document, KUxStylesManager::c_RenderingCollection));
+    if (!isMaterial && !(isRule && support->DoesMaterialFollowRule()))
+        return;
+    const TQuRef<ZOxStyle> appearance =
+        QVxStylesEditorGetActiveStyle(m_document, KUxStylesManager::c_RenderingCollection);
+    const HTREEITEM appearances = FindStyleCollectionNode(nullptr, KUxStylesManager::c_RenderingCollection);
+    if (appearance && appearances && !FindStyleNode(appearances, appearance) &&
+        m_filterType != StylesFilterType::StylesOfStandard)
+        _InsertStyleToTree(appearances, appearance, true); // the material has brought it
+    BoldActiveStyle(appearance);
 }
 
 void QVxStylesEditorDialog::OnDblClickTreeCtrl(NMHDR*, LRESULT* result)

@@ -7,10 +7,12 @@
 #include "KU/LightingStyle.h"
 #include "KU/MaterialStyle.h"
 #include "KU/StylesUISupport.h"
+#include "QiKy/MarkingStyle.h"
 #include "Util/Util.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/StandardStyle.h"
 #include "ZuKy/UnfoldStyle.h"
+#include "ky/Part/Appearances.h"
 
 namespace {
 
@@ -132,9 +134,11 @@ TQuRef<ZOxStyle> QVxStylesEditorGetActiveStyle(ZOxSceneDoc* document, const std:
         const auto* rules = document->GetTQuDb().Interfaces().Find<QOxStylesDocSupport>(JAxGuidForQOxStylesDocSupport);
         return !rules ? nullptr : isUnfold ? rules->GetActiveSheetMetalUnfold() : rules->GetActiveSheetMetalRule();
     }
+    if (collection == KUxStylesManager::c_RenderingCollection) // of the whole part
+        return KYxShownAppearance::Of(KYxComponent::Of(document->GetTQuDb())).style;
     for (const char* withActiveStyle :
          {ZExStandardStyle::m_sStandardCollectionName, KUxStylesManager::c_MaterialCollection,
-          KUxStylesManager::c_RenderingCollection, KUxStylesManager::c_LightingCollection})
+          KUxStylesManager::c_LightingCollection, KYxMarkingStyle::GetInternalStylesCollectionNameStatic()})
         if (collection == withActiveStyle)
             if (const KUxStylesManager* styles = KUxStylesManager::Find(document->GetTQuDb()))
                 if (const TQuRef<ZOxStylesCollection> found = styles->FindStylesCollection(collection))

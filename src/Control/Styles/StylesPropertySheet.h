@@ -58,7 +58,7 @@ public:
     virtual void SetIsDirty(bool isDirty);
     virtual bool IsDirty() const { return m_isDirty; }
     virtual bool IsWorthSaving() { return IsDirty(); } // not when the edits were taken back
-    virtual bool IsDataValid() { return true; }
+    virtual bool IsDataValid() { return true; }        // for other modules: the editor asks the pages (UpdateStyleData)
     // Empty when it fails.
     virtual TQuRef<ZOxStyle> CreateNewStyle(ZOxSceneDoc* document, const TQuRef<ZOxStyle>& source, const CString& name,
                                             const TQuRef<ZOxStyle>& standard);

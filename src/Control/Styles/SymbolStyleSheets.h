@@ -11,6 +11,8 @@
 #include "WJ/ColorByLayerButton.h"
 #include "Ze/SymbolStyles.h"
 
+#include <limits>
+
 class QVxEdgeSymbolStylePage : public QVxSubStylePage
 {
 public:

@@ -210,6 +210,7 @@ void QVxPopupRealEditCtrl::RunMenuCommand(int command, const RECMenuData& menu)
             NotifyTarget(RVEC_TOLERANCE);
         break;
     case ID_VALUE_NEW_PARAMETER:
+        WAxMVZInfo::Set(WAxMVZInfo::NewParameter);
         if (ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument())
             document->OnCmdMsg(RVEC_NEW_PARAMETER, CN_RELAYED_EVENT, nullptr, nullptr);
         ZOxUtil::InvokeCommand(ID_PARAMETERS, nullptr, true);

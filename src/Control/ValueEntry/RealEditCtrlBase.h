@@ -181,7 +181,8 @@ public:
 
     // --- The text box
     virtual bool IsCreated() const = 0;
-    virtual HWND GetWindow_Base() const { return nullptr; } // null: it has none of its own
+    virtual HWND GetWindow_Base() const { return nullptr; }   // null: it has none of its own
+    virtual CWnd* GetParentWindow() const { return nullptr; } // around the panel in which it stands
     virtual void SetFocus_Base(const CString& text = {}) = 0;
     virtual void GetWindowText_Base(CString& text) const = 0;
     virtual void SetWindowText_Base(const CString& text) = 0;

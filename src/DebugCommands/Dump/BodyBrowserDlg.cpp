@@ -76,6 +76,11 @@ void QVxDebugBodyBrowserCmd::OnActivate()
     const ZOxSceneDoc& document = *GetDocument();
     QVxDummyDebugBodyData root(L"Iten");
     QVxDebugBodyHelpers::FillTree(document, root.Add<QVxDummyDebugBodyData>(document.GetTitle()));
+    const auto* util = TQu::StaticInterfaceSet().Find<QOxDebugBodyUtil>(JAxGuidForQOxDebugBodyUtil);
+    if (const std::vector<QVxCollectedBody> bodies =
+            util ? util->GetCollectedBodies() : std::vector<QVxCollectedBody>();
+        !bodies.empty())
+        QVxDebugBodyHelpers::FillTree(bodies, root.Add<QVxDummyDebugBodyData>(L"[CollectedBodies]"));
     RunDebugBodyBrowser(root);
 }
 

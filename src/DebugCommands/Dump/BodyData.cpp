@@ -17,9 +17,9 @@ namespace {
 using Row = QVxVYxENTITYDebugBodyData;
 using enum QVxVYxENTITYDebugBodyData::EKind;
 
-std::wstring FormatAddress(uint32_t address)
+std::wstring FormatAddress(uint32_t address, uint32_t source = 0)
 {
-    return FormatText(L" [0X%08X]", {address});
+    return source ? FormatText(L" [0X%08X <- 0X%08X]", {address, source}) : FormatText(L" [0X%08X]", {address});
 }
 
 template <class Entity> std::vector<VYxENTITY> PartsOf(const std::vector<Entity>& entities)
@@ -60,7 +60,8 @@ std::wstring QVxVYxENTITYDebugBodyData::GetKindName() const
 
 std::wstring QVxVYxENTITYDebugBodyData::GetText() const
 {
-    return GetKindName() + FormatAddress(m_address);
+    return GetKindName() + (m_label.empty() ? L"" : L" (" + m_label + L")") +
+           FormatAddress(m_address, vyx::get_address(m_source));
 }
 
 std::wstring QVxVYxENTITYDebugBodyData::GetDetails() const
@@ -92,11 +93,14 @@ namespace {
 class TopologyRows // of one body
 {
 public:
-    explicit TopologyRows(const VYxBODY& body) : m_body(body) {}
+    using Sources = std::unordered_map<VYxENTITY, VYxENTITY>;
 
-    void AddTo(QVxDebugBodyData& parent, uint32_t address)
+    explicit TopologyRows(const VYxBODY& body, Sources sources = {}) : m_body(body), m_sources(std::move(sources)) {}
+
+    Row& AddTo(QVxDebugBodyData& parent, uint32_t address)
     {
         Row& row = parent.Add<Row>(Body, m_body, address);
+        row.SetSource(FindSource(m_body));
         uint32_t lumps = 0;
         for (const VYxLump& lump : vyx::get_lumps(m_body)) {
             std::vector<VYxENTITY> parts;
@@ -107,9 +111,16 @@ public:
             for (const VYxShell& shell : lump.shells)
                 AddShell(ofLump, shell);
         }
+        return row;
     }
 
 private:
+    VYxENTITY FindSource(const VYxENTITY& entity) const
+    {
+        const auto found = m_sources.find(entity);
+        return found == m_sources.end() ? VYxENTITY() : found->second;
+    }
+
     static std::vector<VYxENTITY> PartsOf(const VYxShell& shell)
     {
         std::vector<VYxENTITY> parts = ::PartsOf(shell.faces);
@@ -140,14 +151,19 @@ private:
     {
         Row& row = AddEntity(parent.Add<Row>(Coedge, edge, ++m_coedges), Edge, edge);
         if (const VYxVERTEX start = vyx::get_start_vertex(edge))
-            AddAttributes(row.Add<QVxVYxVERTEXDebugBodyData>(start, true), start);
+            Complete(row.Add<QVxVYxVERTEXDebugBodyData>(start, true), start);
         if (const VYxVERTEX end = vyx::get_end_vertex(edge))
-            AddAttributes(row.Add<QVxVYxVERTEXDebugBodyData>(end, false), end);
+            Complete(row.Add<QVxVYxVERTEXDebugBodyData>(end, false), end);
     }
 
-    static Row& AddEntity(Row& parent, Row::EKind kind, const VYxENTITY& entity)
+    Row& AddEntity(Row& parent, Row::EKind kind, const VYxENTITY& entity) const
     {
-        Row& row = parent.Add<Row>(kind, entity, vyx::get_address(entity));
+        return Complete(parent.Add<Row>(kind, entity, vyx::get_address(entity)), entity);
+    }
+
+    Row& Complete(Row& row, const VYxENTITY& entity) const
+    {
+        row.SetSource(FindSource(entity));
         AddAttributes(row, entity);
         return row;
     }
@@ -164,6 +180,7 @@ private:
     }
 
     const VYxBODY m_body;
+    const Sources m_sources;
     uint32_t m_shells = 0, m_wires = 0, m_coedges = 0;
 };
 
@@ -202,6 +219,14 @@ void QVxDebugBodyHelpers::FillTree(const std::vector<VYxBODY>& bodies, QVxDebugB
     for (const VYxBODY& body : bodies)
         if (body)
             TopologyRows(body).AddTo(parent, ++address);
+}
+
+void QVxDebugBodyHelpers::FillTree(const std::vector<QVxCollectedBody>& bodies, QVxDebugBodyData& parent)
+{
+    uint32_t address = 0;
+    for (const QVxCollectedBody& each : bodies)
+        if (each.body)
+            TopologyRows(each.body, each.sources).AddTo(parent, ++address).SetLabel(each.name);
 }
 
 void QVxDebugBodyHelpers::FillTree(const ZOxSceneDoc& document, QVxDebugBodyData& parent)

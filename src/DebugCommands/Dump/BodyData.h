@@ -1,6 +1,7 @@
 // The rows of the body browser: a tree of what documents hold and what bodies are made of, built before it opens.
 #pragma once
 
+#include "QvSrv/Debug/DebugBodyUtil.h"
 #include "Vy-Qoj/Structure.h"
 
 #include <memory>
@@ -87,6 +88,8 @@ public:
     VYxENTITY GetEntity() const { return m_isWhole ? m_parts.front() : VYxENTITY(); }
     VYxBODY GetBody() const;
     const std::vector<VYxENTITY>& GetParts() const { return m_parts; }
+    void SetLabel(std::wstring label) { m_label = std::move(label); }
+    void SetSource(const VYxENTITY& source) { m_source = source; } // from which it was made; may be empty
 
     std::wstring GetText() const override;
     std::wstring GetDetails() const override;
@@ -99,6 +102,8 @@ private:
     const bool m_isWhole;
     const std::vector<VYxENTITY> m_parts;
     const uint32_t m_address;
+    std::wstring m_label;
+    VYxENTITY m_source;
     mutable std::optional<std::wstring> m_details; // once they were asked for
 };
 
@@ -131,5 +136,6 @@ class QVxDebugBodyHelpers
 {
 public:
     static void FillTree(const std::vector<VYxBODY>& bodies, QVxDebugBodyData& parent); // with all that they consist of
-    static void FillTree(const ZOxSceneDoc& document, QVxDebugBodyData& parent);        // the bodies of its model
+    static void FillTree(const std::vector<QVxCollectedBody>& bodies, QVxDebugBodyData& parent);
+    static void FillTree(const ZOxSceneDoc& document, QVxDebugBodyData& parent); // the bodies of its model
 };

@@ -140,7 +140,10 @@ QVxDocGraphDumper::Attributes QVxDocGraphDumper::Describe(const TQuRef<KYxNode>&
     SetAttribute(attributes, "ID", std::to_string(node->GetNodeId()));
     SetAttribute(attributes, "Class_Name", JAx::MakeNarrowString(node->GetMeta()->GetName()));
     SetAttribute(attributes, "Browser_Label", EscapeForGraph(QVxActivatorContext::GetBrowserLabel(node)));
-    SetAttribute(attributes, "Node_Type", kyx::IsDirectedConstraint(*node) ? "Directed Constraint" : "State");
+    SetAttribute(attributes, "Node_Type",
+                 kyx::IsDirectedConstraint(*node)     ? "Directed Constraint"
+                 : kyx::IsUndirectedConstraint(*node) ? "Undirected Constraint"
+                                                      : "State");
     SetAttribute(attributes, "Health_Status", kHealth.at(status.health));
     SetAttribute(attributes, "Compute_Status", compute);
     SetAttribute(attributes, "status", "new");
@@ -367,7 +370,11 @@ private:
         const Colors& colors = kColors.at(GetAttribute(attributes, "Health_Status"));
         const std::string status = GetAttribute(attributes, "status");
         SetAttribute(attributes, "label", GetLabel(attributes));
-        SetAttribute(attributes, "shape", GetAttribute(attributes, "Node_Type") == "State" ? "ellipse" : "box");
+        const std::string type = GetAttribute(attributes, "Node_Type");
+        SetAttribute(attributes, "shape",
+                     type == "State"                 ? "ellipse"
+                     : type == "Directed Constraint" ? "box"
+                                                     : "diamond");
         SetAttribute(attributes, "style", "filled");
         if (status == "new" && m_dumper.m_options[HighlightNew]) {
             SetAttribute(attributes, "fontcolor", "white");

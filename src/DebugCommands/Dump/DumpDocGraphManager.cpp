@@ -10,6 +10,13 @@
 namespace {
 constexpr char kGraphFile[] = "/graphs/dep_graph.dot";
 
+std::string GetToolFolder() // empty without the switch
+{
+    std::string path;
+    JAxSharedUtil::GetEnvVar("_GRAPHVIZ_BIN", path);
+    return path;
+}
+
 // Fragments lie in others: the outermost tells to which model one belongs.
 TQuRef<KYxFragment> GetRootFragment(TQuRef<KYxFragment> fragment)
 {
@@ -21,9 +28,8 @@ TQuRef<KYxFragment> GetRootFragment(TQuRef<KYxFragment> fragment)
 
 std::string GetGraphvizPath(const std::string& suffix)
 {
-    std::string path;
-    JAxSharedUtil::GetEnvVar("_GRAPHVIZ_BIN", path);
-    path += suffix;
+    const std::string folder = GetToolFolder();
+    std::string path = (folder.empty() ? std::filesystem::temp_directory_path().string() : folder) + suffix;
     std::ranges::replace(path, '\\', '/');
     return path;
 }
@@ -165,8 +171,8 @@ void QVxDumpDocGraphManager::WriteAndShowGraph()
         JAxResult(MSG_GRAPH_UNWRITTEN, {FromUtf8(file)}).PostResult();
         return;
     }
-    JAxProcessCreator(QuoteForCommandLine(GetGraphvizPath("/bin/dotty.exe")) + L' ' + QuoteForCommandLine(file),
-                      JAxProcessCreator::NewConsole);
+    const std::string viewer = GetToolFolder().empty() ? "dotty" : GetGraphvizPath("/bin/dotty.exe");
+    JAxProcessCreator(QuoteForCommandLine(viewer) + L' ' + QuoteForCommandLine(file), JAxProcessCreator::NewConsole);
 }
 
 // The viewer runs in a process of its own, which knows nothing of us.

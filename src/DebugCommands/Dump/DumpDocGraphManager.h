@@ -4,7 +4,8 @@
 #include "DebugCommands/Dump/DebugNodesCallback.h"
 #include "DebugCommands/Dump/DumpDocOptions.h"
 
-// The folder of the graph tools, as the switch _GRAPHVIZ_BIN names it, with the suffix behind it.
+// The folder of the graph tools, as the switch _GRAPHVIZ_BIN names it, with the suffix behind it. Without the switch
+// the viewer is the one of the desktop, and graphs lie in the folder for temporary files.
 std::string GetGraphvizPath(const std::string& suffix);
 std::wstring QuoteForCommandLine(const std::string& path); // when there are blanks in it
 

@@ -3,6 +3,7 @@
 #include "DebugCommands/Dump/DumpDocDlg.h"
 #include "MFC/App.h"
 #include "QE/Entry.h"
+#include "QvSrv/Debug/DebugGeomNode.h"
 #include "VOData/DisplayList.h"
 #include "VOData/PrimAttr.h"
 #include "VOData/SceneNode.h"
@@ -66,15 +67,23 @@ HTREEITEM QVxDumpDocTreeCtrl::InsertPlaceholder(HTREEITEM parent)
     return InsertTreeItem(L"~~~Fake~~~", 0, parent, nullptr, TVI_LAST, false);
 }
 
+// What developers draw beside the model has no rows.
+static std::vector<TQuDumpRef> GetListedChildren(const TQuDumpRef& object)
+{
+    std::wstring label;
+    std::vector<TQuDumpRef> children =
+        object ? object->Dump_Children(IDumpObj::Children, label) : std::vector<TQuDumpRef>();
+    std::erase_if(children, [](const TQuDumpRef& child) { return bool(child.As<QVxDebugGeomNode>()); });
+    return children;
+}
+
 HTREEITEM QVxDumpDocTreeCtrl::InsertObject(const TQuDumpRef& object, HTREEITEM parent, HTREEITEM after, bool eager)
 {
     Row row{object, {}};
     const std::wstring name = GetDumpName(object, &row.format);
     const HTREEITEM item = InsertTreeItem(name, GetImage(object), parent, nullptr, after, false);
     m_rows.emplace(item, std::move(row));
-    std::wstring label;
-    const std::vector<TQuDumpRef> children =
-        object ? object->Dump_Children(IDumpObj::Children, label) : std::vector<TQuDumpRef>();
+    const std::vector<TQuDumpRef> children = GetListedChildren(object);
     if (eager)
         for (const TQuDumpRef& child : children)
             InsertObject(child, item, TVI_LAST, false);
@@ -117,11 +126,11 @@ void QVxDumpDocTreeCtrl::FillChildren(HTREEITEM item)
         return;
     const CWaitCursor wait;
     DeleteItem(placeholder);
-    const TQuDumpRef object = GetObject(item);
-    std::wstring label;
-    if (object)
-        for (const TQuDumpRef& child : object->Dump_Children(IDumpObj::Children, label))
-            InsertObject(child, item, TVI_LAST, false);
+    const std::vector<TQuDumpRef> children = GetListedChildren(GetObject(item));
+    for (const TQuDumpRef& child : children)
+        InsertObject(child, item, TVI_LAST, false);
+    if (children.size() == 1 && children.front().As<KYxComponent>()) // that of a definition
+        ExpandRow(GetChildItem(item), true);
 }
 
 std::vector<HTREEITEM> QVxDumpDocTreeCtrl::GetChildItems(HTREEITEM item)
@@ -183,9 +192,7 @@ void QVxDumpDocTreeCtrl::RefreshRow(HTREEITEM item)
 void QVxDumpDocTreeCtrl::RefreshChildren(HTREEITEM item)
 {
     const TQuDumpRef object = GetObject(item);
-    std::wstring label;
-    const std::vector<TQuDumpRef> children =
-        object ? object->Dump_Children(IDumpObj::Children, label) : std::vector<TQuDumpRef>();
+    const std::vector<TQuDumpRef> children = GetListedChildren(object);
     HTREEITEM row = GetChildItem(item);
     if (!row || IsPlaceholder(row)) {
         if (row && children.empty())

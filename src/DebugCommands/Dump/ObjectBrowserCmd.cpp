@@ -8,7 +8,6 @@
 #include "QvSrv/Selection/Assembly/DocSelection.h"
 #include "QvSrv/Selection/Part/FeatureSelection.h"
 #include "Scene/Part/FaceFilter.h"
-#include "Scene/Part/FeatureFilter.h"
 #include "Scene/Part/PartFilter.h"
 #include "ZOSrv/AppEvent.h"
 #include "ZOSrv/DocManager.h"
@@ -52,6 +51,24 @@ protected:
 private:
     static constexpr Texts kTexts{L"Documents", {}};
 };
+
+TQuRef<KYxDerivedOccDataCollector> GetDerivedPart(const QIxCompositeFeatureSelection& selection)
+{
+    return TQuRefCast<KYxDerivedOccDataCollector>(selection.GetCollector());
+}
+
+// Admits what was derived from another part, which is picked in the model browser.
+class DerivedPartFilter : public QVxFilterItemFor<QIxCompositeFeatureSelection>
+{
+public:
+    DerivedPartFilter() : QVxFilterItemFor(kTexts, 0) {}
+
+protected:
+    bool Admits(const QIxCompositeFeatureSelection& selection) override { return bool(GetDerivedPart(selection)); }
+
+private:
+    static constexpr Texts kTexts{L"Derived Parts", {}};
+};
 } // namespace
 
 QVxObjectBrowserCompSelState::QVxObjectBrowserCompSelState(QVxObjectBrowserDlgState& owner)
@@ -70,7 +87,7 @@ void QVxObjectBrowserCompSelState::SetUp(ZOxSceneDoc& document)
         m_filter.Add(MakeCounted<WOxComponentFilter>(&document)); // in place of the face
     } else if (document.GetDocumentType() == QOxDocument::PartDocument) {
         m_filter.Add(MakeCounted<QIxPartFilter>());
-        m_filter.Add(MakeCounted<QIxBrowserCollectorFilter>());
+        m_filter.Add(MakeCounted<DerivedPartFilter>());
     }
 }
 
@@ -89,8 +106,8 @@ ZOxSceneDoc* QVxObjectBrowserCompSelState::FindDocument(const SmartPtr<ZOxSelect
         return document->GetSceneDoc();
     if (const auto part = DynamicCast<QIxPartSelection>(selection))
         return KAxDocUtil::DocumentOf(part->GetSelectionObject());
-    const auto folder = DynamicCast<QIxBrowserCollectorSelection>(selection);
-    const auto derived = folder ? TQuRefCast<KYxDerivedOccDataCollector>(folder->GetCollector()) : nullptr;
+    const auto steps = DynamicCast<QIxCompositeFeatureSelection>(selection);
+    const TQuRef<KYxDerivedOccDataCollector> derived = steps ? GetDerivedPart(*steps) : nullptr;
     const TQuRef<KYxBaseSolidFeature> taken = derived ? derived->GetDerivedFeature() : nullptr;
     ZOxSceneDoc* source = nullptr;
     if (taken && taken->IsDerived())

@@ -26,7 +26,8 @@ constexpr uint32_t kEveryFace = 0x1BF, kEveryEdge = 0x57, kEveryVertex = 0xA;
 void AdmitFor(ZOxSelectionFilter& filter, const std::wstring& operation)
 {
     const bool isForFaces = operation == L"_Face" || operation == L"_Surface", isForEdges = operation == L"_Edge",
-               isForVertices = operation == L"_Vertex", isForBodies = !isForFaces && !isForEdges && !isForVertices;
+               isForVertices = operation == L"_Vertex", isForBodies = !isForFaces && !isForEdges && !isForVertices,
+               isForAll = operation.empty(); // the user hasn't chosen one yet
     filter.Clear();
     if (isForEdges || isForBodies) {
         filter.Add(MakeCounted<QIxEdgeFilter>(kEveryEdge));
@@ -38,7 +39,7 @@ void AdmitFor(ZOxSelectionFilter& filter, const std::wstring& operation)
         filter.Add(MakeCounted<QIxViewTypeFaceFilter>(kEveryFace));
         filter.Add(MakeCounted<YOxFaceFilter>());
     }
-    if (isForVertices) {
+    if (isForVertices || isForAll) {
         filter.Add(MakeCounted<QIxVertexFilter>(kEveryVertex));
         filter.Add(MakeCounted<QIxViewTypeVertexFilter>(kEveryVertex));
     }

@@ -152,10 +152,14 @@ void BrowserNodeVisitor::Visit(const QExContext& context, const TQuRef<QExEntry>
     Add(L" ");
 
     const auto* const icon = dynamic_cast<const IQExIconEntry*>(entry.get());
-    Add(L"Methods");
+    Add(L"Methods"); // all entries look alike, but for their pictures
+    Add(L"ForegroundColor", std::to_wstring(GetSysColor(COLOR_WINDOWTEXT)));
+    Add(L"BackgroundColor", std::to_wstring(GetSysColor(COLOR_WINDOW)));
     const ZOxBrowserView* const browser = QVxBrowserFolderUtil::GetBrowserView(KAxDocUtil::DocumentOf(entry));
     Add(L"StateIcon", std::to_wstring(browser ? int(browser->GetNodeEditScope(entry)) : 0));
+    Add(L"SecondStateIcon", L"0");
     Add(L"Icon", std::to_wstring(icon ? icon->GetIconId(context) : 0));
+    Add(L"OverlayIcon", L"0");
     Add(L"Text", QExBrowserUtil::GetShownName(*entry));
     Add(L"ShouldDisplay?", TrueOrFalse(IsShown(*entry, *context.arrangement)));
     Add(L"CanExpand?", TrueOrFalse(entry->HasChildren()));

@@ -2,7 +2,9 @@
 
 #include "DebugCommands/Model/Resources.h"
 #include "KU/SelectionFilter.h"
+#include "VOData/DisplayListItems.h"
 #include "VOData/GraphicsContext.h"
+#include "Vy-Qoj/Shape.h"
 
 constinit const VOxSelectionRecord QVxDebugGeomSelection::kRecord{
     .type = 568, .name = MSG_DEBUG_GEOMETRY, .word = L"debug geometry"};
@@ -16,6 +18,36 @@ bool QVxDebugGeomSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
 uint32_t QVxDebugGeomSelection::HashKey() const
 {
     return uint32_t(m_item.GetSerial() * 2) | 1;
+}
+
+void QVxDebugGeomSelection::SetTypes()
+{
+    const bool isLine = bool(TQuRefCast<VOxDisplayListLine>(m_item));
+    QVxMeasureableSelection::SetTypes(MeasuredCurve, 0, isLine ? LineGeom : OtherGeom);
+}
+
+std::unique_ptr<PkGeCurve3d> QVxDebugGeomSelection::MakeCurve(int, bool inNode) const
+{
+    std::unique_ptr<PkGeEntity3d> curve;
+    if (const auto line = TQuRefCast<VOxDisplayListLine>(m_item))
+        curve = std::make_unique<PkGeLineSeg3d>(line->GetStart(), line->GetEnd());
+    else if (const auto arc = TQuRefCast<VOxDisplayListArc>(m_item))
+        curve = arc->GetArc().copy();
+    else if (const auto ellipse = TQuRefCast<VOxDisplayListEllipArc>(m_item))
+        curve = ellipse->GetArc().copy();
+    if (!curve)
+        return nullptr;
+    if (PkGeMatrix3d toNode; m_item->GetNetXform(toNode))
+        curve->transformBy(toNode);
+    if (!inNode)
+        curve->transformBy(NetXform());
+    return std::unique_ptr<PkGeCurve3d>(static_cast<PkGeCurve3d*>(curve.release()));
+}
+
+double QVxDebugGeomSelection::MakeValue() const
+{
+    const std::unique_ptr<PkGeCurve3d> curve = MakeCurve(MeasuredCurve, true);
+    return curve ? VYxShape(*curve).GetLength() : 0;
 }
 
 bool QVxDebugGeomSelection::CanMeasureAgainst(const SmartPtr<VOxSelection>& other) const
@@ -39,10 +71,12 @@ BBox QVxDebugGeomSelection::BoundingBox() const
     return m_item ? m_item->BoundingBoxInWorld(nullptr).TransformedBy(NetXform()) : BBox();
 }
 
-// A filter that names no kinds accepts everything, but only who names debug geometry means it.
+// A filter that names no kinds accepts everything, but only who names debug geometry means it, or whatever can be
+// measured.
 bool QVxDebugGeomNodeSelector::OnSelectFilterTest(ZOxSelectionFilter* filter, VOxScenePath& path)
 {
-    return filter->GetTypeCount() > 0 && filter->PreQualify(typeid(QVxDebugGeomSelection)) &&
+    return filter->GetTypeCount() > 0 &&
+           (filter->PreQualify(typeid(QVxDebugGeomSelection)) || filter->PreQualify(typeid(QVxMeasureableSelection))) &&
            VOxDisplayListSelector::OnSelectFilterTest(filter, path);
 }
 

@@ -25,7 +25,9 @@ public:
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     BBox BoundingBox() const override;
 
-    void SetTypes() override { QVxMeasureableSelection::SetTypes(MeasuredCurve, 0, OtherGeom); }
+    void SetTypes() override;
+    std::unique_ptr<PkGeCurve3d> MakeCurve(int mainType, bool inNode = false) const override; // lines and arcs have one
+    double MakeValue() const override;
     bool CanMeasureAgainst(const SmartPtr<VOxSelection>& other) const override;
     bool SelectionAllowed(const YUxEvent&) const override { return true; }
 

@@ -68,7 +68,7 @@ ZOxSelectAdjustor* QVxDebugMeshState::GetAdjustor()
     if (m_filter.PreQualify(typeid(QVxMeshFacetSelection)))
         return nullptr;
     if (!m_isAdjustorReady) {
-        QVxSelectAdjustorUtil::AddSelectionInferEngines(&m_adjustor);
+        QVxSelectAdjustorUtil::AddSelectionInferEngines(&m_adjustor, false); // single pieces
         m_isAdjustorReady = true;
     }
     return &m_adjustor;

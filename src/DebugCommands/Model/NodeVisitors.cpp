@@ -89,6 +89,8 @@ void DebugVisitor::Visit(KYxNode* node)
     }
     if (feature) // as a constraint
         Add(L"Birthday", birthday);
+    else if (kyx::IsUndirectedConstraint(*node)) // all are computed as this release does it
+        Add(L"Birthday", std::to_wstring(KYxFeatureVersionUtil::GetFeatureBehavioralVersion()));
 }
 
 void DebugVisitor::Visit(KYxComponentDef* definition)
@@ -113,6 +115,7 @@ void DebugVisitor::Visit(KYxComponentInstance* instance)
     Add(L"Instance Index : ", std::to_wstring(place));
     Add(L"Instance Id: ", std::to_wstring(instance->GetId()));
     Add(L"Is Suppressed : ", YesOrNo(instance->IsSuppressed()));
+    Add(L"Is Pattern Instance : ", YesOrNo(false)); // components aren't repeated
     Add(L"Is Adpative: ", YesOrNo(instance->IsAdaptive()));
     const PkGeMatrix3d& position = instance->GetPosition();
     for (int row = 0; row < 4; ++row)
@@ -228,6 +231,12 @@ void AdvanceDebugVisitor::DumpSnapshot(const TQuRef<KYxAssembly>& assembly)
 {
     const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(assembly);
     const TQuRef<ZOxDesignView> view = document ? ZOxDesignView::GetActiveDesignView(*document) : nullptr;
+    const auto addKind = [this](bool isReference, std::optional<KYxWeldDefinition::EKind> weld) {
+        const bool isCosmetic = weld == KYxWeldDefinition::Cosmetic;
+        Add(L"      Reference ", YesOrEmpty(isReference));
+        Add(L"      Weldbead ", YesOrEmpty(weld && !isCosmetic));
+        Add(L"      CosmeticWeld ", YesOrEmpty(isCosmetic));
+    };
     uint32_t number = 0;
     KYxOccurrencePath path;
     ForEachPlacedBody(assembly, path, [&](const KYxOccurrencePath& place, const TQuRef<KYxBody>& body) {
@@ -245,10 +254,21 @@ void AdvanceDebugVisitor::DumpSnapshot(const TQuRef<KYxAssembly>& assembly)
             look.source == KYxShownAppearance::BodyInAssembly || look.source == KYxShownAppearance::Component;
         Add(FormatText(L"  OccurrenceRef[%x]", {number++}), DescribeAddress(*place.Last()));
         Add(L"      Passive path", ids);
+        addKind(std::ranges::any_of(place, [](const auto& instance) { return instance->IsReference(); }), {});
         Add(L"      Visible ", YesOrEmpty(isVisible));
+        Add(L"      Background ", YesOrEmpty(false)); // nothing is shown as one
         Add(L"      Colored ", YesOrEmpty(isPainted));
         Add(L"      Color ", look.GetName());
         Add(L"      KYxBody ", DescribeAddress(*body));
         Add(L"      KYxBody DB", GetDocumentPath(body));
     });
+    for (const TQuRef<KYxFeature>& feature : assembly->GetAllFeatures()) {
+        const auto weld = TQuRefCast<KYxWeldFeature>(feature);
+        if (!weld)
+            continue;
+        Add(FormatText(L"  OccurrenceRef[%x]", {number++}), DescribeAddress(*weld));
+        Add(L"      Passive path");
+        addKind(false, weld->GetWeldKind());
+        Add(L"      Visible ", YesOrEmpty(weld->IsVisible()));
+    }
 }

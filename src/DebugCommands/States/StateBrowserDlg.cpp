@@ -154,6 +154,7 @@ void DebugYAZxBrowserDlg::PostNcDestroy()
 {
     QVxDialog::PostNcDestroy();
     s_openBrowser = nullptr;
+    m_tree.ReleaseDocuments();
     delete this;
 }
 

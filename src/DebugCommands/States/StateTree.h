@@ -44,6 +44,8 @@ public:
     bool DeleteLostItems(); // whose objects aren't there any more. False: there were none
     const BrowserItemData* GetRecord(HTREEITEM item) const; // null for groups
 
+    void ReleaseDocuments(); // that are open only to be seen here
+
     void ExpandBranch(HTREEITEM item, bool expand);
     intptr_t OnToolHitTest(CPoint point, TOOLINFO* info) const override;
 
@@ -79,6 +81,7 @@ private:
     void TellOfOwnership(const JAxResult& result);
 
     std::map<HTREEITEM, BrowserItemData> m_records;
+    std::vector<std::shared_ptr<const void>> m_loaded; // keeps these documents open
     HTREEITEM m_contextItem = nullptr;
     QVxPartToolTip m_tip;
 };

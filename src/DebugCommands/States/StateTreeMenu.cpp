@@ -126,8 +126,18 @@ void MyTreeCtrl::OnOpenDocument()
                          L"All Files (*.*)|*.*||");
     if (prompt.DoModal() != IDOK)
         return;
-    KAxUtil::GetDocManager()->OpenDocument(prompt.GetPathName());
+    ZOxDocManager& manager = *KAxUtil::GetDocManager();
+    ZOxSceneDoc* document = nullptr;
+    manager.LoadDocument(prompt.GetPathName(), document).PostResult();
+    if (document && !document->GetFirstViewPosition())
+        m_loaded.push_back(manager.KeepOpen(*document));
     DebugYAZxBrowserDlg::RefreshOpen();
+}
+
+void MyTreeCtrl::ReleaseDocuments()
+{
+    if (!std::exchange(m_loaded, {}).empty())
+        KAxDocUtil::CloseUnreferencedDocuments();
 }
 
 void MyTreeCtrl::OnOpenRep()

@@ -25,6 +25,7 @@ ON_NOTIFY_RANGE(LCN_CELLCHANGED, IDC_LAYER_COLOR, IDC_LAYER_ON_OFF, OnCellChange
 ON_CBN_SELCHANGE(IDC_LAYER_LINE_TYPE, OnLineTypeChange)
 ON_CBN_SELCHANGE(IDC_LAYER_LINE_WEIGHT, OnLineWeightChange)
 ON_CBN_EDITCHANGE(IDC_LAYER_LINE_WEIGHT, OnLineWeightChange)
+ON_MESSAGE(QVxEnhancedCtrls::GetValue, OnLineWeightTakenBack)
 END_MESSAGE_MAP()
 
 QVxLayersListCtrl::QVxLayersListCtrl(ZOxSceneDoc* document)
@@ -373,6 +374,14 @@ void QVxLayersListCtrl::OnLineWeightChange()
     if (CString normalized; m_lineWeightCombo.IsCurrentSizeValid(normalized, false))
         NotifyCellChanged(m_lineWeightCombo,
                           QVxLineWeightEditorData(m_lineWeightCombo.StringToSize(m_lineWeightCombo.GetCurrentSize())));
+}
+
+// Esc brings the former text back into the box, which asks what it shall show.
+LRESULT QVxLayersListCtrl::OnLineWeightTakenBack(WPARAM, LPARAM)
+{
+    for (auto& [layer, before] : std::exchange(m_pendingChanges, {}))
+        *layer = before;
+    return 0;
 }
 
 // All selected layers get the value. An editor also tells changes while it is filled: no cell is edited then.

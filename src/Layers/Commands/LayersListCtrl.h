@@ -91,6 +91,7 @@ private:
     void OnCellChanged(NMHDR* header, LRESULT* result);
     void OnLineTypeChange();
     void OnLineWeightChange();
+    LRESULT OnLineWeightTakenBack(WPARAM id, LPARAM data);
 
     void CreateNameEditor(const CRect& cell, const Layer& layer);
     CWnd* CreateLineTypeCombo(const CRect& cell, const Layer& layer);

@@ -1,7 +1,9 @@
 #include "Scene/Annotation/3daCompositeSelection.h"
 
+#include "QvSrv/Annotation/AnnotationReqs.h"
 #include "Scene/Annotation/3daKinds.h"
 #include "Scene/Annotation/Resources.h"
+#include "ZOSrv/DocUtil.h"
 
 #include <algorithm>
 #include <set>
@@ -156,6 +158,27 @@ BBox QVx3daCompositeSelection::BoundingBox() const
         if (const auto scene = DynamicCast<VOxSelection>(member))
             box.Extend(scene->BoundingBox());
     return box;
+}
+
+bool QVx3daCompositeSelection::CanDelete() const
+{
+    return GetComposite() && KAxDocUtil::DocumentOf(GetComposite()) == KAxDocUtil::GetActiveServerDocument();
+}
+
+JAxResult QVx3daCompositeSelection::Delete(SmartPtr<ZOxChangeRequest>& request)
+{
+    request = MakeCounted<QVx3daDeleteRequest>(GetComposite());
+    return {};
+}
+
+KUxPathedObject QVx3daCompositeSelection::OnTarget() const
+{
+    const TQuRef<ZEx3DCompositeAnnotation> composite = GetComposite();
+    if (!composite)
+        return {};
+    KUxPath path(TQu::DatabaseOf(composite));
+    GetPath().ConvertTo(path);
+    return {path, MakeCounted<KUxIDedObject>(composite, kObjectType)};
 }
 
 std::wstring QVx3daCompositeSelection::GetNameInModel() const

@@ -10,6 +10,8 @@ class QVx3daCompositeSelection : public QVx3daSelection
     DECLARE_SELECTION(QVx3daSelection)
 
 public:
+    static constexpr KUx::ObjectTypeEnum kObjectType = 0x5029000;
+
     // The path ends with the composite's node.
     QVx3daCompositeSelection(QVx3DAnnotationNode* node, const VOxScenePath& path, const PkGePoint3d& point);
 
@@ -29,7 +31,8 @@ public:
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
     bool ExcludeManipulatorFromIsEqual() const override;
     VOxManipulator* GetManipulator() const override; // of the first member
-    bool CanDelete() const override { return false; }
+    bool CanDelete() const override;                 // with its members
+    JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override;
     bool CanRename() const override { return false; }
     JAxResult Rename(const std::wstring&, SmartPtr<ZOxChangeRequest>&) override { return {}; }
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
@@ -37,6 +40,7 @@ public:
 
 protected:
     std::wstring GetNameInModel() const override;
+    KUxPathedObject OnTarget() const override;
 
 private:
     TQuRef<ZEx3DCompositeAnnotation> GetComposite() const;

@@ -71,5 +71,6 @@ const AllKinds<0x5021200, 0x5021600, 0x5021800, 0x5021700, 0x5022E00, 0x5021B00,
                0x5021F00, 0x502B100, 0x5030200>
     s_kinds;
 const Generators s_dimensions(0x5020E00, Generate3daDimSelectionFromTarget);
-const Generators s_composites(0x5029000, GenerateCompositeFromTarget);
+const Generators s_composites(QVx3daCompositeSelection::kObjectType, GenerateCompositeFromTarget);
+const Generators s_notes(0x5032200, &GenerateFromTarget<0x502B100>); // their other code
 } // namespace

@@ -2,6 +2,7 @@
 
 #include "KU/SelectionGenerator.h"
 #include "QE/Entry.h"
+#include "QvSrv/Annotation/AnnotationReqs.h"
 #include "QvSrv/Annotation/MoveRequests.h"
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
 #include "QvVoObjects/PathUtil.h"
@@ -78,6 +79,12 @@ KUxPathedObject QVx3daRecordSelection::OnTarget() const
 bool QVx3daDatumCollectorSelection::CanDelete() const
 {
     return GetObject() && KAxDocUtil::DocumentOf(GetObject()) == KAxDocUtil::GetActiveServerDocument();
+}
+
+JAxResult QVx3daDatumCollectorSelection::Delete(SmartPtr<ZOxChangeRequest>& request)
+{
+    request = MakeCounted<QVx3daDeleteRequest>(GetDatumCollector());
+    return {};
 }
 
 ZOxSelectionSet::List QVx3daDatumCollectorSelection::SelectChildren() const

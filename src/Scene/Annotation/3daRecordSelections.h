@@ -45,6 +45,7 @@ public:
     TQuRef<ZEx3daDatumCollector> GetDatumCollector() const { return TQuRefCast<ZEx3daDatumCollector>(GetObject()); }
     ZOxSelectionSet::List GetChildSelections() const { return SelectChildren(); } // of its datums
     bool CanDelete() const override;                                              // while its document is edited
+    JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override;               // its datums stay
     static JAxSelection* GenerateFromTarget(KUxPathedObject target);
 
 protected:

@@ -3,6 +3,7 @@
 #include "QvSrv/Annotation/AnnotationReqs.h"
 #include "QvSrv/Annotation/MoveRequests.h"
 #include "QvVoObjects/PathUtil.h"
+#include "Scene/Annotation/3daKinds.h"
 #include "Scene/Annotation/Resources.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
@@ -111,9 +112,15 @@ bool QVx3daSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
            annotation->m_node == m_node;
 }
 
+TQuRef<ZEx3daToleranceFeature> QVx3daSelection::GetToleranceFeature() const
+{
+    return ZEx3daToleranceFeature::Of(GetAnnotation());
+}
+
 bool QVx3daSelection::CanDelete() const
 {
-    return GetAnnotation() && KAxDocUtil::DocumentOf(GetAnnotation()) == KAxDocUtil::GetActiveServerDocument();
+    return GetAnnotation() && KAxDocUtil::DocumentOf(GetAnnotation()) == KAxDocUtil::GetActiveServerDocument() &&
+           !GetToleranceFeature();
 }
 
 JAxResult QVx3daSelection::Delete(SmartPtr<ZOxChangeRequest>& request)
@@ -146,6 +153,17 @@ BBox QVx3daSelection::BoundingBox() const
 std::wstring QVx3daSelection::GetNameInModel() const
 {
     return GetAnnotation() ? GetAnnotation()->GetName() : std::wstring();
+}
+
+KUxPathedObject QVx3daSelection::OnTarget() const
+{
+    const TQuRef<ZEx3DAnnotation> annotation = GetAnnotation();
+    const QVx3daKind* const kind = annotation ? QVx3daKind::Find(annotation->GetAnnotationType()) : nullptr;
+    if (!kind)
+        return {};
+    KUxPath path(TQu::DatabaseOf(annotation));
+    GetPath().ConvertTo(path);
+    return {path, MakeCounted<KUxIDedObject>(annotation, kind->code)};
 }
 
 bool QVxWeldSymbolSelection::IsDumbWeldingSymbol() const

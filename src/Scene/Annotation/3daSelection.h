@@ -2,6 +2,7 @@
 // Scene/Annotation/3daKinds.h.
 #pragma once
 
+#include "QvSrv/Selection/PatientUtil.h"
 #include "QvVoObjects/3DAnnotationNode.h"
 #include "VOData/Selection.h"
 
@@ -22,16 +23,20 @@ public:
     bool IsOnText() const override { return m_isOnText; }
     void SetOnText(bool isOnText) { m_isOnText = isOnText; }
 
+    TQuRef<ZEx3daToleranceFeature> GetToleranceFeature() const; // of which it tells; may be empty
     bool IsCompositeMember() const { return GetAnnotation() && GetAnnotation()->GetComposite(); }
     // The node that stands for its composite, and the path there; empty for one that stands alone.
     TQuRef<QVx3daCompositeNode> GetCompositeNode(VOxScenePath* path = nullptr) const;
 
     const JAxHierPath* GetHierPath(const std::type_info& type, bool allowDerived = true) override;
     bool IsThere() const override;
+    bool IsHealthy() const override { return QVxPatientUtil::IsHealthy(GetAnnotation()); }
+    TQuRef<TQuIDed> GetPatient() const override { return GetAnnotation(); }
     using VOxSelection::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
     bool ExcludeManipulatorFromIsEqual() const override { return true; }
-    bool CanDelete() const override; // while its document is edited
+    // While its document is edited. Those of tolerance features only the module can delete that makes them.
+    bool CanDelete() const override;
     JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override;
     bool CanRename() const override { return true; }
     JAxResult Rename(const std::wstring& name, SmartPtr<ZOxChangeRequest>& request) override;
@@ -41,9 +46,11 @@ public:
 
     // --- For other modules
     void GetPathWithNeighbours(std::vector<VOxScenePath>& paths) const; // of all members, or only its own
+    virtual bool CanAppendMenuText() const { return false; }
 
 protected:
     std::wstring GetNameInModel() const override;
+    KUxPathedObject OnTarget() const override;
     void DrawAttached(VOxGraphicsContext* context, bool isPreview); // the geometry of which it tells something
 
 private:
@@ -72,6 +79,7 @@ public:
 
     // --- For other modules
     long GetActivePrimitiveFlag() const { return m_activePrimitive; }
+    bool CanAppendMenuText() const override { return true; }
 
 private:
     long m_activePrimitive = 0;

@@ -1,10 +1,11 @@
 #include "Scene/Mesh/MeshSelInferEngine.h"
 
-#include "QvSrv/Mesh/MeshSelection.h"
+#include "QvSrv/Mesh/MeshRoundSelection.h"
 
 namespace {
-// The smallest first.
-ZOxSelectionSet::List Infer(const QVxMeshFacetSelection& picked)
+// The smallest first, but what is round as a whole before its pieces. Where there are few sides, as on a lampshade, one
+// of them may be meant.
+ZOxSelectionSet::List Infer(const QVxMeshFacetSelection& picked, bool findsRounds)
 {
     const ZOxSelectionFilter& filter = *picked.GetSelFilter();
     const TQuRef<VOxMeshBodyNode>& node = picked.GetBodyNode();
@@ -13,31 +14,36 @@ ZOxSelectionSet::List Infer(const QVxMeshFacetSelection& picked)
     const PkGePoint3d point = picked.ClosestPoint();
     const double tolerance = picked.GetSelTolerance(point);
     ZOxSelectionSet::List inferred;
+    const auto offer = [&](const SmartPtr<QVxMeshBodyNodeSelection>& piece, bool isAdmitted) {
+        const SmartPtr<QVxMeshBodyNodeSelection> round = findsRounds ? QVxFindRoundOnMesh(*piece) : nullptr;
+        const auto isRound = [&](const SmartPtr<ZOxSelection>& each) { return each->IsEqual(round); };
+        if (round && filter.Qualify(round) && std::ranges::none_of(inferred, isRound))
+            inferred.push_back(round);
+        if (isAdmitted || filter.Qualify(piece))
+            inferred.push_back(piece);
+    };
 
-    if (filter.PreQualify(typeid(QVxMeshVertexSelection)))
+    // At a corner of a round edge others are as near.
+    const bool wantsVertex = filter.PreQualify(typeid(QVxMeshVertexSelection));
+    const bool wantsEdge = filter.PreQualify(typeid(QVxMeshEdgeSelection));
+    if (wantsVertex || (findsRounds && wantsEdge))
         if (const VYxMeshVERTEX vertex = QVxMeshUtil::CreateVertexFromMeshFacet(node, facets, point, tolerance);
             vyx::does_vertex_have_geometry(vertex))
-            inferred.push_back(
-                MakeCounted<QVxMeshVertexSelection>(node, facets, path, vyx::get_position(vertex), tolerance));
+            offer(MakeCounted<QVxMeshVertexSelection>(node, facets, path, vyx::get_position(vertex), tolerance),
+                  wantsVertex);
 
     const bool wantsMidpoint = filter.PreQualify(typeid(QVxMeshEdgeMidPointSelection));
-    const bool wantsEdge = filter.PreQualify(typeid(QVxMeshEdgeSelection));
     const VYxMeshEDGE edge = wantsMidpoint || wantsEdge
                                  ? QVxMeshUtil::CreateEdgeFromMeshFacet(node, facets, point, tolerance)
                                  : VYxMeshEDGE();
     if (wantsMidpoint && edge && vyx::get_start_vertex(edge) != vyx::get_end_vertex(edge))
         if (const PkGePoint3d middle = vyx::edge_mid_len_position(edge); middle.distanceTo(point) <= tolerance)
-            inferred.push_back(MakeCounted<QVxMeshEdgeMidPointSelection>(node, facets, path, middle, tolerance));
-
-    const auto offer = [&](const SmartPtr<ZOxSelection>& selection) {
-        if (filter.Qualify(selection))
-            inferred.push_back(selection);
-    };
+            offer(MakeCounted<QVxMeshEdgeMidPointSelection>(node, facets, path, middle, tolerance), true);
     if (wantsEdge && edge)
-        offer(MakeCounted<QVxMeshEdgeSelection>(node, facets, path, point, tolerance));
+        offer(MakeCounted<QVxMeshEdgeSelection>(node, facets, path, point, tolerance), false);
     if (!picked.IsBesideMesh() && filter.PreQualify(typeid(QVxMeshFaceSelection)) &&
         QVxMeshUtil::CreateFaceFromMeshFacet(node, facets))
-        offer(MakeCounted<QVxMeshFaceSelection>(node, facets, path, point, tolerance));
+        offer(MakeCounted<QVxMeshFaceSelection>(node, facets, path, point, tolerance), false);
     return inferred;
 }
 
@@ -62,7 +68,7 @@ JAxResult QVxMeshSelInferEngine::InferSelections(SmartPtr<ZOxSelectionSet> candi
     for (const SmartPtr<QVxMeshFacetSelection>& facet : facets) {
         if (!facet->GetSelFilter() || !facet->GetBodyNode())
             return {};
-        ReplaceSelection(candidates, facet, Infer(*facet));
+        ReplaceSelection(candidates, facet, Infer(*facet, m_findsRounds));
     }
     for (const SmartPtr<QVxMeshFacetSelection>& facet : facets) // those that led to nothing
         RemoveSelection(candidates, facet);
@@ -93,9 +99,9 @@ void QVxMeshSelInferEngine::ReplaceSelection(const SmartPtr<ZOxSelectionSet>& se
     });
 }
 
-QVxSelectAdjustor* QVxSelectAdjustorUtil::AddSelectionInferEngines(QVxSelectAdjustor* adjustor)
+QVxSelectAdjustor* QVxSelectAdjustorUtil::AddSelectionInferEngines(QVxSelectAdjustor* adjustor, bool findsRounds)
 {
     if (adjustor)
-        adjustor->AddInferenceEngine(std::make_unique<QVxMeshSelInferEngine>());
+        adjustor->AddInferenceEngine(std::make_unique<QVxMeshSelInferEngine>(findsRounds));
     return adjustor;
 }

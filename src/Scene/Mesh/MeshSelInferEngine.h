@@ -8,6 +8,9 @@ class VOxSelection;
 class QVxMeshSelInferEngine : public QVxSelectionInferEngine
 {
 public:
+    // Round edges and faces as a whole, unless the caller finds them by himself.
+    explicit QVxMeshSelInferEngine(bool findsRounds = true) : m_findsRounds(findsRounds) {}
+
     JAxResult InferSelections(SmartPtr<ZOxSelectionSet> candidates) override;
 
     // The others keep their places.
@@ -15,9 +18,12 @@ public:
     // Puts the list in the place of the selection. An empty list changes nothing.
     static void ReplaceSelection(const SmartPtr<ZOxSelectionSet>& set, const SmartPtr<VOxSelection>& selection,
                                  const ZOxSelectionSet::List& replacement);
+
+private:
+    bool m_findsRounds;
 };
 
 namespace QVxSelectAdjustorUtil {
 // What every picking step infers. Answers the adjustor.
-QVxSelectAdjustor* AddSelectionInferEngines(QVxSelectAdjustor* adjustor);
+QVxSelectAdjustor* AddSelectionInferEngines(QVxSelectAdjustor* adjustor, bool findsRounds = true);
 } // namespace QVxSelectAdjustorUtil

@@ -1,5 +1,6 @@
 #include "Scene/Part/AssemblyFeatureFilter.h"
 
+#include "QvSrv/Assembly/AssemblyUtil.h"
 #include "QvSrv/Selection/Part/ClientFeatureSelection.h"
 #include "ky/Part/Pattern.h"
 
@@ -34,6 +35,9 @@ bool QVxAssemblyFeatureFilter::Qualify(const SmartPtr<VOxSelection>& selection)
     const auto picked = IsActive() ? DynamicCast<QVxAssemblyFeatureSelection>(selection) : nullptr;
     const TQuRef<KYxAssemblyFeature> feature = picked ? picked->Feature() : nullptr;
     if (!feature || feature->IsAfterEOFNode())
+        return false;
+    const auto* util = TQu::InterfaceSet(feature).Find<QOxFeatureUtils>(JAxGuidForQOxFeatureUtils);
+    if (util && util->IsKeptFromPicks(feature))
         return false;
     if (CanSelectAll())
         return true;

@@ -14,6 +14,7 @@
 #include "Scene/Part/BaseFeatureSelection.h"
 #include "Scene/Part/Resources.h"
 #include "ky/Part/BaseSolidFeature.h"
+#include "ky/Part/ClientFeature.h"
 #include "ky/Part/Pattern.h"
 
 namespace {
@@ -47,6 +48,14 @@ bool IsValidForPattern(const ZOxSelection& selection)
     const auto node = target ? TQuRefCast<KYxNode>(target->ObjectRef()) : nullptr;
     return !node || PatternUtil::IsFeatureValidForPattern(*node, true) == PatternUtil::Valid;
 }
+
+// Whoever has made the step may keep it out of patterns.
+bool IsPatternAllowed(const TQuRef<KYxFeature>& step)
+{
+    const auto* clients = step ? TQu::InterfaceSet(step).Find<QOxClientFeature>(JAxGuidForQOxClientFeature) : nullptr;
+    const TQuRef<KYxClientFeature> owner = clients ? clients->GetOwner(step) : nullptr;
+    return !owner || clients->CanBeInPattern(step, owner);
+}
 } // namespace
 
 // --- Features --------------------------------------------------------------------------------------------------------
@@ -64,7 +73,8 @@ bool QIxFeatureFilter::Qualify(const SmartPtr<VOxSelection>& selection)
         return false;
     const bool isOther = selection->IsA<QIxCompositeFeatureSelection, QIxClientFeatureSelection>();
     const auto feature = DynamicCast<QIxFeatureSelection>(selection);
-    if (IsSelectable(ExceptInvalidForPattern) && (feature || isOther) && !IsValidForPattern(*selection))
+    if (IsSelectable(ExceptInvalidForPattern) && (feature || isOther) &&
+        (!IsValidForPattern(*selection) || !IsPatternAllowed(feature ? feature->Feature() : nullptr)))
         return false;
     if (feature)
         return Admits(*feature);

@@ -98,18 +98,32 @@ JAxResult WUxImageSelection::Rename(const std::wstring& name, SmartPtr<ZOxChange
     return {};
 }
 
+static std::vector<PkGePoint3d> GetFrame(const PkGePoint3d& corner, const PkGePoint3d& opposite)
+{
+    return {corner, {opposite.x, corner.y, opposite.z}, opposite, {corner.x, opposite.y, corner.z}, corner};
+}
+
+void WUxImageSelection::BuildDisplayList(const PkGePoint3d& corner, const PkGePoint3d& opposite, VOxDisplayList& list)
+{
+    const TQuRef<VOxDisplayListItem> frame(new VOxDisplayListPolyLine(GetFrame(corner, opposite)));
+    list.Add(frame);
+    frame->PushAttribute(MakeCounted<VOxLineStylePrimAttr>(JOxLineStyle()));
+}
+
+void WUxImageSelection::UpdateBox(const PkGePoint3d& corner, const PkGePoint3d& opposite, VOxDisplayList& list)
+{
+    if (const auto frame = TQuRefCast<VOxDisplayListPolyLine>(list.GetItemAt(0)))
+        frame->SetPoints(GetFrame(corner, opposite));
+}
+
 void WUxImageSelection::Draw(VOxGraphicsContext* context, bool)
 {
     const auto node = TQuRefCast<WUxImageNode>(GetPath().Top());
     if (!node)
         return;
     if (!m_outline) {
-        const PkGePoint3d corner = node->GetUpperLeft(), opposite = node->GetLowerRight();
-        const TQuRef<VOxDisplayListItem> frame(new VOxDisplayListPolyLine(
-            {corner, {opposite.x, corner.y, 0}, opposite, {corner.x, opposite.y, 0}, corner}));
         m_outline = TQuOwned<VOxDisplayList>(new VOxDisplayList);
-        m_outline->Add(frame);
-        frame->PushAttribute(MakeCounted<VOxLineStylePrimAttr>(JOxLineStyle()));
+        BuildDisplayList(node->GetUpperLeft(), node->GetLowerRight(), *m_outline);
     }
     m_outline->SetTransform(NetXform());
     m_outline->Draw(context, context->GetPrimAttrCtx());

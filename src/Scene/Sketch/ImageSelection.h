@@ -36,6 +36,12 @@ public:
     void Draw(VOxGraphicsContext* context, bool isPreview) override; // a frame around the picture
     BBox BoundingBox() const override;
 
+    // Puts the frame between two corners into a list.
+    static void BuildDisplayList(const PkGePoint3d& corner, const PkGePoint3d& opposite, VOxDisplayList& list);
+
+    // --- For other modules
+    static void UpdateBox(const PkGePoint3d& corner, const PkGePoint3d& opposite, VOxDisplayList& list);
+
 protected:
     KUxPathedObject OnTarget() const override;
 

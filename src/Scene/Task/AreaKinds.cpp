@@ -2,6 +2,7 @@
 #include "Scene/Selector/AreaKinds.h"
 
 #include "KU/SelectionFilter.h"
+#include "QvSrv/Document/EnvironmentInterfaces.h"
 #include "Scene/Part/Collector/GeometryFilter.h"
 #include "Scene/Part/EditTargetFilter.h"
 #include "Scene/Part/FaceFilter.h"
@@ -34,6 +35,12 @@ static const QVxAreaKinds s_areaKinds([](ZOxSelectionFilter& filter, const QVxSe
     if (isSurfaceRepaired && !isSketching)
         filter.Add(MakeCounted<QIxFaceFilter>(QIxFaceFilter::AnyFace | QIxFaceFilter::SurfaceBodies |
                                               QIxFaceFilter::CompositeBodies));
+    const auto* own =
+        isSurfaceRepaired
+            ? TQu::InterfaceSet(step.GetActiveDocument()->GetTQuDb()).Find<QOxAreaFilters>(JAxGuidForQOxAreaFilters)
+            : nullptr;
+    if (own)
+        own->AddAreaFilters(filter);
     if (document->FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch3d)) {
         filter.Add(MakeCounted<J4xCurveFilter>(J4xCurveFilter::AnyKind | J4xCurveFilter::OnActiveSketch));
         filter.Add(MakeCounted<J4xPointFilter>(J4xPointFilter::Cached | J4xPointFilter::OnActiveSketch));

@@ -7,6 +7,7 @@
 #include "LoadedLibrary.h"
 #include "PickBench.h"
 #include "ZOSrv/Preferences/Reg.h"
+#include "ZOUI/Controls/ListCtrl.h"
 #include "ZOUI/Interaction/Command.h"
 #include "ky/Part/Part.h"
 
@@ -14,6 +15,8 @@ namespace {
 
 using MTB = ZOxMiniToolbar;
 using Event = ZOxMiniToolbarNotifier;
+
+using T = WAxTriadTypes;
 
 constexpr uint32_t kArrows = WAxTriadTypes::DragX | WAxTriadTypes::DragY;
 
@@ -242,6 +245,132 @@ TEST_F(ModifierField, HandsPlainTextsToTheirEditor)
     EXPECT_EQ(interactor->name->Get(), L"abc");
     interactor->name->Set(L"other");
     EXPECT_EQ(GetText(L"Name"), L"other");
+}
+
+// --- The cell of a dialog's list
+
+// Values of components stand in column 1.
+class ValueList : public ZOxListCtrl
+{
+    DECLARE_MESSAGE_MAP()
+
+public:
+    std::function<void()> onChanged;
+
+protected:
+    void Initialize() override
+    {
+        InsertColumnsWithScalingWidth({{L"Name", 90}, {L"Value", 90}});
+        for (const wchar_t* name : {L"Lower", L"Upper"})
+            InsertItem(GetItemCount(), name);
+        SetActiveRow(1);
+    }
+
+private:
+    BOOL OnGetEditor(NMHDR* header, LRESULT* result)
+    {
+        auto& ask = *reinterpret_cast<NMLISTCELLEDITOR*>(header);
+        m_edit.DestroyWindow();
+        m_edit.Create(WS_CHILD | ES_AUTOHSCROLL, GetCellRect(ask.iItem, ask.iSubItem), this, 4080);
+        m_edit.SetWindowText(GetItemText(ask.iItem, ask.iSubItem));
+        m_edit.SetSel(0, -1);
+        ask.window = m_edit.m_hWnd;
+        *result = 1;
+        return TRUE;
+    }
+    void OnCellChanged(NMHDR*, LRESULT*)
+    {
+        if (onChanged)
+            onChanged();
+    }
+
+    ZOxCellEditor m_edit;
+};
+
+BEGIN_MESSAGE_MAP(ValueList, ZOxListCtrl)
+ON_NOTIFY_REFLECT(LCN_GETCELLEDITOR, OnGetEditor)
+ON_NOTIFY(LCN_CELLCHANGED, 4080, OnCellChanged)
+END_MESSAGE_MAP()
+
+class CellField : public ModifierField
+{
+protected:
+    CellField()
+    {
+        list.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP | LVS_REPORT, {10, 400, 260, 560}, frame, 701);
+        list.onChanged = [this] { value.OnDialogEvent(false); };
+        value.SetDialogWnd(&list, 1);
+    }
+    std::wstring GetCell() const { return list.GetItemText(1, 1); }
+    void TypeIntoCell(const wchar_t* text)
+    {
+        ASSERT_TRUE(list.BeginEditCell(1, 1));
+        Input::Type(text);
+        PumpMessages();
+    }
+
+    ValueList list;
+    ZOxSynchronizedRvecs& value = *values.GetRvecByControlId(L"X");
+};
+
+TEST_F(CellField, ShowsWhatIsTypedIntoTheToolbar)
+{
+    EXPECT_TRUE(value.HasListControl());
+    TypeInto(L"X", L"10 mm");
+    EXPECT_EQ(GetCell(), L"10 mm");
+    EXPECT_EQ(list.GetItemText(0, 1), L"") << "another row";
+    {
+        const ZOxDontSyncListCtrl others;
+        triad->ApplyDrag(2, T::DragX, true);
+        EXPECT_EQ(GetCell(), L"10 mm");
+    }
+    triad->ApplyDrag(3, T::DragX, true);
+    EXPECT_EQ(GetCell(), L"30 mm");
+    value.SetDisplayText(L"varies");
+    EXPECT_EQ(GetCell(), L"varies");
+    value.ClearDisplayText();
+
+    list.DestroyWindow();
+    EXPECT_FALSE(value.HasListControl());
+    TypeInto(L"X", L"5 mm");
+    PumpMessagesFor(600);
+    EXPECT_NEAR(triad->Position().x, 0.5, 1e-9);
+}
+
+TEST_F(CellField, BringsToolbarAndTriadAlong)
+{
+    TypeIntoCell(L"7 mm");
+    EXPECT_EQ(GetText(L"X"), L"7 mm");
+    EXPECT_NEAR(triad->Position().x, 0, 1e-9);
+    PumpMessagesFor(600);
+    EXPECT_NEAR(triad->Position().x, 0.7, 1e-9);
+    EXPECT_TRUE(list.IsEditing()) << "the user may go on";
+
+    TypeIntoCell(L"7 deg");
+    EXPECT_TRUE(IsMarked(L"X"));
+    PumpMessagesFor(600);
+    EXPECT_NEAR(triad->Position().x, 0.7, 1e-9);
+    value.CancelEditing();
+    EXPECT_FALSE(list.IsEditing());
+    EXPECT_FALSE(IsMarked(L"X"));
+    EXPECT_EQ(GetCell(), L"7 mm");
+    EXPECT_EQ(GetText(L"X"), L"7 mm");
+}
+
+TEST_F(CellField, TakesARecentValue)
+{
+    TypeIntoCell(L"4 mm");
+    values.CommitEditingValues();
+    values.CommitMRUValues();
+    list.EndEditCell();
+    TypeInto(L"X", L"9 mm");
+    value.ProcessMTBEvent(Event::DropDownOpening, {.item = L"X"});
+    const std::vector<MTB::Item>& entries = toolbar.FindItem(L"X")->entries;
+    ASSERT_FALSE(entries.empty());
+    EXPECT_EQ(entries.back().GetText(), L"4 mm");
+    value.ProcessMTBEvent(Event::Clicked, {.item = std::wstring(entries.back().name), .parent = L"X"});
+    EXPECT_EQ(GetCell(), L"4 mm");
+    EXPECT_NEAR(triad->Position().x, 0.4, 1e-9);
 }
 
 // --- Fields of the interactor's own toolbar

@@ -66,6 +66,15 @@ public:
     std::unique_ptr<WAxInteractor> CreateInteractor() override { return std::make_unique<ShiftInteractor>(this); }
 };
 
+constexpr UINT kInterruptingId = 40126;
+
+class InterruptingCmd : public WAxCommand
+{
+public:
+    explicit InterruptingCmd(ZOxSceneDoc* document) : WAxCommand(document, kInterruptingId, false) {}
+    std::unique_ptr<WAxInteractor> CreateInteractor() override { return std::make_unique<ShiftInteractor>(this); }
+};
+
 class TriadInputTest : public PickBench
 {
 protected:
@@ -342,6 +351,47 @@ TEST_F(TriadInputTest, ACursorNodeStandsAtTheCursor)
     node->UpdateDisplayList(cursor);
     triad->ApplyDrag(4, T::DragX, false);
     EXPECT_EQ(node->Matrix(nullptr), cursor);
+    EXPECT_TRUE(node->FindPart(T::DragX));
+
+    const TQuOwned smaller(new WAxCursorDLNode(triad->GetTriadView(), QVxTriadSegments{T::DragY}));
+    EXPECT_FALSE(smaller->FindPart(T::DragX));
+    EXPECT_TRUE(smaller->FindPart(T::DragY));
+    EXPECT_FALSE(smaller->IsSelectable(T::DragX));
+}
+
+TEST_F(TriadInputTest, TheSameTextOnceMoreIsNoDrag)
+{
+    triad->SetDimensionText_Old(0, L"5 mm");
+    EXPECT_THAT(TakeHeard(), testing::Contains("7:5 mm!"));
+    triad->SetDimensionText_Old(0, L"5 mm");
+    EXPECT_THAT(TakeHeard(), testing::Not(testing::Contains("7:5 mm!")));
+}
+
+TEST_F(TriadInputTest, KeepsEquationsOfCurves)
+{
+    KYxUnitContext units(part->GetUnitManager());
+    triad->SetUnitContext(T::DragX, &units);
+    for (const bool isCurve : {false, true}) {
+        units.EditValueForCurveEquation(isCurve);
+        EXPECT_TRUE(triad->GetTriadView()->TryEquation(T::DragX, L"t * 2 mm", true)) << "t has no value here";
+        EXPECT_EQ(triad->GetTriadView()->GetEquation(T::DragX) == L"t * 2 mm", isCurve);
+    }
+    triad->SetUnitContext(T::DragX, nullptr);
+}
+
+TEST_F(TriadInputTest, AnInterruptingCommandHasItsOwn)
+{
+    ShiftInteractor* const before = shift;
+    auto command = std::make_unique<InterruptingCmd>(document);
+    document->UI()->AddCommand(WAxCommand::MakeFWCommand(std::move(command)));
+    document->UI()->OnCmdMsg(kInterruptingId, CN_COMMAND, nullptr, nullptr);
+    PumpMessages();
+    ASSERT_EQ(document->UI()->NumStackedCommands(), 2u);
+    shift = static_cast<ShiftInteractor*>(WAxCommand::GetActive(document)->RunningInteractor());
+    ASSERT_NE(shift, before);
+    before->triad->GetTriadView()->SetManipulatorVisibility(false);
+    Drag(kArrow, kArrow + CPoint(30, 0));
+    EXPECT_TRUE(shift->triad->Position().isEqualTo({3, 0, 0}));
 }
 
 } // namespace

@@ -48,7 +48,7 @@ TEST(MeasureFilter, AdmitsWhatTheModeCanUse)
         size_t count;
         const char* kinds; // vertex, edge, face
     } cases[] = {
-        {QVxMeasurement::Distance, true, false, 31, "vef"},
+        {QVxMeasurement::Distance, true, false, 32, "vef"},
         {QVxMeasurement::Angle, true, false, 36, "vef"},
         {QVxMeasurement::Angle, true, true, 36, "vef"},
         {QVxMeasurement::Angle, false, true, 21, "ve"},

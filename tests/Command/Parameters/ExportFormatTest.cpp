@@ -83,7 +83,7 @@ TEST_F(ExportFormat, KeepsWhatWasChosen)
     bench.Play({"command ID_PARAMETERS"});
     Edit(angle, ID_PARAM_EXPORT_FORMAT, [&](CWnd& window) {
         bench.Play({"choose IDC_EXPORT_FORM \"Degrees, minutes, seconds\""});
-        EXPECT_EQ(Preview(window), L"12\u00B0 30' 36\"");
+        EXPECT_EQ(Preview(window), L"12\u00B030'36\"");
         EXPECT_FALSE(window.GetDlgItem(IDC_EXPORT_WITH_UNIT)->IsWindowEnabled());
         bench.Play({"choose IDC_EXPORT_UNIT rad"}); // which has no minutes
         EXPECT_EQ(Preview(window), L"0.22");

@@ -361,9 +361,10 @@ TEST_F(ParameterCells, ModulesOfAssembliesHearOfTheUpdateThatTheUserAskedFor)
         ASSERT_TRUE(TQuTxnMgr::StartTxn(&document.GetTQuDb(), L"View", step).IsOk());
         ZOxDesignView::Activate(document, ZOxDesignView::New(document, L"Of the " + FromUtf8(kind)));
         ASSERT_TRUE(TQuTxnMgr::CommitTxn(step).IsOk());
-        bench.Play({"push IDC_PARAM_UPDATE", "push IDC_PARAM_IMMEDIATE_UPDATE"});
+        bench.Play({"push IDC_PARAM_UPDATE", "push IDC_PARAM_IMMEDIATE_UPDATE", "choose IDC_PARAM_ADD Add Numeric",
+                    "type Gap", "key Enter", "click cell Gap Equation", "key ctrl A", "type 5 mm", "key Enter"});
     }
-    EXPECT_THAT(listener.heard, testing::ElementsAre(L"Of the assembly"));
+    EXPECT_THAT(listener.heard, testing::ElementsAre(L"Of the assembly", L"Of the assembly")) << "also at once";
 }
 
 TEST_F(ParameterCells, WhoMakesRoomForATextDoesNotLoseIt)

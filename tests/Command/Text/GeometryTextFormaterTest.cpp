@@ -128,3 +128,19 @@ TEST_F(GeometryTextFormater, HugeLettersKeepTheirHeight)
 }
 
 } // namespace
+
+TEST_F(GeometryTextFormater, ATextThatIsAskedForStaysOne)
+{
+    string->AddTextParameter({.kind = QVxTextParameter::ValueText, .text = L"Name"});
+    string->SetFormattedValue(L"\\T0;");
+    const QVxCharInfo characters;
+    QVxGeometryTextFormater dialog(string, part, characters, {.styleFont = font}, frame);
+    dialog.GetSelectButton().SetFilledState(true);
+    const ModalActions actions({[&](CWnd&) { Push(dialog, IDC_ALONG_EDITOR); },
+                                [](CWnd& editor) { Push(editor, IDOK); }, [&](CWnd&) { Push(dialog, IDOK); }});
+    EXPECT_EQ(dialog.DoModal(), IDOK);
+    ASSERT_EQ(string->GetTextParaList().size(), 1u);
+    EXPECT_EQ(string->GetTextParaList()[0].kind, QVxTextParameter::ValueText);
+    EXPECT_EQ(string->GetTextParaList()[0].text, L"Name");
+    EXPECT_NE(string->GetOriginalValue().find(L"\\T0;"), std::wstring::npos);
+}

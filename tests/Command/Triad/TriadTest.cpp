@@ -1,8 +1,10 @@
 // The triad that commands embed: dragged with the mouse, moved by values, and kept within limits.
+#include "Bench.h"
 #include "Command/Triad/TriadDisplayFlags.h"
 #include "Command/Triad/TriadListener.h"
 #include "Command/Triad/TriadModifier.h"
 #include "Command/Triad/TriadModifierImpl.h"
+#include "Command/Triad/TriadNode.h"
 #include "Control/Common/HUDTooltip.h"
 #include "JAxShared/XmlElement.h"
 #include "PickBench.h"
@@ -11,6 +13,7 @@
 #include "QvSrv/Style/TavrineStyleRequests.h"
 #include "Scene/Edit/FeaturePlacementPreviewSelection.h"
 #include "Windows/Screen.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOUI/WAxUtils.h"
 #include "ky/Part/Part.h"
 
@@ -309,6 +312,35 @@ TEST_F(TriadTest, GripsShowWhereTheyLead)
         }
         EXPECT_EQ(IsDrawnAt(place), isDrawn) << what;
     }
+}
+
+TEST_F(TriadTest, ShowsBothWaysAlongAnEdge)
+{
+    Show(T::eFollowEdge);
+    EXPECT_FALSE(IsDrawnAt({45, 0}));
+    Move({400, 300}); // onto the ball
+    EXPECT_TRUE(IsDrawnAt({45, 0}));
+    EXPECT_TRUE(IsDrawnAt({-45, 0}));
+    Move({400, 500});
+    EXPECT_FALSE(IsDrawnAt({45, 0}));
+    triad->SetHotZone(T::eFollowEdge);
+    triad->QuasiActivate();
+    EXPECT_TRUE(IsDrawnAt({45, 0}));
+}
+
+TEST(TriadInPlace, LeavesOutWhatIsSeenEdgeOn)
+{
+    Bench bench;
+    bench.Play({"part", "box 0 0 0  4 3 2", "save turned.qpk", "assembly", "place turned.qpk 0 0 0 A turned 90",
+                "view front", "edit in place A"});
+    QVxTriadModifier triad(std::make_unique<QVxTriadModifierNotifier>(), KAxDocUtil::GetActiveServerDocument(),
+                           T::kAxialDrags, T::kAxialDrags, PkGeMatrix3d());
+    triad.SetTriadDisplayFlags(QVxTriadDisplayFlag::HideEdgeOn);
+    triad.SelectableTriadSegments(T::kAxialDrags);
+    triad.UpdateTriadGraphics();
+    QVxTriadNode& node = *triad.Impl()->GetTriadNode();
+    EXPECT_FALSE(node.FindPart(T::DragX)) << "it points at the user";
+    EXPECT_TRUE(node.FindPart(T::DragY));
 }
 
 TEST_F(TriadTest, NegativeAnglesGoBackwardsOrAllTheWayRound)

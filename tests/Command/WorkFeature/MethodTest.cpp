@@ -1,5 +1,9 @@
 // Every command that makes a work feature, from its id and the user's clicks to what stands in the model.
 #include "Bench.h"
+#include "QvSrv/Document/EnvironmentInterfaces.h"
+#include "ZOSrv/CommandCtx.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/Component/Component.h"
 
 namespace {
 
@@ -100,4 +104,24 @@ TEST(WorkFeatureMethods, MakeAnAxisOfAnyClosedEdge)
     bench.Play({"part", "torus 0 0 0  2 0.5", "box 1 -4 -1  4 4 1 cut", "view right", "command ID_CG_AXIS_OF_EDGE",
                 "click at 1 1.7 0.5"});
     EXPECT_EQ(GetWorkFeatures(bench), "axis \"Work Axis1\" point 1 1.71131 0 direction 1 0 0");
+}
+
+TEST(WorkFeatureMethods, WaitForARepairThatForbidsThem)
+{
+    struct Repair : QOxRepairEnvironmentUtil, TQuStaticInterface
+    {
+        Repair() : TQuStaticInterface(JAxGuidForQOxRepairEnvironmentUtil) {}
+        bool ForbidsWorkFeatures(const TQuRef<TQuIDed>& repaired) const override { return bool(repaired); }
+    };
+    Bench bench;
+    bench.Play({"part", "box 0 0 0  4 3 2"});
+    ZOxSceneDoc& document = *bench.GetApplication().GetActiveDocument();
+    QVxCommandCtx& context = *document.GetCommandContext(ZOxSceneDoc::ECommandContext::RepairEnvironment, true);
+    const Repair repair;
+    for (const char* command : {"command ID_CG_OFFSET_PLANE", "command ID_UCS_CREATE", "command ID_CG_FIXED_POINT"}) {
+        context.Activate(nullptr);
+        EXPECT_EQ(bench.Print(command), "enabled\n") << command;
+        context.Activate(KYxComponent::Of(document.GetTQuDb()));
+        EXPECT_EQ(bench.Print(command), "disabled\n") << command;
+    }
 }

@@ -1,5 +1,6 @@
 #include "Control/MiniToolbar/GlyphImageCache.h"
 
+#include "Control/MiniToolbar/Glyph.h"
 #include "VOData/TextureStyle.h"
 #include "Windows/Drawing/Gdi.h"
 #include "Windows/Drawing/Image.h"
@@ -38,6 +39,12 @@ TEST(GlyphImageCacheTest, MakesBitmapsForMenus)
     ASSERT_TRUE(GetDIBits(bitmap, 0, 0, nullptr, info));
     EXPECT_EQ(info.biWidth, 16);
     EXPECT_EQ(GlyphImageCache::Get().GetMenuBitmapByName(file.wstring()), bitmap);
+    QVxGlyph glyph(QVxGlyphTypes::ChoiceItem, file.wstring(), L"From a file");
+    EXPECT_EQ(glyph.MenuBitmap(), bitmap);
+    const uint32_t marker = glyph.MarkerId();
+    EXPECT_EQ(marker, GlyphImageCache::Get().MarkerIdForName(file.wstring(), false));
+    glyph.Disable(true);
+    EXPECT_NE(glyph.MarkerId(), marker);
     EXPECT_EQ(GlyphImageCache::Get().GetMenuBitmapByName(L"Missing.png"), nullptr);
 }
 

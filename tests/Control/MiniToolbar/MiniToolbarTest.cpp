@@ -113,6 +113,38 @@ TEST(MiniToolbarGlyphs, TellWhatAClickMeans)
     EXPECT_EQ(click(L"Go"), L"") << "the item is still there, its glyph isn't";
 }
 
+TEST(MiniToolbarGlyphs, MayOfferChoicesOfTheSameNames)
+{
+    struct Notifier : QVxGlyphNotifier
+    {
+        bool OnChoiceChanged(QVxGlyph& glyph) override
+        {
+            heard += glyph.InternalName() + L": " + glyph.Tooltip() + L'\n';
+            return true;
+        }
+        std::wstring heard;
+    };
+    const auto notifier = std::make_shared<Notifier>();
+    QVxNonWAxMiniToolbar toolbar(std::make_unique<QVxNonWAxMTBNotifier>());
+    toolbar.BuildEmptyQtMiniToolbar(L"Twice");
+    auto container = std::make_unique<QVxGlyphContainer>();
+    for (const wchar_t* name : {L"Flip", L"Mirror"}) {
+        std::vector<std::unique_ptr<QVxGlyph>> choices;
+        for (const wchar_t* answer : {L"Yes", L"No"})
+            choices.push_back(std::make_unique<QVxGlyph>(QVxGlyphTypes::ChoiceItem, 0, answer, answer));
+        QVxGlyph& choice = container->Add(std::make_unique<QVxGlyph>(QVxGlyphTypes::Choice, 0, L"", name, notifier));
+        choice.Children(std::move(choices));
+        choice.Choice(0);
+    }
+    toolbar.AddContainerToQtMiniToolbarByIndex(toolbar.AddGlyphContainer(std::move(container)));
+    EXPECT_EQ(toolbar.FindItem(L"Mirror::No")->GetText(), L"No");
+    for (const wchar_t* name : {L"Flip", L"Mirror"}) {
+        ZOxMiniToolbarNotifier::EventArgs args{.item = L"No", .parent = name};
+        toolbar.GetNotifier()->NotifyOfEvent(ZOxMiniToolbarNotifier::Clicked, L"Twice", L"No", &args);
+    }
+    EXPECT_EQ(notifier->heard, L"Flip: No\nMirror: No\n");
+}
+
 class MiniToolbarPlace : public Workbench
 {
 };

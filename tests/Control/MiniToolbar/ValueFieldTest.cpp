@@ -120,6 +120,12 @@ TEST_F(ValueField, HandsTheValueOverWhenItIsConfirmed)
     Heard();
     Key(VK_RETURN);
     EXPECT_EQ(Heard(), L"") << "an angle is no distance";
+    edit->SetName(L"d3");
+    for (const auto& [text, tip] :
+         {std::pair(L"7 mm", L"d3 = 7 mm"), std::pair(L"abc", L"d3 = abc"), std::pair(L"", L"d3 =")}) {
+        edit->SetWindowText_Base(text);
+        EXPECT_EQ(edit->GetToolTipText(), tip);
+    }
 }
 
 TEST_F(ValueField, OffersWhatWasConfirmedBefore)
@@ -132,6 +138,11 @@ TEST_F(ValueField, OffersWhatWasConfirmedBefore)
     Heard();
     EXPECT_EQ(ChooseFromMenu(L"3 mm"), (std::vector<std::wstring>{L"Measure", L"4 mm", L"3 mm"}));
     EXPECT_EQ(Heard(), L"text 3 mm\nvalue 3 mm\n");
+    bool isAllowed = false;
+    EXPECT_TRUE(edit->GetAllowMeasureCommand(isAllowed) && isAllowed);
+    edit->SetAllowMeasureCommand(false);
+    EXPECT_TRUE(edit->GetAllowMeasureCommand(isAllowed) && !isAllowed);
+    EXPECT_FALSE(QVxMtbEditCtrl().GetAllowMeasureCommand(isAllowed)) << "it has no menu";
     EXPECT_EQ(edit->GetValueText(), L"3 mm");
     EXPECT_TRUE(edit->FullySelected()) << "the next key replaces it";
 }

@@ -133,6 +133,23 @@ TEST_F(StylesEditorActions, MakesStandardsActive)
     EXPECT_FALSE(isBold(L"Metric"));
 }
 
+TEST_F(StylesEditorActions, ShowsWhichAppearanceTheWholePartHas)
+{
+    m_bench.Play({"part", "box 0 0 0  4 3 2"});
+    const auto isBold = [&](const wchar_t* name) {
+        const HTREEITEM appearances =
+            m_editor->FindStyleCollectionNode(nullptr, KUxStylesManager::c_RenderingCollection);
+        return GetTree().GetItemState(m_editor->FindStyleNode(appearances, name), TVIS_BOLD) != 0;
+    };
+    Open();
+    ChooseFromMenu("Materials/Titanium", "Active"); // it brings its own one
+    EXPECT_TRUE(isBold(L"Titanium"));
+    m_bench.Play({"paint part Red"});
+    Open();
+    EXPECT_TRUE(isBold(L"Red"));
+    EXPECT_FALSE(isBold(L"Titanium"));
+}
+
 TEST_F(StylesEditorActions, TellsThatBendTablesHaveNoPlaceHere)
 {
     Open();

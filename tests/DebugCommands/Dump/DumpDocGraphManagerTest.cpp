@@ -83,6 +83,14 @@ TEST_F(DependencyGraph, GrowsWhereTheUserGoes)
     EXPECT_EQ(GetShown(), "");
 }
 
+TEST_F(DependencyGraph, OpensInTheViewerOfTheDesktopWithoutTheSwitch)
+{
+    MakeChain();
+    QVxDumpDocGraphManager(&options, &filters).ShowNode(chain[0]);
+    EXPECT_TRUE(JAxProcessCreator::TakeStarts().back().commandLine.starts_with(L"dotty "));
+    EXPECT_NE(GetShown(), "");
+}
+
 TEST_F(DependencyGraph, IsNotShownWhenItCannotBeWritten)
 {
     std::ofstream("no-folder") << "a file";

@@ -34,6 +34,25 @@ public:
     }
 };
 
+class AddToleranceFeature : public ZOxChangeRequest
+{
+public:
+    explicit AddToleranceFeature(std::vector<TQuRef<ZEx3DAnnotation>> annotations)
+        : ZOxChangeRequest(0, TQU_CHANGES_MODEL), m_annotations(std::move(annotations))
+    {
+    }
+    JAxResult Script(ZOxSceneDoc*) override { return {}; }
+    JAxResult _Execute(ZOxSceneDoc* document) override
+    {
+        const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb());
+        component->NewFollower<ZEx3daToleranceFeature>(L"Tolerance")->SetAnnotations(m_annotations);
+        return component->Update();
+    }
+
+private:
+    std::vector<TQuRef<ZEx3DAnnotation>> m_annotations;
+};
+
 class CompositeSelection : public testing::Test
 {
 protected:
@@ -122,8 +141,51 @@ TEST_F(CompositeSelection, ADatumCollectorStandsForItsEntry)
     ASSERT_TRUE(collector->Rename(L"Base", request).IsOk());
     ASSERT_TRUE(document->ProcessChangeRequest(*request).IsOk());
     EXPECT_EQ(collector->GetDatumCollector()->GetName(), L"Base");
+    bench.Play({"key Delete"}); // it is still selected in the browser
+    EXPECT_FALSE(collector->IsThere());
+    bench.Play({"undo"});
+    EXPECT_TRUE(collector->IsThere());
     bench.Play({"undo", "undo"});
     EXPECT_FALSE(collector->IsThere());
+}
+
+TEST_F(CompositeSelection, IsFoundAgainByWhatItNames)
+{
+    for (const SmartPtr<ZOxSelection>& each :
+         {Select<ZEx3DAnnotation>(L"A", kDatum), Select<ZEx3DAnnotation>(L"T1", kDatumTarget),
+          Select<ZEx3DAnnotation>(L"ALONE", kLeaderText), Select<ZEx3DCompositeAnnotation>(L"Pair", kComposite)}) {
+        const auto again = DynamicCast<ZOxSelection>(JAxSelection::Generate(each->Target()));
+        ASSERT_TRUE(again) << each->Dump_Name().at(0);
+        EXPECT_TRUE(again->IsEqual(each)) << each->Dump_Name().at(0);
+    }
+}
+
+TEST_F(CompositeSelection, IsDeletedWithItsMembers)
+{
+    const SmartPtr<ZOxSelection> composite = Select<ZEx3DCompositeAnnotation>(L"Pair", kComposite);
+    SmartPtr<ZOxChangeRequest> request;
+    ASSERT_TRUE(composite->CanDelete() && composite->Delete(request).IsOk() && request);
+    ASSERT_TRUE(document->ProcessChangeRequest(*request).IsOk());
+    EXPECT_EQ(KYxComponent::Of(document->GetTQuDb())->GetFollowers<ZEx3DAnnotation>().size(), 1u);
+    bench.Play({"undo"});
+    EXPECT_TRUE(Select<ZEx3DCompositeAnnotation>(L"Pair", kComposite));
+}
+
+TEST_F(CompositeSelection, TheBrowserHasTheToleranceFeatureOfSelectedAnnotations)
+{
+    const auto annotationOf = [](const SmartPtr<ZOxSelection>& selection) {
+        return DynamicCast<QVx3daSelection>(selection)->GetAnnotation();
+    };
+    const SmartPtr<ZOxSelection> a = Select<ZEx3DAnnotation>(L"A", kDatum), b = Select<ZEx3DAnnotation>(L"B", kDatum);
+    const std::vector<TQuRef<ZEx3DAnnotation>> annotations{annotationOf(a), annotationOf(b)};
+    ASSERT_TRUE(document->ProcessChangeRequest(*MakeCounted<AddToleranceFeature>(annotations)).IsOk());
+    EXPECT_FALSE(a->CanDelete()) << "only the module that makes such features can";
+    const SmartPtr<ZOxSelectionSet> selected = document->GetPreSelectionSet();
+    bench.Play({"browse A", "browse ctrl ALONE", "command ID_FIND_IN_BROWSER"});
+    EXPECT_EQ(selected->GetCount(), 2u) << "they don't belong together";
+    bench.Play({"browse A", "browse ctrl B", "command ID_FIND_IN_BROWSER"});
+    ASSERT_EQ(selected->GetCount(), 1u);
+    EXPECT_TRUE(DynamicCast<QVx3daToleranceFeatureSelection>(selected->GetFirst()));
 }
 
 TEST_F(CompositeSelection, CommandsCanAskForAnnotationsOrOnlyForDatums)

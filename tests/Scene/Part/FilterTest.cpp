@@ -136,3 +136,14 @@ TEST_F(PartFilter, HasATextForEachKind)
     EXPECT_TRUE(kinds.contains(text));
     AfxFreeLibrary(texts);
 }
+
+TEST_F(PartFilter, FindsNoSurfaceWhileTheseAreHidden)
+{
+    const std::vector<PkGePoint3d> boxAndSheet{{0.5, 0.5, 1}, {12.5, 0.5, 1}};
+    part->SetHiddenKinds(KYX_CONSTRUCTION_SURFACES);
+    node->Update();
+    Expect<QIxFaceFilter>(boxAndSheet, {{0x1BF, "x-"}});
+    part->SetHiddenKinds(0);
+    node->Update();
+    Expect<QIxFaceFilter>(boxAndSheet, {{0x1BF, "xx"}});
+}

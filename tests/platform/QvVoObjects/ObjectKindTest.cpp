@@ -106,6 +106,17 @@ public:
 };
 const QVxSelectorNodeUIEx<FlagNode, FlagSelector> s_flagNodes;
 
+class FlagEntry : public QVxNodeEntry
+{
+    TQU_META(FlagEntry)
+
+public:
+    using QVxNodeEntry::QVxNodeEntry;
+
+    bool CanRename() const override { return true; }
+};
+TQU_TRANSIENT_META_IMPL(FlagEntry, QVxNodeEntry)
+
 // --- The record
 constexpr uint32_t kAnnotations = 0x2000; // the switch of command ID_SHOW_3D_ANNOTATIONS
 
@@ -119,6 +130,7 @@ const QVxKindOf<Flag> s_flags({
     .updateSceneNode = &QVxUpdateSceneNode<FlagNode>,
     .getSwitches = [](const KYxNode&) { return kAnnotations; },
     .list = &QVxListFollowers<Flag>,
+    .newEntry = &QVxNewEntry<FlagEntry>,
     .getLabel = [](const KYxNode& object) { return L"The " + object.GetName(); },
     .icon = IDI_WELD_BEADS,
     .select = &SelectFlag,
@@ -166,4 +178,8 @@ TEST(ObjectKinds, OfAnyFileAreSeenPickedHiddenUndoneAndSaved)
     EXPECT_THAT(bench.Print("selection"), HasSubstr("flag \"Flag1\""));
     bench.Play({"text QVxEditParameter d2 \"1 cm\""});
     EXPECT_THAT(bench.Print("model") + bench.Print("browser"), HasSubstr("flag \"Flag1\" at 2 1.5 1"));
+
+    // The user gives it another name, not another label.
+    bench.Play({"browse The Flag1", "wait 1000", "browse The Flag1", "wait 1000", "key End", "type b", "key Enter"});
+    EXPECT_THAT(bench.Print("browser"), HasSubstr("  The Flag1b\n"));
 }

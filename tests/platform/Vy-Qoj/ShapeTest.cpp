@@ -68,6 +68,58 @@ TEST(Shape, FindsTheNearestAndTheFarthestPlaces)
     EXPECT_FALSE(VYxShape().GetMinDistance(Point(0, 0, 0)));
 }
 
+// A scan has so many facets that nothing may look at all pairs of them.
+TEST(Shape, MeasuresLargeMeshesLikeSolids)
+{
+    constexpr uint32_t kSteps = 160;
+    std::vector<PkGePoint3d> points;
+    std::vector<uint32_t> corners;
+    for (uint32_t row = 0; row <= kSteps; ++row)
+        for (uint32_t i = 0; i < kSteps; ++i) {
+            const double down = pi * row / kSteps, around = 2 * pi * i / kSteps;
+            points.push_back({std::sin(down) * std::cos(around), std::sin(down) * std::sin(around), std::cos(down)});
+            const uint32_t next = row * kSteps + (i + 1) % kSteps, here = row * kSteps + i;
+            if (row < kSteps)
+                corners.insert(corners.end(), {here, here + kSteps, next, next, here + kSteps, next + kSteps});
+        }
+    const VYxMeshBody ball(points, corners);
+    const VYxShape shape(ball, PkGeMatrix3d::kIdentity);
+    PkGeMatrix3d raised, turned;
+    raised.setTranslation({0, 0, 5});
+    turned.setToRotation(pi / 4, PkGeVector3d::kYAxis);
+
+    const VYxBODY plate =
+        vyx::combine(vyx::create_box({-300, -300, -0.5}, {300, 300, 0.5}),
+                     vyx::create_cylinder({0, 0, -1}, PkGeVector3d::kZAxis, 1.5, 2), vyx::BooleanOp::Subtract);
+
+    const struct
+    {
+        const char* name;
+        VYxShape other;
+        double distance;
+    } cases[] = {
+        {"another mesh", VYxShape(ball, raised), 3},
+        {"a box", VYxShape(vyx::create_box({3, -1, -1}, {4, 1, 1})), 2},
+        {"a slanted face", VYxShape(vyx::create_box({3, -2, -2}, {4, 2, 2}), turned), 2},
+        {"a ball", VYxShape(vyx::create_sphere({0, 3, 0}, 0.5)), 1.5},
+        {"a bore around it", FaceAt(vyx::create_cylinder({0, 0, -2}, PkGeVector3d::kZAxis, 1.25, 4), {1.25, 0, 0}),
+         0.25},
+        {"a small hole in a large plate", VYxShape(plate), 0.5},
+        {"a point", Point(0, 4, 0), 3},
+        {"a box around it", VYxShape(vyx::create_box({-2, -2, -2}, {2, 2, 2})), 0},
+        {"a box within", VYxShape(vyx::create_box({-0.1, -0.1, -0.1}, {0.1, 0.1, 0.1})), 0},
+        {"what crosses it", VYxShape(vyx::create_box({0, 0, 0}, {2, 2, 2})), 0},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        const auto nearest = shape.GetMinDistance(each.other), back = each.other.GetMinDistance(shape);
+        ASSERT_TRUE(nearest && back);
+        EXPECT_NEAR(nearest->value, each.distance, 1e-6);
+        EXPECT_NEAR(back->value, each.distance, 1e-6);
+        EXPECT_NEAR(nearest->here.distanceTo(nearest->there), each.distance, 1e-6);
+    }
+}
+
 TEST(Shape, IsAsLongAsItsCurve)
 {
     EXPECT_NEAR(VYxShape(PkGeEllipArc3d({0, 0, 0}, {3, 0, 0}, {0, 1, 0}, 0, 2 * pi)).GetLength(), 13.3648932205553,

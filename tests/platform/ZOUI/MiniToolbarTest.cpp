@@ -152,6 +152,18 @@ TEST_F(MiniToolbarTest, TellsOfClicks)
     EXPECT_TRUE(IsWindowVisible(FindWindow(TOOLTIPS_CLASS, {})));
     Click(MiddleOf(L"Common_Ok"));
     EXPECT_EQ(Heard(), "2:Common_Ok 0:Common_Ok");
+    const auto showsTip = [&] {
+        MoveTo({600, 400});
+        PumpMessagesFor(200);
+        MoveTo(MiddleOf(L"Common_Ok"));
+        PumpMessagesFor(1000);
+        return IsWindowVisible(FindWindow(TOOLTIPS_CLASS, {}));
+    };
+    toolbar->SetItemInfo(L"Common_Ok", MTB::Tooltip, L"");
+    EXPECT_FALSE(showsTip());
+    toolbar->SetItemInfo(L"Common_Ok", MTB::Text, L"Finish");
+    EXPECT_TRUE(showsTip()) << "the icon alone doesn't say it";
+    Heard();
     Click(MiddleOf(L"Stay"));
     EXPECT_EQ(Heard(), "") << "disabled";
     Click(MiddleOf(L"Repeat"));
@@ -183,6 +195,21 @@ TEST_F(MiniToolbarTest, ChoosesFromAList)
     Click(lastEntry);
     EXPECT_EQ(Heard(), "0:C<List 3:List");
     EXPECT_EQ(toolbar->FindItem(L"List")->GetNumber(MTB::CurrentEntry), 2);
+}
+
+TEST_F(MiniToolbarTest, TellsWhichEntryTheUserNoLongerWants)
+{
+    AddList(false);
+    toolbar->ShowMiniToolbar({100, 100}, nullptr, true, true);
+    for (const bool losesEntries : {false, true}) {
+        toolbar->SetItemInfo(L"List", MTB::LosesEntries, losesEntries);
+        Click(MiddleOf(L"List"));
+        Key(VK_DOWN);
+        Heard();
+        Key(VK_DELETE);
+        EXPECT_EQ(Heard(), losesEntries ? "11:B<List" : "8:List=46 14:List=46");
+        Key(VK_ESCAPE);
+    }
 }
 
 TEST_F(MiniToolbarTest, PreviewsTheEntriesOfAList)

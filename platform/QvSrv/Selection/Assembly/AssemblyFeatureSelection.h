@@ -31,7 +31,6 @@ protected:
                                 const PkGePoint3d& point)
         : QIxPartSelectionBase(path, point), m_feature(feature)
     {
-        AfterStopNode(feature && feature->IsAfterEOFNode());
     }
 
     bool IsWholeStep() const override { return true; }

@@ -1,5 +1,6 @@
 #include "QvSrv/Selection/Assembly/DocSelection.h"
 
+#include "QvSrv/Mesh/MeshSelection.h"
 #include "QvSrv/Selection/Part/BodySelection.h"
 #include "QvSrv/Selection/Resources.h"
 #include "QvVoObjects/Assembly/AssmNode.h"
@@ -70,7 +71,8 @@ template <class Visit> void VisitBodies(const VOxScenePath& path, const Visit& v
         below.Push(child);
         if (!child || !VOxSceneContext::StandsBelow(path, *child))
             continue;
-        if (TQuRefCast<QIxBodyNode>(child) || TQuRefCast<QVxDisplayMeshNode>(child))
+        if (TQuRefCast<QIxBodyNode>(child) || TQuRefCast<QVxDisplayMeshNode>(child) ||
+            TQuRefCast<VOxMeshFeatureNode>(child))
             visit(below);
         else if (TQuRefCast<VOxInstanceNode>(child) || TQuRefCast<QVxComponentNode>(child))
             VisitBodies(below, visit);
@@ -83,6 +85,8 @@ void QVxDocSelection::Draw(VOxGraphicsContext* context, bool isPreview)
     VisitBodies(GetPath(), [&](const VOxScenePath& path) {
         if (const auto body = TQuRefCast<QIxBodyNode>(path.Top()))
             QIxBodySelection(body, path, {}).Draw(context, isPreview);
+        else if (const auto mesh = TQuRefCast<VOxMeshFeatureNode>(path.Top()))
+            QVxMeshFeatureSelection(mesh->GetFeature(), path, {}).Draw(context, isPreview);
         else
             DrawSelected(*context, path.NetXform(), *TQuRefCast<QVxDisplayMeshNode>(path.Top())->GetDisplayList());
     });
@@ -94,6 +98,8 @@ VYxShape QVxDocSelection::MakeShape() const
     VisitBodies(GetPath(), [&](const VOxScenePath& path) {
         if (const auto body = TQuRefCast<QIxBodyNode>(path.Top()))
             shape.Add(VYxShape(body->GetModelerBody(), path.NetXform()));
+        else if (const auto mesh = TQuRefCast<VOxMeshFeatureNode>(path.Top()))
+            shape.Add(VYxShape(mesh->GetFeature()->GetMesh(), path.NetXform()));
     });
     return shape;
 }

@@ -5,7 +5,6 @@
 #include "QvSrv/Feature/Resources.h"
 #include "QvSrv/Selection/Resources.h"
 #include "QvVoObjects/Part/BodyNode.h"
-#include "ky/Browser/BrowserUtil.h"
 #include "ky/Part/Pattern.h"
 
 constinit const VOxSelectionRecord QIxFeatureSelection::kRecord{
@@ -25,7 +24,6 @@ QIxFeatureSelection::QIxFeatureSelection(const TQuRef<KYxFeature>& feature, cons
                                          const PkGePoint3d& point)
     : QIxOutlinedSelection(path, point), m_feature(feature)
 {
-    AfterStopNode(feature && feature->IsTruncated());
 }
 
 TQuRef<TQuIDed> QIxFeatureSelection::GetSelectionObject() const
@@ -46,7 +44,6 @@ QIxPatternOccuranceSelection::QIxPatternOccuranceSelection(const TQuRef<KYxPatte
                                                            const VOxScenePath& path, const PkGePoint3d& point)
     : QIxOutlinedSelection(path, point), m_pattern(pattern), m_occurrence(occurrence)
 {
-    AfterStopNode(pattern && pattern->IsTruncated());
 }
 
 TQuRef<TQuIDed> QIxPatternOccuranceSelection::GetSelectionObject() const
@@ -81,7 +78,6 @@ QIxBrowserCollectorSelection::QIxBrowserCollectorSelection(const TQuRef<KYxBrows
                                                            const VOxScenePath& path, const PkGePoint3d& point)
     : QIxOutlinedSelection(path, point), m_collector(collector)
 {
-    AfterStopNode(collector && !KYxBrowserUtil::IsAnyNodeAboveStopNode(collector));
 }
 
 TQuRef<TQuIDed> QIxBrowserCollectorSelection::GetSelectionObject() const

@@ -1,5 +1,6 @@
 #include "QvSrv/Selection/Part/PartSelection.h"
 
+#include "QvSrv/Mesh/MeshSelection.h"
 #include "QvSrv/Selection/Part/BodySelection.h"
 #include "QvSrv/Selection/Resources.h"
 #include "QvVoObjects/Part/PartNode.h"
@@ -36,6 +37,7 @@ void QIxPartSelection::Draw(VOxGraphicsContext* context, bool isPreview)
 {
     for (const VOxScenePath& path : GetBodyPaths())
         QIxBodySelection(TQuRefCast<QIxBodyNode>(path.Top()), path, {}).Draw(context, isPreview);
+    QVxMeshFolderSelection(GetPath()).Draw(context, isPreview);
 }
 
 VYxShape QIxPartSelection::MakeShape() const

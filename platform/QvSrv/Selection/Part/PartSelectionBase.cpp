@@ -5,6 +5,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Browser/BrowserUtil.h"
 
 constinit const VOxSelectionRecord QIxPartSelectionBase::kRecord{.type = 382};
 
@@ -22,6 +23,12 @@ TQuRef<KYxComponent> QIxPartSelectionBase::GetComponent() const
 PkGeMatrix3d QIxPartSelectionBase::GetOccNetXForm() const
 {
     return QVxComponentNode::GetPathToComponent(GetPath()).NetXform();
+}
+
+bool QIxPartSelectionBase::AfterStopNode() const
+{
+    const auto node = TQuRefCast<KYxNode>(GetSelectionObject());
+    return m_isAfterStopNode || (node && !KYxBrowserUtil::IsAnyNodeAboveStopNode(node));
 }
 
 bool QIxPartSelectionBase::CanDelete() const

@@ -21,9 +21,9 @@ public:
     // What the model doesn't hold at present: it was rolled back, or comes after the place at which the history stops.
     bool RolledOut() const { return m_isRolledOut; }
     void RolledOut(bool isRolledOut) { m_isRolledOut = isRolledOut; }
-    bool AfterStopNode() const { return m_isAfterStopNode; }
+    bool AfterStopNode() const;
     void AfterStopNode(bool isAfterStopNode) { m_isAfterStopNode = isAfterStopNode; }
-    bool IsInModel() const { return !m_isRolledOut && !m_isAfterStopNode; }
+    bool IsInModel() const { return !RolledOut() && !AfterStopNode(); }
 
 protected:
     using QVxGeometrySelection::QVxGeometrySelection;

@@ -6,6 +6,7 @@
 enum : UINT
 {
     IDD_GEOM_SELECTION = 2765,
+    IDH_COMP_INTERFACE = 2770,
 
     // Kinds of constraints
     IDC_GEOM_CLASS_TABS = 2889,

@@ -4,6 +4,8 @@
 #include "WJ/Dialog.h"
 #include "ZOUI/Controls/ComboBox.h"
 
+#include <map>
+
 class ZOxSceneDoc;
 
 class QVxFacePropDlg : public QVxDialog

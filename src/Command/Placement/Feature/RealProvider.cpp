@@ -6,6 +6,8 @@
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "Control/ValueEntry/ValueDelivery.h"
 #include "QvSrv/Placement/TooformUtil.h"
+#include "VOData/DataUtil.h"
+#include "VOData/PrimAttr.h"
 #include "ZOUI/Command/TargetStateResolver.h"
 
 BEGIN_MESSAGE_MAP(QVxRealProvider, QVxInterfaceProvider)
@@ -179,7 +181,14 @@ void QVxRealProvider::Highlight(bool isActive)
 {
     const SmartPtr<VOxPrimitiveAttr> color = QVxHintColors::Make(*GetElementCtx(), isActive);
     if (m_featureDimension)
-        QVxHintColors::Replace(m_featureDimension->GetDisplayList(), {color});
-    if (const TQuRef<QVxSketchPreviewNode> sketch = m_sketch ? QVxSketchPreviewNode::Find(m_sketch) : nullptr)
-        QVxHintColors::Replace(sketch->LookUp(m_constraint), {color});
+        for (size_t i = 0; i < m_featureDimension->GetDisplayList()->GetCount(); ++i)
+            QVxHintColors::Replace(m_featureDimension->GetDisplayList()->GetItemAt(i),
+                                   {color, MakeCounted<VOxDepthRangePrimAttr>(0, 0.1)});
+    if (!m_sketch)
+        return;
+    // The result shows the sketch too.
+    for (const TQuRef<WUxSketchNode>& sketch : {TQuRef<WUxSketchNode>(QVxSketchPreviewNode::Find(m_sketch)),
+                                                VOxDataUtil::GetSceneTagMap().GetScene<WUxSketchNode>(m_sketch)})
+        if (sketch)
+            QVxHintColors::Replace(sketch->LookUp(m_constraint), {color});
 }

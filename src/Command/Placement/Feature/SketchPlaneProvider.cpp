@@ -440,6 +440,8 @@ YUxEventTarget* QVxDeselAxisSelState::OnActivate()
 void QVxDeselAxisSelState::OnTerminate(int64_t reason)
 {
     QVxSelectorState::OnTerminate(reason);
+    if (reason != yux::kDone)
+        ShowTurned(nullptr);
     GetSelectionSetMgr()->Remove(kAxisSet, GetSelectionSet());
     SetSelectionSet(nullptr);
     SetFilter(nullptr);
@@ -458,9 +460,30 @@ bool QVxDeselAxisSelState::Takes(const SmartPtr<VOxSelection>& axis) const
 YUxTargetStatus QVxDeselAxisSelState::OnSelect(const SmartPtr<VOxSelection>& candidate,
                                                const SmartPtr<ZOxSelectionSet>& highlight)
 {
-    if (Takes(candidate))
+    const bool isTaken = Takes(candidate);
+    if (isTaken)
         highlight->Add(candidate);
+    ShowTurned(isTaken ? candidate : nullptr);
     return {};
+}
+
+bool QVxDeselAxisSelState::OnNoSelect(YUxEvent*)
+{
+    ShowTurned(nullptr);
+    return true;
+}
+
+void QVxDeselAxisSelState::ShowTurned(const SmartPtr<VOxSelection>& axis)
+{
+    QVxSketchPlaneElementMachinery& machinery = m_provider->GetMachinery();
+    if (!axis && machinery.GetAcceptedAxes()->IsEmpty())
+        return;
+    machinery.GetAcceptedAxes()->RemoveAll();
+    if (!axis)
+        return m_provider->DropDrag();
+    machinery.GetAcceptedAxes()->Add(axis);
+    machinery.Recompute(false);
+    m_provider->Nominate(QVxProviderCoordinator::Hovered, nullptr);
 }
 
 YUxTargetStatus QVxDeselAxisSelState::OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event)

@@ -35,6 +35,7 @@ public:
     }
     TQuRef<KYxPlanarSketch> PlanarSketch() const { return GetMachinery().PlanarSketch(); }
     void AbsorbCurrentTransRot() { GetMachinery().AbsorbCurrentTransRot(); }
+    void DropDrag(); // where it was moved and turned to, and not left yet
     void SetCurrentRotate(double angle);
     void SetCurrentTrans(double x, double y);
     // What is under the cursor or was picked. Without a selection the preview is only brought up to date.
@@ -61,7 +62,6 @@ public:
 
 private:
     const QVxSelectorState* FindPickingStep() const; // null while nothing in the model can be picked
-    void DropDrag();
     template <class Target> void StartDrag(Target& target);
     TQuRef<VOxDisplayList> MakeArrow() const;
 
@@ -108,9 +108,11 @@ public:
     YUxTargetStatus OnSelect(const SmartPtr<VOxSelection>& candidate,
                              const SmartPtr<ZOxSelectionSet>& highlight) override;
     YUxTargetStatus OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event) override;
+    bool OnNoSelect(YUxEvent* event) override;
 
 private:
     bool Takes(const SmartPtr<VOxSelection>& axis) const; // it gives the sketch a direction
+    void ShowTurned(const SmartPtr<VOxSelection>& axis);  // null: as it was
 
     QVxSketchPlaneProvider* m_provider;
     std::unique_ptr<ZOxSelectionFilter> m_ownFilter;

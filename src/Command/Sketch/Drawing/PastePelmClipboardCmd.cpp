@@ -44,6 +44,7 @@ YUxEventTarget* QVxPastePelmViewState::OnActivate()
     if (!m_target)
         m_target = std::make_unique<QVxPastePelmClipboardViewTarget>();
     SetStatusText(MSG_PLACE_DRAWING);
+    m_target->SetStatusText(MSG_PLACE_DRAWING); // again after the view was turned
     return m_target.get();
 }
 

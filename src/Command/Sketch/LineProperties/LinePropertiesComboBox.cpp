@@ -1,6 +1,7 @@
 #include "Command/Sketch/LineProperties/LinePropertiesComboBox.h"
 
 #include "Command/Sketch/LineProperties/Resources.h"
+#include "Control/Common/ApplicationFont.h"
 #include "Control/Picker/LineStyleComboBox.h"
 #include "Control/Picker/Resources.h"
 #include "Control/Picker/SelectLineTypeDlg.h"
@@ -40,6 +41,7 @@ void QVxLinePropertiesComboBox::TellRibbon(bool areListsNew)
 bool QVxLinePropertiesComboBox::FillList()
 {
     ResetContent();
+    TakeApplicationFont();
     ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
     if (!document)
         return false;
@@ -97,6 +99,18 @@ BOOL QVxLinePropertiesComboBox::OnChangeSelection()
 }
 
 // --- Looks -----------------------------------------------------------------------------------------------------------
+
+void QVxLinePropertiesComboBox::TakeApplicationFont()
+{
+    const VEQxFont chosen = GetApplicationFontNameAndSize();
+    if (chosen.face.empty())
+        return;
+    m_font.DeleteObject();
+    m_font.CreatePointFont(chosen.points * 10, chosen.face);
+    SetFont(&m_font);
+    for (const int part : {-1, 0}) // the box, and its entries
+        SetItemHeight(part, UINT(_GetItemHeight()));
+}
 
 int QVxLinePropertiesComboBox::_GetItemHeight()
 {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "KU/LineProperties.h"
+#include "MFC/GdiObject.h"
 #include "MFC/Rect.h"
 #include "ZOUI/Controls/ImageComboBox.h"
 
@@ -48,6 +49,7 @@ protected:
     static void TellRibbon(bool areListsNew);
 
 private:
+    void TakeApplicationFont(); // that the user has chosen for lists, if any
     int _GetItemHeight() override;
     bool _GetItemToolTip(int, CString&) override { return false; }
     bool _GetComboBoxToolTip(CPoint, CString& text) override;
@@ -56,6 +58,7 @@ private:
 
     const UINT m_promptId;
     const int m_sampleWidth;
+    CFont m_font;
     CString m_remembered; // the text of the last entry that stood for a choice; empty when lines differed
     bool m_isChosenByUser = false;
     std::optional<CString> m_promptBefore; // while the mouse is here

@@ -102,6 +102,11 @@ void QVxCosmeticWeldDialog::OnChangeCrossSectionArea()
     UpdatePreview();
 }
 
+bool QVxCosmeticWeldDialog::UpdatesPreviewAfter(UINT selectButton) const
+{
+    return selectButton == IDC_COSMETIC_SELECT;
+}
+
 // The field then shows what is made; the data keep what was typed.
 void QVxCosmeticWeldDialog::OnApply()
 {

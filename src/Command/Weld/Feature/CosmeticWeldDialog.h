@@ -28,6 +28,7 @@ protected:
     void DoDataExchange(CDataExchange* exchange) override;
     void OnExtentsChanged() override;
     void OnApply() override;
+    bool UpdatesPreviewAfter(UINT selectButton) const override;
 
 private:
     void OnEdgeSelMode() { ChooseMode(false, false); }

@@ -25,6 +25,7 @@ public:
 
 protected:
     void DoDataExchange(CDataExchange* exchange) override;
+    bool UpdatesPreviewAfter(UINT) const override { return true; }
 
 private:
     void ShowFaces();

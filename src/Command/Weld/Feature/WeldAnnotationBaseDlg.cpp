@@ -821,6 +821,8 @@ BOOL QVxWeldAnnotationBaseDlg::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* r
     const auto step = std::ranges::find(m_selectSteps, UINT(header.idFrom), &SelectStep::id);
     if (QVxWeldDialogState* owner = GetDialogState(); owner && step != m_selectSteps.end())
         (owner->*(change.isDown ? step->begin : step->end))(true);
+    if (UpdatesPreviewAfter(UINT(header.idFrom)))
+        UpdatePreview();
     return TRUE;
 }
 

@@ -53,6 +53,7 @@ protected:
 
     // A button for picking: the owner begins and ends what it stands for.
     QVxSelectButton& AddSelectButton(UINT id, EStep begin, EStep end);
+    virtual bool UpdatesPreviewAfter(UINT /*selectButton*/) const { return false; }
     // The switch of derived dialogs. The data know whether there is to be a symbol.
     void UnfoldSymbol(bool unfold);
     // The list of how far the weld goes, of those dialogs that have one, with the buttons for both ends.

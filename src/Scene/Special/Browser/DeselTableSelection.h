@@ -47,6 +47,11 @@ public:
     bool IsSelectionInPartDoc() const;                                         // and in no feature template
     bool IsTooFormTableSelection(TQuRef<KYxFeature>* feature = nullptr) const; // the table belongs to a feature
     bool IsTableGood() const;
+    // Whether the model doesn't hold it at present, as other selections tell it of features.
+    bool RolledOut() const { return m_isRolledOut; }
+    void RolledOut(bool isRolledOut) { m_isRolledOut = isRolledOut; }
+    bool AfterStopNode() const { return m_isAfterStopNode; }
+    void AfterStopNode(bool isAfterStopNode) { m_isAfterStopNode = isAfterStopNode; }
 
 protected:
     KUxPathedObject OnTarget() const override;
@@ -55,6 +60,8 @@ private:
     bool IsInFamily() const;
 
     TQuRef<KYxDeselTableNode> m_node;
+    bool m_isRolledOut = false;
+    bool m_isAfterStopNode = false;
 };
 
 class QVxDeselTableFilter : public ZOxTypeFilterItem

@@ -11,6 +11,7 @@
 #include "TestResources.h"
 #include "Workbench.h"
 #include "ZOUI/Interaction/Command.h"
+#include "ZOUI/Interaction/Editor.h"
 #include "ZOUI/Interaction/InputFactory.h"
 #include "ZOUI/Interaction/Interactor.h"
 #include "ZOUI/Interaction/Select.h"
@@ -18,6 +19,7 @@
 #include "ky/Part/Part.h"
 
 namespace {
+using namespace std::string_literals;
 
 class RowsPanel : public QVxUIPanel
 {
@@ -95,6 +97,75 @@ protected:
     JEVxTable::JEVxTableWnd* control;
     WAxTable* table;
 };
+
+// --- A text that stands in the toolbar, too
+
+class NamePanel : public QVxUIPanel
+{
+public:
+    explicit NamePanel(WAxInteractor* interactor) : QVxUIPanel(interactor, L"Names", IDD_BLOCK_PANEL)
+    {
+        DescribeItem(IDC_PANEL_HEIGHT, JEVxItemClass::Edit, L"Name");
+    }
+    ~NamePanel() override { Close(); }
+};
+
+class NameInteractor : public WAxInteractor
+{
+public:
+    explicit NameInteractor(WAxCommand* command) : WAxInteractor(command)
+    {
+        ZOxMiniToolbar::AddMiniToolbar(L"NameFields");
+        ZOxMiniToolbar layout(L"NameFields");
+        layout.AddItem(L"Name", ZOxMiniToolbar::ValueEdit);
+        MiniToolbarName(L"NameFields");
+        SynchronizeInputToMTBItem(L"Name", name);
+    }
+
+    std::unique_ptr<WAxUIPanel> CreateUIPanel() override { return std::make_unique<NamePanel>(this); }
+
+    WAxEditor* name = new WAxEditor(this, L"Name");
+};
+
+class NameCmd : public WAxCommand
+{
+public:
+    explicit NameCmd(ZOxSceneDoc* document) : WAxCommand(document, 40128) {}
+    std::unique_ptr<WAxInteractor> CreateInteractor() override { return std::make_unique<NameInteractor>(this); }
+};
+
+TEST_F(UIPanelTest, ATextIsTheSameInToolbarAndPanel)
+{
+    UI().AddCommand(WAxCommand::MakeFWCommand(std::make_unique<NameCmd>(part)));
+    UI().OnCmdMsg(40128, CN_COMMAND, nullptr, nullptr);
+    PumpMessages();
+    auto& names = static_cast<NameInteractor&>(*WAxCommand::GetActive(part)->RunningInteractor());
+    JEVxWnd& field = *names.GetUIPanel()->GetItem(IDC_PANEL_HEIGHT);
+    ZOxMiniToolbar& toolbar = *ZOxMiniToolbar::GetVisibleToolbars().back();
+    const auto getTexts = [&] {
+        CString inPanel;
+        field.GetWindowText(inPanel);
+        return std::pair<std::wstring, std::wstring>(inPanel,
+                                                     toolbar.FindItem(L"Name")->GetText(ZOxMiniToolbar::ValueText));
+    };
+
+    field.SetFocus();
+    Input::Type(L"ab");
+    PumpMessages();
+    EXPECT_EQ(getTexts(), std::pair(L"ab"s, L"ab"s));
+    EXPECT_EQ(names.name->Get(), L"");
+    PumpMessagesFor(600);
+    EXPECT_EQ(names.name->Get(), L"ab");
+    Input::Type(L"c");
+    PumpMessages();
+    EXPECT_EQ(getTexts(), std::pair(L"abc"s, L"abc"s)) << "the user goes on where he was";
+
+    toolbar.SetItemInfo(L"Name", ZOxMiniToolbar::HasFocus, uint64_t(true));
+    toolbar.SetItemInfo(L"Name", ZOxMiniToolbar::SelectsAll, uint64_t(true));
+    Input::Type(L"d");
+    PumpMessages();
+    EXPECT_EQ(getTexts(), std::pair(L"d"s, L"d"s));
+}
 
 TEST_F(UIPanelTest, AFieldBelongsToItsTriadWhileThePanelIsOpen)
 {

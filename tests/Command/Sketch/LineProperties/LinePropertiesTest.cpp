@@ -1,9 +1,13 @@
 // How lines of sketches look, as the user changes it with the toolbar and the dialog.
 #include "Bench.h"
 #include "Command/Sketch/LineProperties/LinePropertiesCmd.h"
+#include "Command/Sketch/LineProperties/LinePropertiesComboBox.h"
+#include "JAx/UserFont.h"
 #include "QvSrv/Style/LinePropertiesReq.h"
+#include "Stage.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/LegacyAddIns.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Part/Part.h"
 #include "ky/Sketch/PlanarSketch.h"
@@ -206,4 +210,19 @@ TEST_F(LineProperties, WiresOfHarnessesHaveNone)
     ZOxLegacyAddIns::Register(harness, L"{C6107C9D-C53F-4323-8768-F65F857F9F5A}");
     EXPECT_TRUE(QVxLinePropertiesCmd::IsCableAndHarness(KAxDocUtil::GetActiveDocument()));
     EXPECT_THAT(bench.Print("command ID_LINE_PROPERTIES"), HasSubstr("disabled"));
+}
+
+TEST(LinePropertyLists, HaveTheUsersFont)
+{
+    Stage stage;
+    const auto getRowHeight = [&] {
+        QVxLineColorCombo list;
+        list.Create(WS_CHILD | CBS_DROPDOWNLIST | CBS_OWNERDRAWFIXED | CBS_HASSTRINGS, {10, 10, 200, 200}, &stage, 1);
+        list.FillList();
+        return list.GetItemHeight(0);
+    };
+    const int usual = getRowHeight();
+    VOxDisplayPreferences::GetDisplayPreferences()->SetApplicationFontSize(30);
+    JAxUtil::SetUserFont(true, true);
+    EXPECT_GT(getRowHeight(), 2 * usual);
 }

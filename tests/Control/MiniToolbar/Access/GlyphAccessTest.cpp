@@ -91,6 +91,20 @@ TEST_F(GlyphAccess, AGlyphIsWhereItsToolbarShowsIt)
     const CRect place = element->GetRect(), window = toolbar.GetWindowRect();
     EXPECT_FALSE(place.IsRectEmpty());
     EXPECT_TRUE(window.PtInRect(place.CenterPoint()));
+    const UiaClientElement scene(element->GetParent());
+    EXPECT_EQ(scene.FromPoint(place.CenterPoint()).GetName(), L"Go");
+    EXPECT_FALSE(scene.FromPoint(window.BottomRight() + CPoint(5, 5)).IsAvailable());
+}
+
+TEST_F(GlyphAccess, FieldsBesideTheCursorKeepTheirName)
+{
+    ZOxHeadsUpDisplay display;
+    ZOxHeadsUpDisplayInformationField field({}, 1, true);
+    field.SetInformationText(L"12 mm");
+    display.InitHeadsUpDisplay(std::vector<ZOxHeadsUpDisplayField*>{&field}, nullptr, L"Offset");
+    EXPECT_EQ(UIaHeadsUpDisplayProvider::Create(display)->GetAutomationId(), L"HUD:Offset");
+    display.InitHeadsUpDisplay(L"12 mm", nullptr);
+    EXPECT_EQ(UIaHeadsUpDisplayProvider::Create(display)->GetAutomationId(), L"HUD:12 mm");
 }
 
 TEST_F(GlyphAccess, ValuesBesideTheCursorCanBeRead)

@@ -112,7 +112,7 @@ TEST_F(LinkedPictures, LoseTheirBackground)
     EXPECT_EQ(Pictures()[0]->GetMaskColor(), KYxPlacedPicture::kNoMaskColor);
 
     // Undo in another window of the document may take the picture away.
-    bench.Play({"command ID_IMAGE_PROPERTIES"});
+    bench.Play({"click at 2.5 1.2 0", "command ID_IMAGE_PROPERTIES"});
     EXPECT_TRUE(isTicked(4837));
     ASSERT_TRUE(Document()
                     .ProcessChangeRequest(*MakeCounted<QVxDeleteOleLinkEmbedEntryRequest>(Document().GetCntrItem(1)))

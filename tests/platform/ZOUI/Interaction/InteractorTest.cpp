@@ -361,6 +361,7 @@ class LoggingView : public WAxInputView
 public:
     LoggingView(EType type, std::string name) : m_type(type), m_name(std::move(name)) {}
     EType GetType() const override { return m_type; }
+    void OnInitialUpdate(WAxInput&) override { Note(m_name + "+"); }
     void OnUpdate(WAxInput&, WAxInputView*, WAxEventArgs&) override { Note(m_name); }
     void OnDisconnect(WAxInput&) override { Note(m_name + "!"); }
 
@@ -375,10 +376,11 @@ TEST_F(InteractorTest, ChangesGoToTheOtherViewsAndThenToTheInteractor)
     WAxChoice& choice = *Running()->choice;
     choice.Add(L"red");
     choice.Add(L"green");
+    TakeLog();
     choice.RegisterView(&panel);
     choice.RegisterView(&triad);
     EXPECT_EQ(choice.PanelView(), &panel);
-    TakeLog();
+    EXPECT_EQ(TakeLog(), "panel+ triad+");
 
     choice.Set(1);
     EXPECT_EQ(TakeLog(), "panel triad choice2");

@@ -47,6 +47,13 @@ void QVxImagePropertiesDlgState::OnModelChanged()
         GetDialog()->PostMessage(WM_COMMAND, IDCANCEL);
 }
 
+void QVxImagePropertiesDlgState::OnTerminate(int64_t reason)
+{
+    QVxDialogState::OnTerminate(reason);
+    if (const SmartPtr<ZOxSelectionSet> selected = GetPreSelectionSet())
+        selected->RemoveAll();
+}
+
 void QVxImagePropertiesDlgState::SetMode(VOxImageNode::ETransparency mode)
 {
     if (const TQuRef<QVxOleImageNode> image = GetImageDialog().GetImage())

@@ -17,6 +17,7 @@ class QVxImagePropertiesDlgState : public QVxDialogState
 protected:
     bool OnOpen() override;
     void OnModelChanged() override;
+    void OnTerminate(int64_t reason) override;
 
 private:
     QVxImagePropertiesDlg& GetImageDialog() const;

@@ -1,4 +1,4 @@
-#include "SheetMetal/SheetMetalParamResolver.h"
+#include "Control/Dimension/SheetMetalParamResolver.h"
 
 #include "Bench.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
@@ -66,6 +66,11 @@ TEST(SheetMetalParamResolver, WhatNamesARuleIsTaken)
     EXPECT_THAT(bench.Print("model"), testing::HasSubstr("volume 2.4 "));
     bench.Play({"undo", "undo"});
     EXPECT_THAT(bench.Print("model"), testing::Not(testing::HasSubstr("Steel")));
+
+    // Also where its dimension is edited in the view.
+    bench.Play({"push IDOK", "view iso", "click at 2 1.5 2", "command ID_SHOW_DIMENSIONS", "doubleclick at 4.8 0 1.5",
+                "key ctrl A", "type BendRadius * 5", "key Enter"});
+    EXPECT_THAT(bench.Print("model"), testing::HasSubstr("equation \"BendRadius_Steel * 5\" value 2\n"));
 }
 
 } // namespace

@@ -1,4 +1,4 @@
-#include "SheetMetal/SheetMetalParamResolver.h"
+#include "Control/Dimension/SheetMetalParamResolver.h"
 
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "QvSrv/SheetMetal/Util.h"
