@@ -124,7 +124,7 @@ bool Attach(HMODULE module)
 
     s_menu = CreatePopupMenu();
     AppendMenuW(s_menu, MF_STRING, ID_PEG, L"&Peg...");
-    AppendMenuW(GetMenuBar(), MF_POPUP, reinterpret_cast<uintptr_t>(s_menu), L"&Pegs"); // which owns it
+    AppendMenuW(GetMenuBar(), MF_POPUP, reinterpret_cast<uintptr_t>(s_menu), L"Pe&gs"); // which owns it
     s_listener = std::make_unique<TQuFunctionalObjectObserver>(&OnAppEvent);
     TQuNotifier::NotifyOnEventTo(KAxApp::Get(), *s_listener, TQuEventMask(ZOxAppEvent::DocumentSaved));
     return true;
