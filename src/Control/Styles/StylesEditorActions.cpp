@@ -293,8 +293,9 @@ void QVxStylesEditorDialog::ShowFollowers(const TQuRef<ZOxStyle>& style)
         const TQuRef<ZOxStyle> active = QVxStylesEditorGetActiveStyle(m_document, collection);
         const HTREEITEM node = FindStyleCollectionNode(nullptr, collection);
         if (active && node && m_filterType != StylesFilterType::StylesOfStandard && !FindStyleNode(node, active))
-            _InsertStyleToTree(node, active, true);
-        BoldActiveStyle(active);
+            _InsertStyleToTree(node, active, false);
+        if (QVxStylesEditorIsActiveStyle(m_document, active)) // not in assemblies
+            BoldActiveStyle(active);
     };
     const QOxStylesDocSupport* const support = GetDocSupport();
     const bool isRule = support && support->GetActiveSheetMetalRule() == style;
