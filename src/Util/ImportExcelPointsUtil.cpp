@@ -72,15 +72,22 @@ public:
                     return Fail(MSG_POINT_CELL_NOT_READ, place);
             rows.push_back(point);
         }
-        return rows.empty() ? Fail() : std::optional(rows);
+        if (rows.empty())
+            return Fail();
+        TellWhichUnit();
+        return rows;
     }
 
     static std::nullopt_t Fail() { return Fail(JAx::LoadJAxMessage(MSG_POINTS_NOT_READ)); }
 
 private:
+    static void Tell(const std::wstring& message, UINT icon)
+    {
+        ZOxUIUtil::MessageBoxDummy(message, MB_OK | icon, 0, JAx::LoadJAxMessage(MSG_IMPORT_POINTS));
+    }
     static std::nullopt_t Fail(const std::wstring& message)
     {
-        ZOxUIUtil::MessageBoxDummy(message, MB_OK | MB_ICONWARNING, 0, JAx::LoadJAxMessage(MSG_IMPORT_POINTS));
+        Tell(message, MB_ICONWARNING);
         return std::nullopt;
     }
     static std::nullopt_t Fail(uint32_t message, const QVxCellPlace& cell)
@@ -102,6 +109,15 @@ private:
         }
         m_unit.clear();
         return !name.empty() || ZOxPrompter::PromptEx(L"qi_IMPORTPOINTS_INVALID_UNIT_MESSAGE") == IDYES;
+    }
+
+    // Where the unit belongs may stand a title, but also a unit that somebody has mistyped.
+    void TellWhichUnit() const
+    {
+        const std::wstring text = m_sheet.getText({0, 0});
+        if (double value = 0; m_unit.empty() && !text.empty() && !ReadValue(0, 0, value))
+            Tell(JAxUtil::LoadJAxMessageN(MSG_POINTS_IN_UNIT_OF_DOCUMENT, text, m_length->GetText()),
+                 MB_ICONINFORMATION);
     }
 
     // The unit, and words above the numbers. Beside a number, or when they begin with one, they are a coordinate that
