@@ -10,8 +10,10 @@
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Frame/StatusBar.h"
 #include "ZOUI/Prompter.h"
 #include "ZOUI/UIUtil.h"
+#include "ZOUI/Util.h"
 #include "ky/Component/Component.h"
 
 #include <algorithm>
@@ -81,13 +83,9 @@ public:
     static std::nullopt_t Fail() { return Fail(JAx::LoadJAxMessage(MSG_POINTS_NOT_READ)); }
 
 private:
-    static void Tell(const std::wstring& message, UINT icon)
-    {
-        ZOxUIUtil::MessageBoxDummy(message, MB_OK | icon, 0, JAx::LoadJAxMessage(MSG_IMPORT_POINTS));
-    }
     static std::nullopt_t Fail(const std::wstring& message)
     {
-        Tell(message, MB_ICONWARNING);
+        ZOxUIUtil::MessageBoxDummy(message, MB_OK | MB_ICONWARNING, 0, JAx::LoadJAxMessage(MSG_IMPORT_POINTS));
         return std::nullopt;
     }
     static std::nullopt_t Fail(uint32_t message, const QVxCellPlace& cell)
@@ -115,9 +113,9 @@ private:
     void TellWhichUnit() const
     {
         const std::wstring text = m_sheet.getText({0, 0});
-        if (double value = 0; m_unit.empty() && !text.empty() && !ReadValue(0, 0, value))
-            Tell(JAxUtil::LoadJAxMessageN(MSG_POINTS_IN_UNIT_OF_DOCUMENT, text, m_length->GetText()),
-                 MB_ICONINFORMATION);
+        ZOxStatusBar* const statusBar = ZOxUtil::GetStatusBar();
+        if (double value = 0; statusBar && m_unit.empty() && !text.empty() && !ReadValue(0, 0, value))
+            statusBar->ShowNotice(JAxUtil::LoadJAxMessageN(MSG_POINTS_IN_UNIT_OF_DOCUMENT, text, m_length->GetText()));
     }
 
     // The unit, and words above the numbers. Beside a number, or when they begin with one, they are a coordinate that
