@@ -388,9 +388,10 @@ void QVxSynchronizedRvecs::ProcessMTBEvent(Event::EEventType type, const Event::
 {
     if (m_isUpdating)
         return;
-    if (type == Event::TextChanged)
+    if (type == Event::TextChanged) {
+        m_controller.OnTyped();
         UpdateFrom(Manager::MiniToolbar, EStep::Typed);
-    else if (type == Event::Clicked)
+    } else if (type == Event::Clicked)
         OnMenuEntry(args.item);
 }
 
