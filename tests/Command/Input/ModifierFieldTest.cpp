@@ -289,7 +289,7 @@ private:
         *result = 1;
         return TRUE;
     }
-    void OnCellChanged(NMHDR*, LRESULT*)
+    void OnCellChanged()
     {
         if (onChanged)
             onChanged();
@@ -300,13 +300,13 @@ private:
             onEdited(reinterpret_cast<const NMLISTCELLRELEASE*>(header)->isKept);
     }
 
-    ZOxCellEditor m_edit;
+    QVxRealEditCtrl m_edit;
 };
 
 BEGIN_MESSAGE_MAP(ValueList, ZOxListCtrl)
 ON_NOTIFY_REFLECT(LCN_GETCELLEDITOR, OnGetEditor)
 ON_NOTIFY_REFLECT(LCN_RELEASECELLEDITOR, OnReleaseEditor)
-ON_NOTIFY(LCN_CELLCHANGED, 4080, OnCellChanged)
+ON_EN_CHANGE(4080, OnCellChanged)
 END_MESSAGE_MAP()
 
 class CellField : public ModifierField
@@ -412,6 +412,21 @@ TEST_F(CellField, ShowsTheSameWhateverComesBetween)
                 value.CancelEditing();
                 triad->ApplyDrag(0.1, T::DragX, true);
             }
+    TypeIntoCell(L"7 mm");
+    dialog.DestroyWindow();
+    PumpMessagesFor(600);
+    EXPECT_EQ(GetText(L"X"), triad->GetDimensionText(0));
+}
+
+TEST_F(CellField, TakesWhatIsMeasuredMeanwhile)
+{
+    TypeIntoCell(L"2 mm + 3 mm");
+    static_cast<QVxRealEditCtrl&>(*CWnd::FromHandlePermanent(list.GetEditorWindow())).SetSel(0, 4);
+    Measure(Controller(L"X"), L"1 cm", [] {});
+    EXPECT_EQ(list.GetShownValue(), L"1 cm + 3 mm");
+    EXPECT_EQ(GetText(L"X"), L"1 cm + 3 mm");
+    EXPECT_NEAR(triad->Position().x, 1.3, 1e-9);
+    EXPECT_TRUE(list.IsEditing());
 }
 
 TEST_F(CellField, TakesARecentValue)
