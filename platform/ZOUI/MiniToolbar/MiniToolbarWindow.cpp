@@ -194,9 +194,14 @@ void MiniToolbarWindow::ShowItem(UINT id)
     const MTB::Item& item = ItemOf(id);
     CWnd& control = *m_controls[id];
     control.EnableWindow(item.GetNumber(MTB::Enabled) != 0);
-    m_tips.DelTool(&control);
-    if (const std::wstring tip = GetMiniToolbarTip(item); !tip.empty())
+    CString shown;
+    m_tips.GetText(shown, &control);
+    if (const std::wstring tip = GetMiniToolbarTip(item); tip.empty())
+        m_tips.DelTool(&control);
+    else if (shown.IsEmpty())
         m_tips.AddTool(&control, CString(tip));
+    else
+        m_tips.UpdateTipText(CString(tip), &control);
     if (item.type == MTB::ValueEdit) {
         CString text;
         control.GetWindowText(text);
