@@ -1,6 +1,7 @@
 #include "ky/Part/Part.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
+#include "WyKernel/SimpleParameters.h"
 #include "ky/Parameters/ParamUtil.h"
 #include "ky/Part/FeatureDimInfo.h"
 #include "ky/Part/SolidFeature.h"
@@ -332,7 +333,7 @@ TEST(Parameters, AreListedByWhoMadeThem)
     Document document;
     MakeBracket(document);
     const TQuRef<KYxFragment> fragment = document.part->GetFragment();
-    TQuRef<KYxString> text;
+    TQuRef<KYxSimpleString> text;
     ASSERT_TRUE(fragment->NewUserParameter(L"Note", text).IsOk());
     EXPECT_FALSE(KYxParamUtil::HasNamedParameter(fragment)) << "no value can use a text";
     TQuRef<KYxReal> real;
