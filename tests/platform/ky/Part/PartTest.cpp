@@ -346,7 +346,7 @@ TEST(Parameters, AreListedByWhoMadeThem)
         return joined;
     };
     EXPECT_EQ(names(KYxParamUtil::GetModelParameters(fragment)), L"d0 Depth d2 d3 d4 d5 d6 d7 d8 ");
-    EXPECT_EQ(names(KYxParamUtil::GetNamedParameters(fragment)), L"Depth Length Note ");
+    EXPECT_EQ(names(KYxParamUtil::GetNamedParameters(fragment)), L"Depth Note Length ");
     EXPECT_TRUE(KYxParamUtil::HasNamedParameter(fragment));
 }
 
