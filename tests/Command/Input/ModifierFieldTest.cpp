@@ -418,6 +418,18 @@ TEST_F(CellField, ShowsTheSameWhateverComesBetween)
     EXPECT_EQ(GetText(L"X"), triad->GetDimensionText(0));
 }
 
+TEST_F(CellField, LetsTheUserGoOnElsewhere)
+{
+    CEdit next;
+    next.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP, {10, 170, 260, 190}, &dialog, 702);
+    TypeIntoCell(L"7 mm");
+    next.SetFocus();
+    PumpMessages();
+    EXPECT_FALSE(list.IsEditing());
+    EXPECT_NEAR(triad->Position().x, 0.7, 1e-9);
+    EXPECT_EQ(CWnd::GetFocus(), &next);
+}
+
 TEST_F(CellField, TakesWhatIsMeasuredMeanwhile)
 {
     TypeIntoCell(L"2 mm + 3 mm");
