@@ -198,6 +198,17 @@ TEST_F(ModifierField, ShowsATextInsteadOfAValueThatIsDriven)
     EXPECT_FALSE(IsMarked(L"X"));
     values.ClearDisplayText({triad, 0});
     EXPECT_EQ(GetText(L"X"), triad->GetDimensionText(0));
+
+    const auto isToldOf = [&](const wchar_t* text) {
+        interactor->heard.clear();
+        TypeInto(L"X", text);
+        PumpMessagesFor(600);
+        return std::ranges::count(interactor->heard, uint32_t(WAxEventArgs::DragEnded)) == 1;
+    };
+    EXPECT_TRUE(isToldOf(L"5 mm"));
+    triad->SetDisplayText(T::DragX, L"varies");
+    EXPECT_TRUE(isToldOf(L"5 mm")) << "it is for all now";
+    EXPECT_FALSE(triad->HasDisplayText(T::DragX));
 }
 
 TEST_F(ModifierField, TakesAMeasuredValueForWhatWasSelectedBefore)
