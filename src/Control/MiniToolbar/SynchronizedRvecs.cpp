@@ -195,8 +195,9 @@ QVxRealEditCtrlBase* QVxSynchronizedRvecs::GetDialogEdit() const
 void QVxSynchronizedRvecs::UpdateFrom(int source, EStep step)
 {
     const bool isFromDialog = source == Manager::Dialog && HasDialogSide();
+    const bool isFromCell = isFromDialog && !m_dialogEdit;
     CString text;
-    if (isFromDialog && !m_dialogEdit) // after a pause the user may be in another row
+    if (isFromCell) // after a pause the user may be in another row
         text = step == EStep::Paused ? m_edit.GetValueText() : m_cell.GetText();
     else
         GetEdit(source).GetWindowText_Base(text);
@@ -222,7 +223,7 @@ void QVxSynchronizedRvecs::UpdateFrom(int source, EStep step)
     m_sink.CancelPendingUpdate();
     if (!isValid)
         return;
-    if (step == EStep::Committed)
+    if (step == EStep::Committed && !isFromCell) // the user may have left the cell for another field
         SetFocus(Manager::NoSource, true);
     Commit(text);
 }
@@ -295,7 +296,9 @@ void QVxSynchronizedRvecs::OnDialogEvent(bool commitsImmediately)
 
 void QVxSynchronizedRvecs::CancelEditing()
 {
-    const bool wasInCell = m_cell.EndEditing();
+    const bool wasInCell = m_cell.GetEditorWindow() != nullptr;
+    if (wasInCell)
+        m_cell.GetList()->EndEditCell(FALSE);
     bool isWrong = false;
     m_toolbar.GetItemInfo(GetItem(), MTB::Invalid, isWrong);
     if (!m_sink.IsUpdatePending() && !wasInCell && !isWrong)
@@ -351,14 +354,6 @@ void QVxSynchronizedRvecs::ListCell::SetText(const CString& text) const
         list->SetItemText(GetRow(), m_column, text);
 }
 
-bool QVxSynchronizedRvecs::ListCell::EndEditing() const
-{
-    const bool isEdited = GetEditorWindow() != nullptr;
-    if (isEdited)
-        GetList()->EndEditCell(FALSE);
-    return isEdited;
-}
-
 // --- Focus ---------------------------------------------------------------------------------------------------------
 
 int QVxSynchronizedRvecs::GetSource() const
@@ -374,10 +369,7 @@ QVxRealEditCtrlBase& QVxSynchronizedRvecs::GetEdit(int source)
 
 void QVxSynchronizedRvecs::SetFocus(int source, bool selectAll)
 {
-    const int wanted = source == Manager::NoSource ? m_manager.GetUiSource() : source;
-    if (wanted == Manager::Dialog && HasListControl() && !GetDialogEdit())
-        return; // who works in the list stays there
-    QVxRealEditCtrlBase& edit = GetEdit(wanted);
+    QVxRealEditCtrlBase& edit = GetEdit(source == Manager::NoSource ? m_manager.GetUiSource() : source);
     if (!edit.IsWindowEnabled_Base())
         return;
     edit.SetFocus_Base();

@@ -127,7 +127,6 @@ private:
         int GetRow() const;           // -1: there is none
         CString GetText() const;      // of a list that is there
         void SetText(const CString& text) const;
-        bool EndEditing() const; // false: it wasn't edited
 
     private:
         HWND m_list = nullptr;

@@ -198,6 +198,17 @@ TEST_F(ModifierField, ShowsATextInsteadOfAValueThatIsDriven)
     EXPECT_FALSE(IsMarked(L"X"));
     values.ClearDisplayText({triad, 0});
     EXPECT_EQ(GetText(L"X"), triad->GetDimensionText(0));
+
+    const auto isToldOf = [&](const wchar_t* text) {
+        interactor->heard.clear();
+        TypeInto(L"X", text);
+        PumpMessagesFor(600);
+        return std::ranges::count(interactor->heard, uint32_t(WAxEventArgs::DragEnded)) == 1;
+    };
+    EXPECT_TRUE(isToldOf(L"5 mm"));
+    triad->SetDisplayText(T::DragX, L"varies");
+    EXPECT_TRUE(isToldOf(L"5 mm")) << "it is for all now";
+    EXPECT_FALSE(triad->HasDisplayText(T::DragX));
 }
 
 TEST_F(ModifierField, TakesAMeasuredValueForWhatWasSelectedBefore)
@@ -416,6 +427,18 @@ TEST_F(CellField, ShowsTheSameWhateverComesBetween)
     dialog.DestroyWindow();
     PumpMessagesFor(600);
     EXPECT_EQ(GetText(L"X"), triad->GetDimensionText(0));
+}
+
+TEST_F(CellField, LetsTheUserGoOnElsewhere)
+{
+    CEdit next;
+    next.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP, {10, 170, 260, 190}, &dialog, 702);
+    TypeIntoCell(L"7 mm");
+    next.SetFocus();
+    PumpMessages();
+    EXPECT_FALSE(list.IsEditing());
+    EXPECT_NEAR(triad->Position().x, 0.7, 1e-9);
+    EXPECT_EQ(CWnd::GetFocus(), &next);
 }
 
 TEST_F(CellField, TakesWhatIsMeasuredMeanwhile)
