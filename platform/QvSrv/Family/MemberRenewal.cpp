@@ -145,7 +145,7 @@ bool MayLose(const ZOxSceneDoc& document, const Renewal& renewal, QVxMemberRenew
     if (KAxUtil::GetTranscriptMgr()->IsReplaying())
         return KAxUtil::GetTranscriptMgr()->WasRenewed(document.GetPathName());
     if (!talk || talk->granted.contains(document.GetPathName()))
-        return talk;
+        return talk != nullptr;
 
     std::map<std::wstring, State> asked;
     std::wstring names;
