@@ -127,11 +127,12 @@ TEST_F(GeometryTextFormater, HugeLettersKeepTheirHeight)
     EXPECT_NEAR(lines[0][1].height, 50, 1e-3);
 }
 
-} // namespace
-
 TEST_F(GeometryTextFormater, ATextThatIsAskedForStaysOne)
 {
-    string->AddTextParameter({.kind = QVxTextParameter::ValueText, .text = L"Name"});
+    QVxTextParameter asked;
+    asked.kind = QVxTextParameter::ValueText;
+    asked.text = L"Name";
+    string->AddTextParameter(asked);
     string->SetFormattedValue(L"\\T0;");
     const QVxCharInfo characters;
     QVxGeometryTextFormater dialog(string, part, characters, {.styleFont = font}, frame);
@@ -144,3 +145,5 @@ TEST_F(GeometryTextFormater, ATextThatIsAskedForStaysOne)
     EXPECT_EQ(string->GetTextParaList()[0].text, L"Name");
     EXPECT_NE(string->GetOriginalValue().find(L"\\T0;"), std::wstring::npos);
 }
+
+} // namespace
