@@ -107,11 +107,22 @@ std::filesystem::path ZOxFileBrowser::GetNamedPath() const
     return !name.empty() && std::filesystem::exists(exact, error) ? exact : m_folder / ToPath(name.Trim());
 }
 
+// Members of plate.qpk lie in a folder that is called "plate": who types that means the file.
+bool ZOxFileBrowser::IsFileWithoutExtension(const std::filesystem::path& path) const
+{
+    const int type = m_typeBox.GetCurSel();
+    return m_purpose != Purpose::Folder && path.has_filename() &&
+           std::ranges::any_of(FolderContent(path.parent_path()).files, [&](const std::wstring& name) {
+               return ToPath(name).stem() == path.filename() && (type < 0 || m_types[type].Includes(name));
+           });
+}
+
 void ZOxFileBrowser::OnOK()
 {
     const std::filesystem::path path = GetNamedPath().lexically_normal();
     std::error_code error;
-    const bool isChosen = m_purpose == Purpose::Folder && path == (m_folder / "").lexically_normal();
+    const bool isChosen =
+        IsFileWithoutExtension(path) || (m_purpose == Purpose::Folder && path == (m_folder / "").lexically_normal());
     if (std::filesystem::is_directory(path, error) && !isChosen) {
         Show(path.has_filename() ? path : path.parent_path());
         SetDlgItemText(IDC_FILE_NAME, std::exchange(m_wanted, {}));

@@ -46,6 +46,7 @@ private:
     };
 
     void Show(const std::filesystem::path& folder);
+    bool IsFileWithoutExtension(const std::filesystem::path& path) const;
     void OnSelect();
     void OnUp() { Show(m_folder.parent_path()); }
     void OnTypeChosen();

@@ -165,7 +165,7 @@ void ZOxFileDialog::SetPath(const std::filesystem::path& path)
 {
     m_path = FromPath(path);
     std::error_code error;
-    if (!path.has_filename() || (m_isOpen && std::filesystem::exists(path, error)))
+    if (!path.has_filename() || (m_isOpen && std::filesystem::is_regular_file(path, error)))
         return;
     const std::vector<std::wstring> offered = GetOfferedExtensions();
     if (m_isOpen)
