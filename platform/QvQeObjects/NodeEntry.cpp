@@ -140,7 +140,7 @@ bool QVxCGEntry::IsWorkPlaneType() const
 
 bool QVxUCSEntry::FunctionalInCurrentContext(const QExContext&) const
 {
-    return UCS() && kyx::IsComputed(*UCS());
+    return UCS() && !kyx::IsSuppressed(*UCS());
 }
 
 void WOxCompInstanceEntry::Update()

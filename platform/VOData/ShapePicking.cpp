@@ -52,11 +52,17 @@ std::vector<VOxPickableTriangles::Hit> VOxPickableTriangles::FindHits(const VOxP
 std::optional<VOxPickableTriangles::Near> VOxPickableTriangles::FindNear(const VOxPickLine& line)
 {
     std::optional<Near> nearest;
+    // The two rims of a hole that is seen straight on lie behind each other.
+    const auto isBetter = [&](const PkGePoint3d& point) {
+        const double gain = line.DistanceTo(nearest->point) - line.DistanceTo(point);
+        const bool isSame = std::abs(gain) < 1e-3 * line.GetTolerance(point);
+        return isSame ? (point - nearest->point).dotProduct(line.GetDirection()) < 0 : gain > 0;
+    };
     ForEachNear(line, [&](size_t triangle) {
         const std::array<PkGePoint3d, 3> corners = GetTriangle(triangle);
         for (size_t i = 0; i < corners.size(); ++i)
-            if (PkGePoint3d point; line.FindNear(corners[i], corners[(i + 1) % corners.size()], point) &&
-                                   (!nearest || line.DistanceTo(point) < line.DistanceTo(nearest->point)))
+            if (PkGePoint3d point;
+                line.FindNear(corners[i], corners[(i + 1) % corners.size()], point) && (!nearest || isBetter(point)))
                 nearest = {point, static_cast<uint32_t>(triangle)};
     });
     return nearest;

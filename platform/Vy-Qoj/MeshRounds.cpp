@@ -121,7 +121,7 @@ private:
 };
 
 // Through all joints; none when one of them lies beside the circle, by what can be seen of the sides.
-std::optional<PkGeCircArc3d> FitCircle(const Chain& chain, double exactness)
+std::optional<PkGeCircArc3d> FitCircle(Chain chain, double exactness)
 {
     const size_t count = chain.size() - IsClosed(chain);
     PkGeVector3d sum, normal;
@@ -134,6 +134,13 @@ std::optional<PkGeCircArc3d> FitCircle(const Chain& chain, double exactness)
         length += chain[i].place.distanceTo(chain[i - 1].place);
     }
     normal = normal.normal();
+    // Upwards, as on most solids: the order of the facets tells nothing, and all holes of a flange look the same way.
+    constexpr double kLevel = 1e-3;
+    const double up = std::abs(normal.z) > kLevel ? normal.z : std::abs(normal.y) > kLevel ? normal.y : normal.x;
+    if (up < 0) {
+        normal = -normal;
+        std::ranges::reverse(chain);
+    }
 
     // x² + y² = 2 a x + 2 b y + c about the middle.
     const PkGeVector3d x = normal.perpVector().normal(), y = normal.crossProduct(x);

@@ -10,8 +10,10 @@
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Frame/StatusBar.h"
 #include "ZOUI/Prompter.h"
 #include "ZOUI/UIUtil.h"
+#include "ZOUI/Util.h"
 #include "ky/Component/Component.h"
 
 #include <algorithm>
@@ -72,7 +74,10 @@ public:
                     return Fail(MSG_POINT_CELL_NOT_READ, place);
             rows.push_back(point);
         }
-        return rows.empty() ? Fail() : std::optional(rows);
+        if (rows.empty())
+            return Fail();
+        TellWhichUnit();
+        return rows;
     }
 
     static std::nullopt_t Fail() { return Fail(JAx::LoadJAxMessage(MSG_POINTS_NOT_READ)); }
@@ -102,6 +107,15 @@ private:
         }
         m_unit.clear();
         return !name.empty() || ZOxPrompter::PromptEx(L"qi_IMPORTPOINTS_INVALID_UNIT_MESSAGE") == IDYES;
+    }
+
+    // Where the unit belongs may stand a title, but also a unit that somebody has mistyped.
+    void TellWhichUnit() const
+    {
+        const std::wstring text = m_sheet.getText({0, 0});
+        ZOxStatusBar* const statusBar = ZOxUtil::GetStatusBar();
+        if (double value = 0; statusBar && m_unit.empty() && !text.empty() && !ReadValue(0, 0, value))
+            statusBar->ShowNotice(JAxUtil::LoadJAxMessageN(MSG_POINTS_IN_UNIT_OF_DOCUMENT, text, m_length->GetText()));
     }
 
     // The unit, and words above the numbers. Beside a number, or when they begin with one, they are a coordinate that

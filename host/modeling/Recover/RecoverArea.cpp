@@ -1,5 +1,6 @@
 // What can be done about objects with which something is wrong, and how the user is shown them.
 #include "Areas.h"
+#include "Command/Analysis/Resources.h"
 #include "Command/CompInterface/InterfaceProbe.h"
 #include "Command/Document/Files/Resources.h"
 #include "Command/Document/Resources.h"
@@ -16,6 +17,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/SceneDocUI.h"
+#include "ky/Analysis/AnalysisSetup.h"
 #include "ky/Diagnosis/Diagnoses.h"
 #include "ky/Sketch3d/Line3.h"
 #include "ky/Sketch3d/Point3.h"
@@ -116,6 +118,7 @@ const CommandArea s_recoverCommands([](ZOxSceneDoc* document) {
     handbook->AddTreatment(std::make_shared<RedefineFeature<KYxLine3>>(ID_CG_EDIT_AXIS));
     handbook->AddTreatment(std::make_shared<RedefineFeature<KYxPoint3>>(ID_CG_EDIT_POINT));
     handbook->AddTreatment(std::make_shared<RedefineFeature<KYxTemplateFeature>>(ID_EDIT_TEMPLATE));
+    handbook->AddTreatment(std::make_shared<RedefineFeature<VOxAnalysisSetup>>(ID_EDIT_ANALYSIS));
     handbook->AddTreatment(std::make_shared<RedefineFeature<KYxWeldFeature>>(ID_EDIT_WELD));
     handbook->AddTreatment(std::make_shared<FindLostFile>());
     handbook->AddTreatment(std::make_shared<DeletePatient>());

@@ -17,7 +17,7 @@ bool HasGeometry(const KYxNode& object)
 uint32_t GetSwitchOfBody(const KYxNode& object)
 {
     const VYxBODY geometry = static_cast<const KYxBody&>(object).GetGeometry();
-    return geometry && vyx::GetBodyType(geometry) == KUx::SurfaceBody ? KYX_CONSTRUCTION_SURFACES : 0;
+    return geometry && vyx::GetBodyType(geometry) == KUx::SurfaceBody ? uint32_t(KYX_CONSTRUCTION_SURFACES) : 0;
 }
 
 std::vector<TQuRef<KYxNode>> GetModifiers(const KYxNode& object)

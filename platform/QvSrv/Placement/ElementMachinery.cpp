@@ -231,23 +231,23 @@ void QVxSketchPlaneElementMachinery::SetAligned(bool isAligned, bool isXAligned)
 {
     m_isAligned = isAligned;
     m_isXAligned = isXAligned;
+    m_acceptedAxes->RemoveAll();
 }
 
 void QVxSketchPlaneElementMachinery::Recompute(bool resetsAngle)
 {
     const auto picked = DynamicCast<QVxGeometrySelection>(m_acceptedAxes->GetFirst());
-    const std::unique_ptr<PkGeEntity3d> geometry = m_isAligned && picked ? picked->AllocPkGeRep() : nullptr;
+    const std::unique_ptr<PkGeEntity3d> geometry = picked ? picked->AllocPkGeRep() : nullptr;
     const auto* line = dynamic_cast<const PkGeLinearEnt3d*>(geometry.get());
+    if (m_isAligned && !line)
+        return; // the user is about to pick the axis
     if (resetsAngle)
         m_absorbedAngle = m_currentAngle = 0;
-    if (!line)
+    if (!m_isAligned)
         return;
     const PkGeVector3d way = m_face.inverse() * line->direction();
-    const double ofAxis = m_isXAligned ? std::atan2(way.y, way.x) : std::atan2(-way.x, way.y);
-    if (resetsAngle)
-        m_absorbedAngle = ofAxis;
-    else
-        m_currentAngle = ofAxis - m_absorbedAngle;
+    m_absorbedAngle = m_isXAligned ? std::atan2(way.y, way.x) : std::atan2(-way.x, way.y);
+    m_currentAngle = 0;
 }
 
 // What was picked last, or what the edited feature stands on. With the flag that may have turned over.

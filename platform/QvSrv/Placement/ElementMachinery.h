@@ -175,11 +175,10 @@ public:
     void SetAligned(bool isAligned, bool isXAligned);
     const SmartPtr<ZOxSelectionSet>& GetAxisSelections() const { return m_axes; }
     const SmartPtr<ZOxSelectionSet>& GetAcceptedAxes() const { return m_acceptedAxes; }
-    // Turns the sketch to the accepted axis. With the flag what was turned before is forgotten; else the turn can be
-    // dropped.
+    // Turns the sketch to the accepted axis. With the flag what was turned by hand before is forgotten.
     void Recompute(bool resetsAngle);
 
-    // The user is about to pick the plane: what was moved on the last one is forgotten with the next pick.
+    // The user is about to pick the plane or the axis: what was moved or turned is forgotten with the next pick.
     void SetPicking(bool isPicking);
     void DropPick(); // he doesn't pick another one after all: everything is as before
 

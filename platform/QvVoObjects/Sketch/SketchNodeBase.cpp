@@ -53,6 +53,7 @@ void QVxSketchNodeBase::Render(VOxRenderContext* context)
 
 void QVxSketchNodeBase::Clear()
 {
+    SetVisible(IsVisible() || IsEdited()); // also when it stands behind the end marker
     ClearDisplayList();
     m_items.clear();
     m_lastItem = 0;

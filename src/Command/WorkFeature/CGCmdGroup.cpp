@@ -7,9 +7,7 @@
 #include "Command/WorkFeature/PlaneCommands.h"
 #include "Command/WorkFeature/PointCommands.h"
 #include "KU/Document.h"
-#include "KU/SelectionSet.h"
 #include "QiKy/FlatPatternUtil.h"
-#include "QvSrv/Selection/WorkFeature/WorkFeatureSelection.h"
 #include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/InPlaceEditor.h"
@@ -96,13 +94,6 @@ int QVxCGCmdGroup::IsEnabled()
     const QVxCommandCtx* repair = document->GetCommandContext(Context::SurfaceRepair, false);
     if (repair && repair->IsActive())
         return 0;
-
-    // What the model doesn't hold at present can't be an input. A work feature can still be made anew.
-    if (const ZOxSceneDoc* active = KAxDocUtil::GetActiveDocument())
-        for (const SmartPtr<ZOxSelection>& selection : active->GetPreSelectionSet()->GetSelections())
-            if (const auto part = DynamicCast<QIxPartSelectionBase>(selection);
-                part && !part->IsInModel() && !DynamicCast<QVxWorkFeatureSelection>(selection))
-                return 0;
 
     const auto* flatPattern = TQu::StaticInterfaceSet().Find<QOxFlatPatternUtil>(JAxGuidForQOxFlatPatternUtil);
     return !flatPattern || !flatPattern->IsShowingFlatPattern(document);

@@ -106,8 +106,8 @@ void QVxCGCommand::OnUpdatePointCloud(CCmdUI* ui)
         const TQuRef<KYxPointCloudHolder>& cloud = node->GetHolder();
         return cloud && cloud->IsVisible() && (isInAssembly || KYxBrowserUtil::IsAnyNodeAboveStopNode(cloud));
     };
-    ui->Enable(
-        std::ranges::any_of(QVxPointCloudUtil::GetPointCloudNodes(*GetDocument()->GetSceneRoot(), true), canBePicked));
+    if (std::ranges::none_of(QVxPointCloudUtil::GetPointCloudNodes(*GetDocument()->GetSceneRoot(), true), canBePicked))
+        ui->Enable(false);
 }
 
 bool QVxCGCommand::IsModelingChangeAllowed() const

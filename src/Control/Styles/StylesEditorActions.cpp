@@ -13,6 +13,7 @@
 #include "ZOUI/Frame/RibbonComboUpdate.h"
 #include "ZOUI/Prompter.h"
 #include "Ze/StandardStyle.h"
+#include "ZuKy/UnfoldStyle.h"
 
 using RequestData = QVxStylesPropertySheet::QVxStylesRequestData;
 
@@ -283,27 +284,28 @@ void QVxStylesEditorDialog::OnActiveStyle()
         SetSelectedStyle(active);
 }
 
-// Some collections have their active styles from that of another one.
+// Some collections have their active styles from that of another one, which may have brought them into the document.
 void QVxStylesEditorDialog::ShowFollowers(const TQuRef<ZOxStyle>& style)
 {
     if (!style)
         return;
+    const auto show = [&](const char* collection) {
+        const TQuRef<ZOxStyle> active = QVxStylesEditorGetActiveStyle(m_document, collection);
+        const HTREEITEM node = FindStyleCollectionNode(nullptr, collection);
+        if (active && node && m_filterType != StylesFilterType::StylesOfStandard && !FindStyleNode(node, active))
+            _InsertStyleToTree(node, active, false);
+        if (QVxStylesEditorIsActiveStyle(m_document, active)) // not in assemblies
+            BoldActiveStyle(active);
+    };
     const QOxStylesDocSupport* const support = GetDocSupport();
     const bool isRule = support && support->GetActiveSheetMetalRule() == style;
+    const bool hasNewMaterial = isRule && support->DoesMaterialFollowRule();
     if (isRule && support->DoesUnfoldFollowRule())
-        BoldActiveStyle(support->GetActiveSheetMetalUnfold());
-    const bool isMaterial = style->GetCollectionName() == std::string_view(KUxStylesManager::c_MaterialCollection);
-    if (isRule && support->DoesMaterialFollowRule())
-        BoldActiveStyle(QVxStylesEditorGetActiveStyle(m_document, KUxStylesManager::c_MaterialCollection));
-    if (!isMaterial && !(isRule && support->DoesMaterialFollowRule()))
-        return;
-    const TQuRef<ZOxStyle> appearance =
-        QVxStylesEditorGetActiveStyle(m_document, KUxStylesManager::c_RenderingCollection);
-    const HTREEITEM appearances = FindStyleCollectionNode(nullptr, KUxStylesManager::c_RenderingCollection);
-    if (appearance && appearances && !FindStyleNode(appearances, appearance) &&
-        m_filterType != StylesFilterType::StylesOfStandard)
-        _InsertStyleToTree(appearances, appearance, true); // the material has brought it
-    BoldActiveStyle(appearance);
+        show(ZUxSheetMetalUnfoldStyle::c_CollectionName);
+    if (hasNewMaterial)
+        show(KUxStylesManager::c_MaterialCollection);
+    if (hasNewMaterial || style->GetCollectionName() == std::string_view(KUxStylesManager::c_MaterialCollection))
+        show(KUxStylesManager::c_RenderingCollection);
 }
 
 void QVxStylesEditorDialog::OnDblClickTreeCtrl(NMHDR*, LRESULT* result)

@@ -112,6 +112,7 @@ TEST_F(StyleQuestions, OthersOfTheCollectionCanTakeThePlace)
         window.GetDlgItemText(IDC_REPLACE_STYLE_NAMES, names);
         EXPECT_EQ(names, L"Note,Title");
         EXPECT_THAT(Entries(window, IDC_REPLACE_STYLE_BY), ElementsAre(L"Label"));
+        window.CheckDlgButton(IDC_REPLACE_STYLE_PURGE, BST_UNCHECKED); // another test may have left it otherwise
         Click(*window.GetDlgItem(IDC_REPLACE_STYLE_PURGE), {6, 6});
         Press({VK_RETURN});
     }});

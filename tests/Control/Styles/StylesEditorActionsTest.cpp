@@ -148,6 +148,11 @@ TEST_F(StylesEditorActions, ShowsWhichAppearanceTheWholePartHas)
     Open();
     EXPECT_TRUE(isBold(L"Red"));
     EXPECT_FALSE(isBold(L"Titanium"));
+
+    m_bench.Play({"assembly"});
+    Open();
+    ChooseFromMenu("Materials/Titanium", "Active");
+    EXPECT_FALSE(isBold(L"Titanium")) << "an assembly has none of its own";
 }
 
 TEST_F(StylesEditorActions, TellsThatBendTablesHaveNoPlaceHere)

@@ -127,12 +127,12 @@ ZOxState* QVxSketchPlaneProvider::OnNextState(ZOxState* finished)
     case ValueEntry:
         return m_valueEntry.get();
     case AlignCS:
+        GetMachinery().SetPicking(true);
         return m_align.get();
     default:
         GetMachinery().SetAligned(false, false);
         GetMachinery().SetPicking(true);
         GetMachinery().GetAxisSelections()->RemoveAll();
-        GetMachinery().GetAcceptedAxes()->RemoveAll();
         return m_placeSelect.get();
     }
 }
@@ -149,8 +149,10 @@ void QVxSketchPlaneProvider::OnChildFinished(ZOxState* child, int64_t reason)
     } else if (reason == yux::kDone && (child == m_translate.get() || child == m_rotate.get())) {
         AbsorbCurrentTransRot();
         GetCoordinator()->UpdateHintPreview();
-    } else if (reason == yux::kDone && child == m_align.get())
+    } else if (reason == yux::kDone && child == m_align.get()) {
+        GetMachinery().SetPicking(false);
         GetCoordinator()->UpdateHintPreview();
+    }
 }
 
 void QVxSketchPlaneProvider::OnTerminate(int64_t)
@@ -478,11 +480,12 @@ void QVxDeselAxisSelState::ShowTurned(const SmartPtr<VOxSelection>& axis)
     QVxSketchPlaneElementMachinery& machinery = m_provider->GetMachinery();
     if (!axis && machinery.GetAcceptedAxes()->IsEmpty())
         return;
+    machinery.DropPick();
+    machinery.SetPicking(true);
     machinery.GetAcceptedAxes()->RemoveAll();
-    if (!axis)
-        return m_provider->DropDrag();
-    machinery.GetAcceptedAxes()->Add(axis);
-    machinery.Recompute(false);
+    if (axis)
+        machinery.GetAcceptedAxes()->Add(axis);
+    machinery.Recompute(true);
     m_provider->Nominate(QVxProviderCoordinator::Hovered, nullptr);
 }
 

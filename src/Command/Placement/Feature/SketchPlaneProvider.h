@@ -35,7 +35,6 @@ public:
     }
     TQuRef<KYxPlanarSketch> PlanarSketch() const { return GetMachinery().PlanarSketch(); }
     void AbsorbCurrentTransRot() { GetMachinery().AbsorbCurrentTransRot(); }
-    void DropDrag(); // where it was moved and turned to, and not left yet
     void SetCurrentRotate(double angle);
     void SetCurrentTrans(double x, double y);
     // What is under the cursor or was picked. Without a selection the preview is only brought up to date.
@@ -62,6 +61,7 @@ public:
 
 private:
     const QVxSelectorState* FindPickingStep() const; // null while nothing in the model can be picked
+    void DropDrag();
     template <class Target> void StartDrag(Target& target);
     TQuRef<VOxDisplayList> MakeArrow() const;
 
