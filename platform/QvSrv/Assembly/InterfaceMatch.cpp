@@ -41,29 +41,51 @@ bool ShareName(const KYxCompInterfaceConstraint& first, const KYxCompInterfaceCo
     });
 }
 
-// In the component itself; a composite and a point look nowhere.
-PkGeVector3d GetDirection(const KYxCompInterfaceConstraint& interface)
+std::vector<KYxCompInterfaceConstraint::Ref> GetActive(const KYxComponent& component)
 {
-    const auto geometry =
-        interface.IsComposite() ? std::nullopt : KYxAssyGeometry::Find(interface.GetGeometry()->GetReference());
-    return geometry ? geometry->direction : PkGeVector3d();
+    std::vector<KYxCompInterfaceConstraint::Ref> active;
+    for (const KYxCompInterfaceConstraint::Ref& each : KYxCompInterfaceConstraint::GetAll(component)) {
+        std::vector<KYxCompInterfaceConstraint::Ref> interfaces = each->GetMembers();
+        interfaces.push_back(each);
+        for (const KYxCompInterfaceConstraint::Ref& interface : interfaces)
+            if (IsActive(*interface) && !(each->IsComposite() && each->IsSuppressed()))
+                active.push_back(interface);
+    }
+    return active;
 }
 
-// Or two sizes of one part, whose files were once the same: one has all interfaces of the other. A cover that was made
-// from its housing has some of its own, or they look down.
+// Two sizes of one part are equal, too: the files were once the same, and one has all interfaces of the other; or all
+// lie in line with each other, since only one plate is thicker. The interfaces of a cover and its housing look at each
+// other.
 bool AreEqual(const TQuRef<KYxComponent>& one, const TQuRef<KYxComponent>& other)
 {
     if (!one || !other || one == other)
         return one == other;
-    const auto all = KYxCompInterfaceConstraint::GetAll(*one), others = KYxCompInterfaceConstraint::GetAll(*other);
-    if (all.size() > others.size())
-        return AreEqual(other, one);
-    return !all.empty() && std::ranges::all_of(all, [&](const auto& interface) {
-        const uint32_t id = interface->GetNodeId();
-        const JAxGUID birth = KYxBirths::Get(*one->GetFragment(), id); // older files have none
-        const auto same = std::ranges::find_if(others, [&](const auto& each) { return each->GetNodeId() == id; });
-        return birth != JAxGUID() && same != others.end() && KYxBirths::Get(*other->GetFragment(), id) == birth &&
-               GetDirection(*interface).dotProduct(GetDirection(**same)) >= 0;
+    struct Interface
+    {
+        uint32_t id;
+        JAxGUID birth; // older files have none
+        KYxAssyGeometry geometry;
+    };
+    const auto getAll = [](const KYxComponent& component) {
+        std::vector<Interface> all;
+        for (const KYxCompInterfaceConstraint::Ref& each : GetActive(component))
+            all.push_back({each->GetNodeId(), KYxBirths::Get(*component.GetFragment(), each->GetNodeId()),
+                           KYxAssyGeometry::Find(each->GetGeometry()->GetReference()).value_or(KYxAssyGeometry())});
+        return all;
+    };
+    std::vector<Interface> fewer = getAll(*one), more = getAll(*other);
+    if (fewer.size() > more.size())
+        std::swap(fewer, more);
+    const auto areEqual = [&](const Interface& a, const Interface& b) {
+        const PkGeVector3d &axis = a.geometry.direction, way = b.geometry.origin - a.geometry.origin;
+        const bool areInLine = (way - axis * way.dotProduct(axis)).length() <= KYxAssyGeometry::kFit;
+        return axis.dotProduct(b.geometry.direction) >= 0 &&
+               ((a.id == b.id && a.birth == b.birth && a.birth != JAxGUID()) ||
+                (areInLine && fewer.size() == more.size()));
+    };
+    return !fewer.empty() && std::ranges::all_of(fewer, [&](const Interface& a) {
+        return std::ranges::any_of(more, [&](const Interface& b) { return areEqual(a, b); });
     });
 }
 
@@ -133,13 +155,8 @@ std::vector<Candidate> GetCandidates(const KYxAssembly& assembly, const QVxInter
     const TQuRef<KYxComponent> component = instance && !instance->IsSuppressed() ? instance->GetComponent() : nullptr;
     if (!component)
         return active;
-    for (const KYxCompInterfaceConstraint::Ref& each : KYxCompInterfaceConstraint::GetAll(*component)) {
-        std::vector<KYxCompInterfaceConstraint::Ref> interfaces = each->GetMembers();
-        interfaces.push_back(each);
-        for (const KYxCompInterfaceConstraint::Ref& interface : interfaces)
-            if (IsActive(*interface) && !(each->IsComposite() && each->IsSuppressed()))
-                active.push_back(MakeCandidate(assembly, {instance, interface}));
-    }
+    for (const KYxCompInterfaceConstraint::Ref& interface : GetActive(*component))
+        active.push_back(MakeCandidate(assembly, {instance, interface}));
     for (Candidate& each : active)
         each.isClicked = IsClicked(each, pick);
     return active;
