@@ -54,9 +54,18 @@ std::vector<KYxCompInterfaceConstraint::Ref> GetActive(const KYxComponent& compo
     return active;
 }
 
-// Two sizes of one part are equal, too: the files were once the same, and one has all interfaces of the other; or all
-// lie in line with each other, since only one plate is thicker. The interfaces of a cover and its housing look at each
-// other.
+// Of its box; nothing when it has only surfaces.
+double GetFill(const KYxComponent& component)
+{
+    const BBox box = component.GetBoundingBox();
+    const PkGeVector3d size = box.Max() - box.Min();
+    const double volume = kyx::MeasureMass(component).volume;
+    return volume > 0 ? volume / (size.x * size.y * size.z) : 0;
+}
+
+// Two sizes of one part are equal, too: the files were once the same, and one has all interfaces of the other; or only
+// one plate is thicker, and theirs lie in line. The interfaces of a cover and its housing look at each other, or the
+// housing is hollow.
 bool AreEqual(const TQuRef<KYxComponent>& one, const TQuRef<KYxComponent>& other)
 {
     if (!one || !other || one == other)
@@ -77,16 +86,27 @@ bool AreEqual(const TQuRef<KYxComponent>& one, const TQuRef<KYxComponent>& other
     std::vector<Interface> fewer = getAll(*one), more = getAll(*other);
     if (fewer.size() > more.size())
         std::swap(fewer, more);
-    const auto areEqual = [&](const Interface& a, const Interface& b) {
-        const PkGeVector3d &axis = a.geometry.direction, way = b.geometry.origin - a.geometry.origin;
-        const bool areInLine = (way - axis * way.dotProduct(axis)).length() <= KYxAssyGeometry::kFit;
-        return axis.dotProduct(b.geometry.direction) >= 0 &&
-               ((a.id == b.id && a.birth == b.birth && a.birth != JAxGUID()) ||
-                (areInLine && fewer.size() == more.size()));
+    const auto hasAll = [&](const auto& areEqual) {
+        return !fewer.empty() && std::ranges::all_of(fewer, [&](const Interface& a) {
+            return std::ranges::any_of(more, [&](const Interface& b) {
+                return a.geometry.direction.dotProduct(b.geometry.direction) >= 0 && areEqual(a, b);
+            });
+        });
     };
-    return !fewer.empty() && std::ranges::all_of(fewer, [&](const Interface& a) {
-        return std::ranges::any_of(more, [&](const Interface& b) { return areEqual(a, b); });
-    });
+    const auto areSame = [](const Interface& a, const Interface& b) {
+        return a.id == b.id && a.birth == b.birth && a.birth != JAxGUID();
+    };
+    const auto areInLine = [](const Interface& a, const Interface& b) {
+        const PkGeVector3d &axis = a.geometry.direction, way = b.geometry.origin - a.geometry.origin;
+        return (way - axis * way.dotProduct(axis)).length() <= KYxAssyGeometry::kFit;
+    };
+    const auto isOnlyThicker = [&] {
+        const BBox box = one->GetBoundingBox(), otherBox = other->GetBoundingBox();
+        const PkGeVector3d growth = (box.Max() - box.Min()) - (otherBox.Max() - otherBox.Min());
+        const auto isNone = [](double difference) { return std::abs(difference) <= KYxAssyGeometry::kFit; };
+        return isNone(growth.x) + isNone(growth.y) + isNone(growth.z) > 1 && isNone(GetFill(*one) - GetFill(*other));
+    };
+    return hasAll(areSame) || (fewer.size() == more.size() && hasAll(areInLine) && isOnlyThicker());
 }
 
 // With what the assembly has made of it: looked up once, since many equal holes make thousands of pairs.
@@ -676,10 +696,8 @@ private:
     {
         const auto [found, isNew] = m_leaveRoom.emplace(component, false);
         if (isNew && component) {
-            const BBox box = component->GetBoundingBox();
-            const PkGeVector3d size = box.Max() - box.Min();
-            const double volume = kyx::MeasureMass(*component).volume; // none of surfaces
-            found->second = volume > 0 && volume < size.x * size.y * size.z / 2;
+            const double fill = GetFill(*component);
+            found->second = fill > 0 && fill < 0.5;
         }
         return found->second;
     }

@@ -134,58 +134,52 @@ JAxResult Prepare(const ZOxSceneDoc& document, const KYxFamilyMember& member, QV
     return {};
 }
 
-std::wstring GetQuestion(const std::vector<const ZOxSceneDoc*>& members, const Renewal& renewal)
-{
-    std::wstring names;
-    for (const ZOxSceneDoc* each : members)
-        names += (names.empty() ? L"" : L", ") + each->GetTitle();
-    const bool isOne = members.size() == 1;
-    if (renewal.loss == Renewal::OwnChanges)
-        return JAx::LoadJAxMessage(isOne ? MSG_QV_RENEW_CHANGED : MSG_QV_RENEW_ALL_CHANGED, names);
-    return JAx::LoadJAxMessage(isOne ? MSG_QV_RENEW_AHEAD : MSG_QV_RENEW_ALL_AHEAD, names,
-                               FromPath(ToPath(renewal.family->GetPathName()).filename()));
-}
-
 // Asked once for each state of the family and of what stands in it, and for all that follow it together.
 bool MayLose(const ZOxSceneDoc& document, const Renewal& renewal, QVxMemberRenewal::EFamily state,
              const std::vector<std::wstring>& together, Talk* talk)
 {
-    static std::map<std::wstring, std::pair<JAxGUID, KYxFamilyMember::Sources>> refused;
+    using State = std::pair<JAxGUID, KYxFamilyMember::Sources>;
+    static std::map<std::wstring, State> refused; // by files, since documents may close before the answer
     if (renewal.loss == Renewal::Nothing)
         return true;
     if (KAxUtil::GetTranscriptMgr()->IsReplaying())
         return KAxUtil::GetTranscriptMgr()->WasRenewed(document.GetPathName());
-    const auto getState = [&](const ZOxSceneDoc& each) {
-        return std::pair(ZOxDocumentChanges::Of(renewal.family->GetTQuDb())->GetRevision(),
-                         GetSourcesNow(*KYxFamilyMember::Of(each.GetTQuDb())));
-    };
-    const auto isRefused = [&](const ZOxSceneDoc& each) {
-        const auto before = refused.find(each.GetPathName());
-        return before != refused.end() && before->second == getState(each);
-    };
-    if (!talk || isRefused(document))
-        return false;
-    if (talk->granted.contains(document.GetPathName()))
-        return true;
+    if (!talk || talk->granted.contains(document.GetPathName()))
+        return talk != nullptr;
 
+    std::map<std::wstring, State> asked;
+    std::wstring names;
+    const auto ask = [&](const ZOxSceneDoc& member) {
+        const State now(ZOxDocumentChanges::Of(renewal.family->GetTQuDb())->GetRevision(),
+                        GetSourcesNow(*KYxFamilyMember::Of(member.GetTQuDb())));
+        const auto before = refused.find(member.GetPathName());
+        if ((before == refused.end() || before->second != now) && asked.emplace(member.GetPathName(), now).second)
+            names += (names.empty() ? L"" : L", ") + member.GetTitle();
+    };
+    ask(document);
+    if (asked.empty())
+        return false;
     const ZOxDocManager& documents = *KAxUtil::GetDocManager();
-    std::vector<const ZOxSceneDoc*> members{&document};
     for (const std::wstring& file : together) {
         const ZOxSceneDoc* const other = documents.FindDocument(file);
         const TQuRef<KYxFamilyMember> member = other ? KYxFamilyMember::Of(other->GetTQuDb()) : nullptr;
         Renewal same;
-        if (other != &document && member && documents.FindDocument(member->GetFamilyFile()) == renewal.family &&
-            Prepare(*other, *member, state, same).IsOk() && same.family && same.loss == renewal.loss &&
-            !isRefused(*other))
-            members.push_back(other);
+        if (member && documents.FindDocument(member->GetFamilyFile()) == renewal.family &&
+            Prepare(*other, *member, state, same).IsOk() && same.family && same.loss == renewal.loss)
+            ask(*other);
     }
-    const bool isGranted =
-        ZOxUIUtil::MessageBoxDummy(GetQuestion(members, renewal), MB_YESNO | MB_ICONQUESTION | MB_DEFBUTTON2) == IDYES;
-    for (const ZOxSceneDoc* each : members)
+    const bool isOne = asked.size() == 1;
+    const std::wstring question =
+        renewal.loss == Renewal::OwnChanges
+            ? JAx::LoadJAxMessage(isOne ? MSG_QV_RENEW_CHANGED : MSG_QV_RENEW_ALL_CHANGED, names)
+            : JAx::LoadJAxMessage(isOne ? MSG_QV_RENEW_AHEAD : MSG_QV_RENEW_ALL_AHEAD, names,
+                                  FromPath(ToPath(renewal.family->GetPathName()).filename()));
+    const bool isGranted = ZOxUIUtil::MessageBoxDummy(question, MB_YESNO | MB_ICONQUESTION | MB_DEFBUTTON2) == IDYES;
+    for (const auto& [file, now] : asked)
         if (isGranted)
-            talk->granted.insert(each->GetPathName());
+            talk->granted.insert(file);
         else
-            refused[each->GetPathName()] = getState(*each);
+            refused[file] = now;
     return isGranted;
 }
 
