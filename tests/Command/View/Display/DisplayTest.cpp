@@ -18,6 +18,7 @@
 #include "ZOUI/Util.h"
 #include "ky/Part/Part.h"
 #include "ky/WorkFeature/Plane.h"
+#include "steps/Part/SolidRequest.h"
 
 namespace {
 class Display : public testing::Test
@@ -192,6 +193,28 @@ TEST_F(Display, SketchesAndCoordinateSystemsAreHidden)
     EXPECT_TRUE(isHiddenBy(ID_SHOW_UCS_TRIADS));
     bench.Play({"sketch3d", "line 1 -1 1  3 -1 1"}); // seen, although sketches in the plane are hidden
     EXPECT_TRUE(isHiddenBy(ID_SHOW_3D_SKETCHES));
+}
+
+TEST_F(Display, SurfacesAreHiddenWhereverTheyStand)
+{
+    const auto sheet = MakeCounted<SolidRequest>(KYxSolidFeature::Definition{
+        .shape = KYxSolidFeature::EShape::Sheet, .profile = {{6, 0, 1}, {8, 0, 1}, {8, 2, 1}, {6, 2, 1}}});
+    ASSERT_TRUE(View().GetDocument()->ProcessChangeRequest(*sheet).IsOk());
+    const auto expectHidden = [&] {
+        const auto pick = [&](const char* click) {
+            bench.Play({"view top", "key Esc", click});
+            return bench.Print("selection");
+        };
+        EXPECT_NE(pick("click at 7 1 1"), "");
+        Command(ID_SHOW_CONSTRUCTION_SURFACES);
+        EXPECT_EQ(pick("click at 7 1 1"), "");
+        EXPECT_NE(pick("click at 2 1.5 2"), "") << "the box stays";
+        bench.Play({"undo"});
+        EXPECT_NE(pick("click at 7 1 1"), "");
+    };
+    expectHidden();
+    bench.Play({"save sheet.qpk", "assembly", "place sheet.qpk 0 0 0 A"});
+    expectHidden();
 }
 
 TEST_F(Display, DimensionsOfSketchesAreHidden)
