@@ -198,19 +198,17 @@ TEST_F(Display, SketchesAndCoordinateSystemsAreHidden)
 TEST_F(Display, SurfacesAreHiddenWhereverTheyStand)
 {
     const auto sheet = MakeCounted<SolidRequest>(KYxSolidFeature::Definition{
-        .shape = KYxSolidFeature::EShape::Sheet, .profile = {{6, 0, 1}, {8, 0, 1}, {8, 2, 1}, {6, 2, 1}}});
+        .shape = KYxSolidFeature::EShape::Sheet, .profile = {{1, 1, 5}, {3, 1, 5}, {3, 2, 5}, {1, 2, 5}}});
     ASSERT_TRUE(View().GetDocument()->ProcessChangeRequest(*sheet).IsOk());
     const auto expectHidden = [&] {
-        const auto pick = [&](const char* click) {
-            bench.Play({"view top", "key Esc", click});
-            return bench.Print("selection");
-        };
-        EXPECT_NE(pick("click at 7 1 1"), "");
+        bench.Play({"view top", "move at -1 -1 2"});
+        const auto before = View().GetPicture().pixels;
         Command(ID_SHOW_CONSTRUCTION_SURFACES);
-        EXPECT_EQ(pick("click at 7 1 1"), "");
-        EXPECT_NE(pick("click at 2 1.5 2"), "") << "the box stays";
-        bench.Play({"undo"});
-        EXPECT_NE(pick("click at 7 1 1"), "");
+        EXPECT_FALSE(View().GetPicture().pixels == before);
+        bench.Play({"click at 2 1.5 2"});
+        EXPECT_NE(bench.Print("selection"), "") << "the box stays";
+        bench.Play({"key Esc", "undo", "move at -1 -1 2"});
+        EXPECT_TRUE(View().GetPicture().pixels == before);
     };
     expectHidden();
     bench.Play({"save sheet.qpk", "assembly", "place sheet.qpk 0 0 0 A"});
