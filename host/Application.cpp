@@ -245,11 +245,16 @@ void Application::LoadModules()
         }
         m_modules.push_back(module);
     }
-    for (const char* name : {"libkdr.so", "libstl.so"}) // may be missing
-        if (const HMODULE module = AfxLoadLibrary(FromPath(m_folder / name)))
+    std::error_code error; // there may be no folder
+    std::set<std::filesystem::path> others;
+    for (const auto& entry : std::filesystem::directory_iterator(m_folder / "modules", error))
+        if (entry.path().extension() == ".so")
+            others.insert(entry.path());
+    for (const std::filesystem::path& path : others)
+        if (const HMODULE module = AfxLoadLibrary(FromPath(path)))
             m_modules.push_back(module);
-        else if (std::filesystem::exists(m_folder / name))
-            std::cerr << name << " was not loaded: " << GetLoadError() << "\n";
+        else
+            std::cerr << path.filename().string() << " was not loaded: " << GetLoadError() << "\n";
 }
 
 void Application::FreeModules()

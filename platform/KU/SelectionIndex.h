@@ -1,6 +1,7 @@
 // Finds selections by their keys.
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <vector>
 

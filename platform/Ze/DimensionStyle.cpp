@@ -38,6 +38,25 @@ ZExDimensionStyle::ZExDimensionStyle() = default;
 
 ZExDimensionStyle::~ZExDimensionStyle() = default;
 
+// Who gives a style with fractions a precision means one, unless he says otherwise.
+bool ZExDimensionStyle::ReadFields(const KUxStyleValues& values)
+{
+    if (!KUxStyleOf::ReadFields(values))
+        return false;
+    // Files that were written before styles told it name every field, whether somebody has chosen it or not.
+    if (values.contains(L"Notes"))
+        return true;
+    ZExDimensionStyleData data = GetData();
+    const auto tell = [&](const std::wstring& precision, bool isFractional, bool& isFraction) {
+        if (values.contains(precision) && !values.contains(precision + L"IsFraction"))
+            isFraction = isFractional;
+    };
+    tell(L"LinearPrecision", data.isLinearFractional, data.isLinearPrecisionFraction);
+    tell(L"AlternatePrecision", data.isAlternateFractional, data.isAlternatePrecisionFraction);
+    SetData(data);
+    return true;
+}
+
 std::wstring ZExDimensionStyle::GetDefaultHoleFormat(ZExDimStyle::eHoleType type)
 {
     const ZExDimStyle::HoleForm form = ZExDimStyle::GetHoleForm(type);

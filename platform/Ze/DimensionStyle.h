@@ -12,7 +12,8 @@ struct ZExDimensionStyleData
     KUxStyleLink textStyle{KUxStylesManager::c_TextStyleCollection, {}};
 
     ZExUnitUtil::ELengthUnit lengthUnit = ZExUnitUtil::Millimeter;
-    int linearPrecision = 3; // that of notes too, as long as they use the global one
+    int linearPrecision = 3;                // that of notes too, as long as they use the global one
+    bool isLinearPrecisionFraction = false; // see ZExPrecision
     int angularPrecision = 2;
     int linearTolerancePrecision = 3;
     int angularTolerancePrecision = 2;
@@ -24,6 +25,7 @@ struct ZExDimensionStyleData
     bool showsAlternateUnits = false;
     ZExUnitUtil::ELengthUnit alternateUnit = ZExUnitUtil::Inch;
     int alternatePrecision = 3;
+    bool isAlternatePrecisionFraction = false;
     int alternateTolerancePrecision = 3;
     bool isAlternateFractional = false;
 
@@ -35,6 +37,7 @@ struct ZExDimensionStyleData
         fields(L"TextStyle", data.textStyle);
         fields(L"LengthUnit", data.lengthUnit);
         fields(L"LinearPrecision", data.linearPrecision);
+        fields(L"LinearPrecisionIsFraction", data.isLinearPrecisionFraction);
         fields(L"AngularPrecision", data.angularPrecision);
         fields(L"LinearTolerancePrecision", data.linearTolerancePrecision);
         fields(L"AngularTolerancePrecision", data.angularTolerancePrecision);
@@ -45,6 +48,7 @@ struct ZExDimensionStyleData
         fields(L"AlternateUnits", data.showsAlternateUnits);
         fields(L"AlternateUnit", data.alternateUnit);
         fields(L"AlternatePrecision", data.alternatePrecision);
+        fields(L"AlternatePrecisionIsFraction", data.isAlternatePrecisionFraction);
         fields(L"AlternateTolerancePrecision", data.alternateTolerancePrecision);
         fields(L"AlternateFractional", data.isAlternateFractional);
         fields(L"Notes", data.notes);
@@ -94,6 +98,9 @@ public:
     // The usual formats: every size that the type has, a line for what lies deeper or wider.
     static std::wstring GetDefaultHoleFormat(ZExDimStyle::eHoleType type);
     static std::wstring GetDefaultSlotFormat(ZExDimStyle::eSlotType type);
+
+protected:
+    bool ReadFields(const KUxStyleValues& values) override;
 };
 
 // How an annotation is drawn: as its own state says, and where that says nothing, as the document's style does. What is

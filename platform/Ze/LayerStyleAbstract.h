@@ -2,6 +2,7 @@
 #pragma once
 
 #include "KU/LayerStyle.h"
+#include "Windows/SmartPtr.h"
 
 class ZExLayerStyleAbstract : public CountedObj
 {

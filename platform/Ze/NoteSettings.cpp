@@ -134,7 +134,7 @@ bool ZExNoteSettings::IsSame(const ZExNoteSettings& other, int setting) const
     const auto select = [&](const auto& values) {
         std::remove_cvref_t<decltype(values)> selected;
         std::ranges::copy_if(values, std::inserter(selected, selected.end()),
-                             [&](const auto& each) { return each.first % kNumbersOfType == setting; });
+                             [&](const auto& each) { return each.first % kNumbersOfType % kFractions == setting; });
         return selected;
     };
     return select(m_numbers) == select(other.m_numbers) && select(m_texts) == select(other.m_texts);

@@ -113,6 +113,9 @@ public:
     // False when it was so already.
     bool Set(int setting, int type, double value);
     bool SetText(ZExNoteSetting setting, int type, std::wstring text);
+    // Of a precision, see ZExPrecision.
+    bool IsFraction(int setting, int type) const { return Get(setting + kFractions, type) != 0; }
+    void SetFraction(int setting, int type, bool isFraction) { Set(setting + kFractions, type, isFraction); }
 
     bool IsSame(const ZExNoteSettings& other, int setting) const; // for all types
 
@@ -123,6 +126,8 @@ public:
     }
 
 private:
+    static constexpr int kFractions = 500; // from a precision to what is said of it
+
     std::map<int, double> m_numbers; // the type, and the number of the setting behind it in three digits
     std::map<int, std::wstring> m_texts;
 };

@@ -42,19 +42,45 @@ struct NumberForm
     }
 };
 
-std::wstring WriteIn(NumberForm form, const ZExSize& size, const KYxUnitContext& context,
-                     const ZExToleranceText::Stack& stack, int precision, int tolerancePrecision)
+std::wstring WriteNominal(const NumberForm& form, const KYxUnitContext& context, double value, ZExPrecision precision)
 {
+    if (form.kind != NumberForm::Fractions || precision.isFraction)
+        return form.Write(context, value, std::clamp(precision.number, 0, form.GetFinest()));
+    const NumberForm decimals{NumberForm::Decimals, form.unit};
+    const int places = std::clamp(precision.number, 0, decimals.GetFinest());
+    for (int halvings = 0; halvings <= form.GetFinest(); ++halvings) {
+        const double step = form.GetStep(halvings);
+        if (std::abs(std::round(value / step) * step - value) < decimals.GetStep(places) / 2)
+            return form.Write(context, value, halvings);
+    }
+    return decimals.Write(context, value, places);
+}
+
+std::wstring WriteIn(NumberForm form, const KYxUnitContext& context, double value, const ZExTolerance& tolerance,
+                     const ZExToleranceText::Stack& stack, ZExPrecision precision, int tolerancePrecision)
+{
+    const std::wstring nominal = WriteNominal(form, context, value, precision);
     const int finest = form.GetFinest();
-    const std::wstring text = form.Write(context, size.value, std::clamp(precision, 0, finest));
-    int exact = size.tolerance.GetPrecision(std::clamp(tolerancePrecision, 0, finest), finest, size.value,
-                                            [&](int each) { return form.GetStep(each); });
+    int exact = tolerance.GetPrecision(std::clamp(tolerancePrecision, 0, finest), finest, value,
+                                       [&](int each) { return form.GetStep(each); });
     if (exact > finest) { // no fraction is as fine as that
         form.kind = NumberForm::Decimals;
-        exact = size.tolerance.GetDecimals(0, size.value, form.unit);
+        exact = tolerance.GetDecimals(0, value, form.unit);
     }
-    const auto number = [&](double value) { return form.Write(context, value, exact); };
-    return ZExToleranceText(number, number, stack).Write(text, size.value, size.tolerance);
+    const auto number = [&](double each) {
+        return tolerance.IsNothing() && each == value ? nominal : form.Write(context, each, exact);
+    };
+    return ZExToleranceText(number, number, stack).Write(nominal, value, tolerance);
+}
+
+// What a second unit adds to the first.
+ZExTolerance WithoutWords(ZExTolerance tolerance)
+{
+    if (tolerance.method == ZExDimStyle::eMaximum || tolerance.method == ZExDimStyle::eMinimum)
+        tolerance.method = ZExDimStyle::ePlain;
+    tolerance.fit.clear();
+    tolerance.secondFit.clear();
+    return tolerance;
 }
 } // namespace
 
@@ -72,11 +98,14 @@ std::wstring ZExWriteSize(const ZExSize& size, const ZExDimensionStyleData& styl
                           !size.isAngle ? L""
                           : isInRadians ? L" rad"
                                         : L"°"};
-    const std::wstring text = WriteIn(form, size, context, stack, size.precision, size.tolerancePrecision);
+    const std::wstring text =
+        WriteIn(form, context, size.value, size.tolerance, stack, size.precision, size.tolerancePrecision);
     if (size.isAngle || !style.showsAlternateUnits)
         return text;
     const NumberForm alternate{style.isAlternateFractional ? NumberForm::Fractions : NumberForm::Decimals,
                                ZExUnitUtil::GetTransientDefaultLengthUnit(style.alternateUnit)->InternalFactor()};
     return text + L" [" +
-           WriteIn(alternate, size, context, stack, size.alternatePrecision, size.alternateTolerancePrecision) + L"]";
+           WriteIn(alternate, context, size.value, WithoutWords(size.tolerance), stack, size.alternatePrecision,
+                   size.alternateTolerancePrecision) +
+           L"]";
 }

@@ -7,14 +7,24 @@
 struct ZExDimensionStyleData;
 struct KYxUnitDisplaySettings;
 
+// As its list offers it: decimals, halvings, or parts of a degree.
+struct ZExPrecision
+{
+    int number = 0;
+    // Chosen as halvings. Decimals don't say how fine a fraction has to be: it is to be as true as they are.
+    bool isFraction = false;
+};
+
 struct ZExSize
 {
     double value = 0; // as inside
     double unit = 1;  // in which it is written
     bool isAngle = false;
     ZExTolerance tolerance{};
-    // As the lists offer them: decimals, halvings, or parts of a degree.
-    int precision = 0, tolerancePrecision = 0, alternatePrecision = 0, alternateTolerancePrecision = 0;
+    ZExPrecision precision{};
+    int tolerancePrecision = 0; // finer where the tolerance needs it
+    ZExPrecision alternatePrecision{};
+    int alternateTolerancePrecision = 0;
 };
 
 // The settings say which zeros are written. Without a stack everything stands in one line.

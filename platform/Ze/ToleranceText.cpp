@@ -27,11 +27,12 @@ int ZExTolerance::GetPrecision(int wanted, int finest, double size,
                                const std::function<double(int precision)>& getStep) const
 {
     constexpr double kHardly = 0.05; // of the whole tolerance
-    if (!deviations || deviations->upper == deviations->lower)
+    if (IsNothing())
         return wanted;
     const bool hasLimits = method == ZExDimStyle::eLimitsStacked || method == ZExDimStyle::eLimitsLinear ||
                            method == ZExDimStyle::eFitsLimits;
-    const double zero = hasLimits ? size : 0, error = std::abs(deviations->upper - deviations->lower) * kHardly;
+    const double range = std::abs(deviations->upper - deviations->lower);
+    const double zero = hasLimits ? size : 0, error = (range ? range : std::abs(deviations->upper)) * kHardly;
     const auto isTrue = [&](double value, double step) {
         return std::abs(std::round(value / step) * step - value) <= error;
     };
@@ -46,7 +47,8 @@ std::wstring ZExToleranceText::Write(const std::wstring& sizeText, double size, 
 {
     const auto& [method, deviations, fit, secondFit] = tolerance;
     const bool isPair = !fit.empty() && !secondFit.empty();
-    const std::wstring withFit = sizeText + L" " + fit + (isPair ? L"/" : L"") + secondFit;
+    const std::wstring classes = fit + (isPair ? L"/" : L"") + secondFit;
+    const std::wstring withFit = sizeText + (classes.empty() ? L"" : L" ") + classes;
     switch (method) {
     case ZExDimStyle::eSymmetric:
         return sizeText + L" ±" + m_writeDeviation(std::abs(deviations->upper));

@@ -16,6 +16,8 @@ struct ZExTolerance
 
     static ZExTolerance Of(const KYxReal& parameter);
 
+    bool IsNothing() const { return !deviations || (!deviations->upper && !deviations->lower); }
+
     // So many decimals that its numbers mean the same tolerance when they are written in that unit, but no less than
     // the user wants.
     int GetDecimals(int wanted, double size, double unit) const;

@@ -2,6 +2,7 @@
 // the user has typed, lengths in the unit of the style and angles in degrees.
 #pragma once
 
+#include <cstddef>
 #include <vector>
 
 class ZUxBendTableSheet

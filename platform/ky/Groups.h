@@ -1,6 +1,7 @@
 // What belongs together, directly or by others: numbers from 0.
 #pragma once
 
+#include <cstddef>
 #include <map>
 #include <numeric>
 #include <vector>

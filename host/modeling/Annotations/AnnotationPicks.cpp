@@ -216,6 +216,10 @@ std::optional<PkGePoint3d> AnnotationPicks::FindTextPoint(VOxSceneView& view, co
         return std::nullopt;
     const PkGeMatrix3d toScene = QVx3dXfmSceneUtil::GetXformFromEditedPartToRoot();
     const PkGePoint3d middle = toScene * GetMiddle();
+    constexpr double kSamePlace = 4; // pixels
+    const PkGePoint3d seen = target->GetViewTransform().ToDevice(middle);
+    if (m_definition.points.size() == 1 && std::hypot(seen.x - pixel.x, seen.y - pixel.y) < kSamePlace)
+        return GetMiddle(); // the annotation stands there without a leader
     const PkGeLine3d sight = target->GetViewTransform().GetRay(pixel.x, pixel.y);
     const QVxFrontFace front(view, view.GetPointBefore(pixel));
     constexpr double kOnFace = 1e-6;

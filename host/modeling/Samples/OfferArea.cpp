@@ -3,6 +3,7 @@
 #include "Command/WorkFeature/Resources.h"
 #include "Control/MiniToolbar/HoverMiniToolbar.h"
 #include "JAxShared/TextCommand.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/DocCmd.h"
 #include "ZOUI/Command/SceneDocUI.h"
@@ -20,7 +21,7 @@ public:
 private:
     int OnOffer(QVxSelectionGlyphContext* context)
     {
-        if (s_isOffering) {
+        if (s_isOffering && GetDocument() == KAxDocUtil::GetActiveServerDocument()) {
             context->AddGlyph(ID_CG_OFFSET_PLANE, 5);
             context->AddGlyph(ID_CG_PLANE, 1);
         }

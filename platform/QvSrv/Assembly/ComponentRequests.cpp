@@ -139,7 +139,8 @@ JAxResult QVxConstrainComponentsReq::_Execute(ZOxSceneDoc* document)
         return KYxWorkReference{assembly->GetOccurrenceNode(KYxOccurrencePath(plane.path), plane.node, plane.entity),
                                 plane.entity};
     };
-    return assembly->NewConstraint(m_type, see(m_first), see(m_second), m_value);
+    const KYxWorkReference first = see(m_first), second = see(m_second); // in this order, whatever compiled it
+    return assembly->NewConstraint(m_type, first, second, m_value);
 }
 
 void QVxConstrainComponentsReq::ExchangeArguments(ZOxRequestArguments& arguments)

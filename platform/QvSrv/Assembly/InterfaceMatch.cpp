@@ -41,30 +41,72 @@ bool ShareName(const KYxCompInterfaceConstraint& first, const KYxCompInterfaceCo
     });
 }
 
-// In the component itself; a composite and a point look nowhere.
-PkGeVector3d GetDirection(const KYxCompInterfaceConstraint& interface)
+std::vector<KYxCompInterfaceConstraint::Ref> GetActive(const KYxComponent& component)
 {
-    const auto geometry =
-        interface.IsComposite() ? std::nullopt : KYxAssyGeometry::Find(interface.GetGeometry()->GetReference());
-    return geometry ? geometry->direction : PkGeVector3d();
+    std::vector<KYxCompInterfaceConstraint::Ref> active;
+    for (const KYxCompInterfaceConstraint::Ref& each : KYxCompInterfaceConstraint::GetAll(component)) {
+        std::vector<KYxCompInterfaceConstraint::Ref> interfaces = each->GetMembers();
+        interfaces.push_back(each);
+        for (const KYxCompInterfaceConstraint::Ref& interface : interfaces)
+            if (IsActive(*interface) && !(each->IsComposite() && each->IsSuppressed()))
+                active.push_back(interface);
+    }
+    return active;
 }
 
-// Or two sizes of one part, whose files were once the same: one has all interfaces of the other. A cover that was made
-// from its housing has some of its own, or they look down.
+// Of its box; nothing when it has only surfaces.
+double GetFill(const KYxComponent& component)
+{
+    const BBox box = component.GetBoundingBox();
+    const PkGeVector3d size = box.Max() - box.Min();
+    const double volume = kyx::MeasureMass(component).volume;
+    return volume > 0 ? volume / (size.x * size.y * size.z) : 0;
+}
+
+// Two sizes of one part are equal, too: the files were once the same, and one has all interfaces of the other; or only
+// one plate is thicker, and theirs lie in line. The interfaces of a cover and its housing look at each other, or the
+// housing is hollow.
 bool AreEqual(const TQuRef<KYxComponent>& one, const TQuRef<KYxComponent>& other)
 {
     if (!one || !other || one == other)
         return one == other;
-    const auto all = KYxCompInterfaceConstraint::GetAll(*one), others = KYxCompInterfaceConstraint::GetAll(*other);
-    if (all.size() > others.size())
-        return AreEqual(other, one);
-    return !all.empty() && std::ranges::all_of(all, [&](const auto& interface) {
-        const uint32_t id = interface->GetNodeId();
-        const JAxGUID birth = KYxBirths::Get(*one->GetFragment(), id); // older files have none
-        const auto same = std::ranges::find_if(others, [&](const auto& each) { return each->GetNodeId() == id; });
-        return birth != JAxGUID() && same != others.end() && KYxBirths::Get(*other->GetFragment(), id) == birth &&
-               GetDirection(*interface).dotProduct(GetDirection(**same)) >= 0;
-    });
+    struct Interface
+    {
+        uint32_t id;
+        JAxGUID birth; // older files have none
+        KYxAssyGeometry geometry;
+    };
+    const auto getAll = [](const KYxComponent& component) {
+        std::vector<Interface> all;
+        for (const KYxCompInterfaceConstraint::Ref& each : GetActive(component))
+            all.push_back({each->GetNodeId(), KYxBirths::Get(*component.GetFragment(), each->GetNodeId()),
+                           KYxAssyGeometry::Find(each->GetGeometry()->GetReference()).value_or(KYxAssyGeometry())});
+        return all;
+    };
+    std::vector<Interface> fewer = getAll(*one), more = getAll(*other);
+    if (fewer.size() > more.size())
+        std::swap(fewer, more);
+    const auto hasAll = [&](const auto& areEqual) {
+        return !fewer.empty() && std::ranges::all_of(fewer, [&](const Interface& a) {
+            return std::ranges::any_of(more, [&](const Interface& b) {
+                return a.geometry.direction.dotProduct(b.geometry.direction) >= 0 && areEqual(a, b);
+            });
+        });
+    };
+    const auto areSame = [](const Interface& a, const Interface& b) {
+        return a.id == b.id && a.birth == b.birth && a.birth != JAxGUID();
+    };
+    const auto areInLine = [](const Interface& a, const Interface& b) {
+        const PkGeVector3d &axis = a.geometry.direction, way = b.geometry.origin - a.geometry.origin;
+        return (way - axis * way.dotProduct(axis)).length() <= KYxAssyGeometry::kFit;
+    };
+    const auto isOnlyThicker = [&] {
+        const BBox box = one->GetBoundingBox(), otherBox = other->GetBoundingBox();
+        const PkGeVector3d growth = (box.Max() - box.Min()) - (otherBox.Max() - otherBox.Min());
+        const auto isNone = [](double difference) { return std::abs(difference) <= KYxAssyGeometry::kFit; };
+        return isNone(growth.x) + isNone(growth.y) + isNone(growth.z) > 1 && isNone(GetFill(*one) - GetFill(*other));
+    };
+    return hasAll(areSame) || (fewer.size() == more.size() && hasAll(areInLine) && isOnlyThicker());
 }
 
 // With what the assembly has made of it: looked up once, since many equal holes make thousands of pairs.
@@ -133,13 +175,8 @@ std::vector<Candidate> GetCandidates(const KYxAssembly& assembly, const QVxInter
     const TQuRef<KYxComponent> component = instance && !instance->IsSuppressed() ? instance->GetComponent() : nullptr;
     if (!component)
         return active;
-    for (const KYxCompInterfaceConstraint::Ref& each : KYxCompInterfaceConstraint::GetAll(*component)) {
-        std::vector<KYxCompInterfaceConstraint::Ref> interfaces = each->GetMembers();
-        interfaces.push_back(each);
-        for (const KYxCompInterfaceConstraint::Ref& interface : interfaces)
-            if (IsActive(*interface) && !(each->IsComposite() && each->IsSuppressed()))
-                active.push_back(MakeCandidate(assembly, {instance, interface}));
-    }
+    for (const KYxCompInterfaceConstraint::Ref& interface : GetActive(*component))
+        active.push_back(MakeCandidate(assembly, {instance, interface}));
     for (Candidate& each : active)
         each.isClicked = IsClicked(each, pick);
     return active;
@@ -659,10 +696,8 @@ private:
     {
         const auto [found, isNew] = m_leaveRoom.emplace(component, false);
         if (isNew && component) {
-            const BBox box = component->GetBoundingBox();
-            const PkGeVector3d size = box.Max() - box.Min();
-            const double volume = kyx::MeasureMass(*component).volume; // none of surfaces
-            found->second = volume > 0 && volume < size.x * size.y * size.z / 2;
+            const double fill = GetFill(*component);
+            found->second = fill > 0 && fill < 0.5;
         }
         return found->second;
     }

@@ -39,7 +39,12 @@ public:
     }
     void Set(ZExNoteValue value, ZExNoteAttribute attribute, int type, double number)
     {
-        m_notes.Set(ZExNoteSettings::GetNumber(value, attribute), type, number);
+        const int setting = ZExNoteSettings::GetNumber(value, attribute);
+        m_notes.Set(setting, type, number);
+        if (attribute == ZExNoteAttribute::Precision)
+            m_notes.SetFraction(setting, type, isLinearFractional);
+        else if (attribute == ZExNoteAttribute::AltPrecision)
+            m_notes.SetFraction(setting, type, isAlternateFractional);
     }
     int Get(ZExNoteSetting setting, int type = 0) const { return int(m_notes.Get(int(setting), type)); }
     void Set(ZExNoteSetting setting, int type, int number) { m_notes.Set(int(setting), type, number); }

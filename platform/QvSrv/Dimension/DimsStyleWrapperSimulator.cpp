@@ -9,9 +9,11 @@ QVxDimsStyleWrapperSimulator::QVxDimsStyleWrapperSimulator(const Box& box, const
 
 int QVxDimsStyleWrapperSimulator::GetPrecision() const
 {
-    if (m_box.HasFlag(Box::PrecisionChanged))
-        return m_box.GetPrecision();
-    return m_box.IsAngular() ? m_style.angularPrecision : m_style.linearPrecision;
+    const bool isOwn = m_box.HasFlag(Box::PrecisionChanged);
+    if (m_box.IsAngular())
+        return isOwn ? m_box.GetPrecision() : m_style.angularPrecision;
+    const bool isFraction = isOwn ? m_box.HasFlag(Box::PrecisionIsFraction) : m_style.isLinearPrecisionFraction;
+    return m_style.isLinearFractional && !isFraction ? -1 : isOwn ? m_box.GetPrecision() : m_style.linearPrecision;
 }
 
 int QVxDimsStyleWrapperSimulator::GetTolPrecision() const
@@ -23,7 +25,11 @@ int QVxDimsStyleWrapperSimulator::GetTolPrecision() const
 
 int QVxDimsStyleWrapperSimulator::GetAltLinearPrecision() const
 {
-    return m_box.HasFlag(Box::AltPrecisionChanged) ? m_box.GetAltLinearPrecision() : m_style.alternatePrecision;
+    const bool isOwn = m_box.HasFlag(Box::AltPrecisionChanged);
+    const bool isFraction = isOwn ? m_box.HasFlag(Box::AltPrecisionIsFraction) : m_style.isAlternatePrecisionFraction;
+    return m_style.isAlternateFractional && !isFraction ? -1
+           : isOwn                                      ? m_box.GetAltLinearPrecision()
+                                                        : m_style.alternatePrecision;
 }
 
 int QVxDimsStyleWrapperSimulator::GetAltTolPrecision() const

@@ -10,9 +10,9 @@ public:
     QVxDimsStyleWrapperSimulator(const ZExFormattedDimBoxState& box, const ZExDimensionStyleWrapper& style);
 
     int GetTolMethod() const { return m_box.GetTolMethod(); } // ZExDimStyle::eTolMethod
-    int GetPrecision() const;
+    int GetPrecision() const; // −1: the style has fractions, and nobody has chosen one
     int GetTolPrecision() const;
-    int GetAltLinearPrecision() const;
+    int GetAltLinearPrecision() const; // likewise
     int GetAltTolPrecision() const;
     double GetUpperTolerance() const { return m_box.GetUpperTolerance(); }
     double GetLowerTolerance() const { return m_box.GetLowerTolerance(); }

@@ -108,10 +108,10 @@ KYxFamilyMember::Origin QVxMemberMaker::GetOrigin() const
 
 bool QVxMemberMaker::IsThisMember(const ZOxSceneDoc& document) const
 {
+    if (!QVxMemberRenewal::IsMemberOf(document, m_family))
+        return false;
     const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(document.GetTQuDb());
     const KYxFamilyMember::Origin sought = GetOrigin();
-    if (!member || member->GetOrigin().familyId != sought.familyId)
-        return false;
     const KYxFamilyMember::Origin& known = member->GetOrigin();
     const KYxComponent& component = *KYxComponent::Of(m_family.GetTQuDb());
     const auto isThere = [&](int column) { return known.FindColumn(*m_table, column) == size_t(column); };

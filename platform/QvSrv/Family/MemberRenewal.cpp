@@ -2,6 +2,7 @@
 
 #include "JAx/Message.h"
 #include "JAx/ScopedFlag.h"
+#include "JAxShared/Util.h"
 #include "QvSrv/Family/MemberMaker.h"
 #include "QvSrv/Family/Resources.h"
 #include "Windows/Message.h"
@@ -70,42 +71,33 @@ KYxFamilyMember::Sources GetSourcesNow(const KYxFamilyMember& member)
     return sources;
 }
 
-// Asked once for each state of the family and of what stands in it. What the family had when the member was made may
-// have gone into a file with another name, or into none.
-bool MayLoseChanges(const ZOxSceneDoc& document, const KYxFamilyMember& member, const ZOxSceneDoc& family, bool mayAsk)
+// What is told and asked while members follow their families: once what several have in common.
+struct Talk
 {
-    static std::map<std::wstring, std::pair<JAxGUID, KYxFamilyMember::Sources>> refused;
-    const ZOxDocumentChanges& changes = *ZOxDocumentChanges::Of(family.GetTQuDb());
-    const bool isChanged = !IsAsItWasMade(document, member);
-    if (!isChanged && (member.GetUnsavedSince() == JAxGUID() || changes.WasUsedAt(member.GetFamilyRevision())))
-        return true;
-    if (KAxUtil::GetTranscriptMgr()->IsReplaying())
-        return KAxUtil::GetTranscriptMgr()->WasRenewed(document.GetPathName());
-    const std::pair state(changes.GetRevision(), GetSourcesNow(member));
-    const auto before = refused.find(document.GetPathName());
-    if (!mayAsk || (before != refused.end() && before->second == state))
-        return false;
-    const std::wstring question = isChanged ? JAx::LoadJAxMessage(MSG_QV_RENEW_CHANGED, document.GetTitle())
-                                            : JAx::LoadJAxMessage(MSG_QV_RENEW_AHEAD, document.GetTitle(),
-                                                                  FromPath(ToPath(family.GetPathName()).filename()));
-    if (ZOxUIUtil::MessageBoxDummy(question, MB_YESNO | MB_ICONQUESTION | MB_DEFBUTTON2) == IDYES)
-        return true;
-    refused[document.GetPathName()] = state;
-    return false;
-}
+    std::set<std::wstring> told;    // texts
+    std::set<std::wstring> granted; // the files of members that may lose what only they have
+};
 
-using Told = std::set<std::wstring>; // texts: what several members have in common is told once
-
-void FollowNeeded(const ZOxSceneDoc& document, QVxMemberRenewal::EFamily family, Told* told);
-
-JAxResult Renew(ZOxSceneDoc& document, const KYxFamilyMember& member, QVxMemberRenewal::EFamily state, Told* told,
-                bool& isRenewed)
+// Of a member that isn't as its family is now.
+struct Renewal
 {
-    static std::map<std::wstring, bool> underWay; // a family may have got a component that shows its own member
-    bool& isUnderWay = underWay[document.GetPathName()];
-    if (isUnderWay)
-        return {};
-    const JAxScopedFlag renewing(isUnderWay);
+    enum ELoss
+    {
+        Nothing,
+        OwnChanges,
+        ChangesOfFamily, // which it had when the member was made; then they went into another file, or into none
+    };
+
+    ZOxSceneDoc* family = nullptr; // null: there is nothing to do
+    QVxMemberMaker::Keeper keepsOpen{};
+    TQuRef<KYxDeselTable> table{};
+    int row = 0;
+    ELoss loss = Nothing;
+};
+
+JAxResult Prepare(const ZOxSceneDoc& document, const KYxFamilyMember& member, QVxMemberRenewal::EFamily state,
+                  Renewal& renewal)
+{
     const bool standsAsBefore = GetSourcesNow(member) == member.GetPlacedBy();
     ZOxDocManager& documents = *KAxUtil::GetDocManager();
     ZOxSceneDoc* family = documents.FindDocument(member.GetFamilyFile());
@@ -115,47 +107,120 @@ JAxResult Renew(ZOxSceneDoc& document, const KYxFamilyMember& member, QVxMemberR
         return {};
     if (!family && documents.LoadDocument(member.GetFamilyFile(), family).IsError())
         return JAxResult(MSG_QV_MEMBERS_WITHOUT_FAMILY, {FromPath(ToPath(member.GetFamilyFile()).filename())});
-    const QVxMemberMaker::Keeper keepers[] = {documents.KeepOpen(*family), documents.KeepOpen(document)};
+    renewal.keepsOpen = documents.KeepOpen(*family);
     const ZOxDocumentChanges& changes = *ZOxDocumentChanges::Of(family->GetTQuDb());
-    const JAxGUID& since = member.GetUnsavedSince(); // the family's file may still be as it was then
-    const bool isAhead =
-        since != JAxGUID() && since == changes.GetRevision() && !changes.WasUsedAt(member.GetFamilyRevision());
-    if (standsAsBefore &&
-        (!QVxMemberRenewal::IsBehind(member, *family) || (isAhead && state == QVxMemberRenewal::Saved)))
+    const JAxGUID& since = member.GetUnsavedSince();
+    const bool isAhead = since != JAxGUID() && !changes.WasUsedAt(member.GetFamilyRevision());
+    const bool isFamilyAsThen = isAhead && state == QVxMemberRenewal::Saved &&
+                                since == ZOxDocumentChanges::GetRevisionOfFile(member.GetFamilyFile());
+    if (standsAsBefore && (!QVxMemberRenewal::IsBehind(member, *family) || isFamilyAsThen))
         return {};
     if (isUnsaved)
         return JAxResult(MSG_QV_FAMILY_UNSAVED, {document.GetTitle(), family->GetTitle()});
-    const TQuRef<KYxDeselTable> table = QVxPartDeselUtil::GetTableAndDefaultRow(family);
+    renewal.table = QVxPartDeselUtil::GetTableAndDefaultRow(family);
     const KYxFamilyMember::Origin& origin = member.GetOrigin();
-    if (table && table->GetFamilyId() != origin.familyId)
+    if (renewal.table && renewal.table->GetFamilyId() != origin.familyId)
         return JAxResult(MSG_QV_MEMBER_OF_OTHER_FAMILY, {document.GetTitle(), family->GetTitle()});
-    const int row = FindRow(table, origin.memberName);
-    if (row < 1)
+    renewal.row = FindRow(renewal.table, origin.memberName);
+    if (renewal.row < 1)
         return JAxResult(MSG_QV_MEMBER_WITHOUT_ROW, {document.GetTitle(), family->GetTitle()});
     if (document.IsReadOnly() || KAxDocUtil::IsFileOSReadOnly(document.GetPathName()))
         return JAxResult(MSG_QV_MEMBER_PROTECTED, {document.GetTitle()});
-    if (!MayLoseChanges(document, member, *family, told != nullptr))
+    if (!IsAsItWasMade(document, member))
+        renewal.loss = Renewal::OwnChanges;
+    else if (isAhead)
+        renewal.loss = Renewal::ChangesOfFamily;
+    renewal.family = family;
+    return {};
+}
+
+// Asked once for each state of the family and of what stands in it, and for all that follow it together.
+bool MayLose(const ZOxSceneDoc& document, const Renewal& renewal, QVxMemberRenewal::EFamily state,
+             const std::vector<std::wstring>& together, Talk* talk)
+{
+    using State = std::pair<JAxGUID, KYxFamilyMember::Sources>;
+    static std::map<std::wstring, State> refused; // by files, since documents may close before the answer
+    if (renewal.loss == Renewal::Nothing)
+        return true;
+    if (KAxUtil::GetTranscriptMgr()->IsReplaying())
+        return KAxUtil::GetTranscriptMgr()->WasRenewed(document.GetPathName());
+    if (!talk || talk->granted.contains(document.GetPathName()))
+        return talk != nullptr;
+
+    std::map<std::wstring, State> asked;
+    std::wstring names;
+    const auto ask = [&](const ZOxSceneDoc& member) {
+        const State now(ZOxDocumentChanges::Of(renewal.family->GetTQuDb())->GetRevision(),
+                        GetSourcesNow(*KYxFamilyMember::Of(member.GetTQuDb())));
+        const auto before = refused.find(member.GetPathName());
+        if ((before == refused.end() || before->second != now) && asked.emplace(member.GetPathName(), now).second)
+            names += (names.empty() ? L"" : L", ") + member.GetTitle();
+    };
+    ask(document);
+    if (asked.empty())
+        return false;
+    const ZOxDocManager& documents = *KAxUtil::GetDocManager();
+    for (const std::wstring& file : together) {
+        const ZOxSceneDoc* const other = documents.FindDocument(file);
+        const TQuRef<KYxFamilyMember> member = other ? KYxFamilyMember::Of(other->GetTQuDb()) : nullptr;
+        Renewal same;
+        if (member && documents.FindDocument(member->GetFamilyFile()) == renewal.family &&
+            Prepare(*other, *member, state, same).IsOk() && same.family && same.loss == renewal.loss)
+            ask(*other);
+    }
+    const bool isOne = asked.size() == 1;
+    const std::wstring question =
+        renewal.loss == Renewal::OwnChanges
+            ? JAx::LoadJAxMessage(isOne ? MSG_QV_RENEW_CHANGED : MSG_QV_RENEW_ALL_CHANGED, names)
+            : JAx::LoadJAxMessage(isOne ? MSG_QV_RENEW_AHEAD : MSG_QV_RENEW_ALL_AHEAD, names,
+                                  FromPath(ToPath(renewal.family->GetPathName()).filename()));
+    const bool isGranted = ZOxUIUtil::MessageBoxDummy(question, MB_YESNO | MB_ICONQUESTION | MB_DEFBUTTON2) == IDYES;
+    for (const auto& [file, now] : asked)
+        if (isGranted)
+            talk->granted.insert(file);
+        else
+            refused[file] = now;
+    return isGranted;
+}
+
+void FollowNeeded(const ZOxSceneDoc& document, QVxMemberRenewal::EFamily family, Talk* talk);
+
+JAxResult Renew(ZOxSceneDoc& document, const KYxFamilyMember& member, QVxMemberRenewal::EFamily state,
+                const std::vector<std::wstring>& together, Talk* talk, bool& isRenewed)
+{
+    static std::map<std::wstring, bool> underWay; // a family may have got a component that shows its own member
+    bool& isUnderWay = underWay[document.GetPathName()];
+    if (isUnderWay)
+        return {};
+    const JAxScopedFlag renewing(isUnderWay);
+    const QVxMemberMaker::Keeper keepsOpen = KAxUtil::GetDocManager()->KeepOpen(document);
+    Renewal renewal;
+    if (const JAxResult error = Prepare(document, member, state, renewal); error.IsError())
+        return error;
+    if (!renewal.family || !MayLose(document, renewal, state, together, talk))
         return {};
     ZOxTranscriptMgr& transcript = *KAxUtil::GetTranscriptMgr();
     transcript.NoteRenewal(document.GetPathName());
     if (const JAxResult error = transcript.NeedOwnFile(document); error.IsError())
         return error;
-    FollowNeeded(*family, state, told);
-    const JAxResult result = MakeAsNow(*family, table, row, document).Replace(document.GetPathName());
+    FollowNeeded(*renewal.family, state, talk);
+    const JAxResult result =
+        MakeAsNow(*renewal.family, renewal.table, renewal.row, document).Replace(document.GetPathName());
     isRenewed = result.IsOk();
     return result.IsOk() ? result : JAxResult(MSG_QV_MEMBER_NOT_RENEWED, {document.GetTitle(), result.GetString()});
 }
 
-// Without a place for what is told nobody is asked, or hears why it can't follow.
-ZOxSceneDoc* FollowFamily(ZOxSceneDoc& document, QVxMemberRenewal::EFamily family, Told* told)
+// Without a talk nobody is asked, or hears why it can't follow.
+ZOxSceneDoc* FollowFamily(ZOxSceneDoc& document, QVxMemberRenewal::EFamily family, Talk* talk,
+                          const std::vector<std::wstring>& together = {})
 {
     const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(document.GetTQuDb());
-    if (!member || document.GetPathName().empty() || (!told && !IsAsItWasMade(document, *member)))
+    if (!member || document.GetPathName().empty())
         return &document;
     bool isRenewed = false;
-    if (const JAxResult error = Renew(document, *member, family, told, isRenewed);
-        error.IsError() && told && !KAxUtil::GetTranscriptMgr()->IsReplaying() &&
-        told->insert(error.GetString()).second)
+    if (const JAxResult error = Renew(document, *member, family, together, talk, isRenewed);
+        error.IsError() && talk && !KAxUtil::GetTranscriptMgr()->IsReplaying() &&
+        talk->told.insert(error.GetString()).second)
         error.PostResult();
     if (!isRenewed)
         return &document;
@@ -171,7 +236,7 @@ ZOxSceneDoc* FollowFamily(ZOxSceneDoc& document, QVxMemberRenewal::EFamily famil
     return renewed;
 }
 
-void FollowNeeded(const ZOxSceneDoc& document, QVxMemberRenewal::EFamily family, Told* told)
+void FollowNeeded(const ZOxSceneDoc& document, QVxMemberRenewal::EFamily family, Talk* talk)
 {
     const ZOxDocManager& documents = *KAxUtil::GetDocManager();
     std::vector<std::wstring> files; // renewing one may read others anew
@@ -179,7 +244,7 @@ void FollowNeeded(const ZOxSceneDoc& document, QVxMemberRenewal::EFamily family,
         files.push_back(each->GetPathName());
     for (const std::wstring& file : files)
         if (ZOxSceneDoc* const needed = documents.FindDocument(file))
-            FollowFamily(*needed, family, told);
+            FollowFamily(*needed, family, talk, files);
 }
 
 // The open ones that were made of the file, as far as nobody has to be asked or told something about them.
@@ -200,6 +265,17 @@ void RenewMembers(const std::wstring& savedFile)
             FollowFamily(*member, QVxMemberRenewal::Saved, nullptr);
 }
 } // namespace
+
+bool QVxMemberRenewal::IsMemberOf(const ZOxSceneDoc& document, const ZOxSceneDoc& family)
+{
+    const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(document.GetTQuDb());
+    const TQuRef<KYxDeselTable> table = QVxPartDeselUtil::GetTableAndDefaultRow(&family);
+    if (!member || !table || member->GetOrigin().familyId != table->GetFamilyId())
+        return false;
+    const std::wstring followed = ZOxDocManager::GetWholePath(member->GetFamilyFile());
+    return followed == ZOxDocManager::GetWholePath(family.GetPathName()) ||
+           (!JAxSharedUtil::VerifyFileExists(followed) && !IsBehind(*member, family));
+}
 
 bool QVxMemberRenewal::IsBehind(const KYxFamilyMember& member, const ZOxSceneDoc& family)
 {
@@ -231,9 +307,9 @@ ZOxSceneDoc* QVxMemberRenewal::Follow(ZOxSceneDoc& document, EFamily family)
         return &document;
     const QVxMemberMaker::Keeper keepsOpen = KAxUtil::GetDocManager()->KeepOpen(document);
     const ZOxChangingTogether together;
-    Told told;
-    FollowNeeded(document, family, &told);
-    return FollowFamily(document, family, &told);
+    Talk talk;
+    FollowNeeded(document, family, &talk);
+    return FollowFamily(document, family, &talk);
 }
 
 JAxResult QVxMemberRenewal::Load(const std::wstring& file, ZOxSceneDoc*& document)

@@ -15,6 +15,9 @@ class ZOxSceneDoc;
 class QVxMemberRenewal
 {
 public:
+    // A variant of the family, which was saved under another name, has members of its own. One whose family was moved
+    // away from it is still known while both are as they were.
+    static bool IsMemberOf(const ZOxSceneDoc& document, const ZOxSceneDoc& family);
     static bool IsBehind(const KYxFamilyMember& member, const ZOxSceneDoc& family);
 
     // All that the document shows or takes something from, and what that was made of, as it is now.
@@ -22,9 +25,9 @@ public:
 
     // For whoever opens or places the document: as it should be, which may be another one than before. The members that
     // it shows or has parameters from follow their families too, at any depth. When a member itself was changed, or has
-    // changes of its family that this one's file never got, the user decides. What can't be renewed stays as it is, and
-    // the user is told. Inside a transaction nothing happens.
-    // What is changed in the family and not saved counts only for those who work with the family itself.
+    // changes of its family that this one's file never got, the user decides, once for all of a family. What can't be
+    // renewed stays as it is, and the user is told. Inside a transaction nothing happens. What is changed in the family
+    // and not saved counts only for those who work with the family itself.
     enum EFamily
     {
         Saved,

@@ -101,7 +101,7 @@ public:
 
     // --- Members
     static bool MatchingCustomMemberFile(const ZOxSceneDoc* family,
-                                         const std::wstring& path); // it is one of its members
+                                         const std::wstring& path); // a member of it, or of a variant of it
 
     // --- Tables of feature templates, whose rows the user sees as one text each
     static std::vector<int> GetToofmTableReplaceVector(const TQuRef<KYxDeselTable>& table); // the columns that count

@@ -4,6 +4,7 @@
 #include "KU/PathedObject.h"
 #include "QE/Entry.h"
 #include "WyKernel/Object.h"
+#include "tqu/Database.h"
 #include "tqu/DumpRef.h"
 
 class KYxKUxObject : public KUxObject

@@ -1,6 +1,7 @@
 #include "QvVoObjects/Mesh/TSBodyNode.h"
 
 #include "QvVoObjects/Part/PartNode.h"
+#include "QvVoObjects/Part/SurfaceLook.h"
 #include "VOData/DisplayListHotPoint.h"
 #include "VOData/FaceColoring.h"
 #include "VOData/RenderContext.h"
@@ -60,6 +61,11 @@ void VOxTSBodyDLNode::Render(VOxRenderContext* context)
 {
     if (std::exchange(m_analyzedSince, QIxPartNode::GetAnalysisState()) != QIxPartNode::GetAnalysisState())
         FollowAnalysis(context->Path());
+    const SmartPtr<VOxPrimAttrStack> attributes = GetBodyDisplayList().GetAttributes(1, true);
+    const bool isPlain =
+        attributes->Find(VOxFaceColoringPrimAttr::kType) && QVxComponentNode::IsBesideWork(context->Path());
+    const QVxSurfaceLook::Scope plain(
+        attributes, {.color = isPlain ? MakeCounted<VOxFaceColoringPrimAttr>(nullptr) : SmartPtr<VOxPrimitiveAttr>()});
     VOxBodyDLNode::Render(context);
 }
 

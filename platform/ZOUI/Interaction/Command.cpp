@@ -11,6 +11,7 @@
 #include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Command/State.h"
 #include "ZOUI/Command/TargetStateResolver.h"
+#include "ZOUI/Controls/ListCtrl.h"
 #include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Frame/View.h"
 #include "ZOUI/Interaction/Select.h"
@@ -145,6 +146,14 @@ bool IsInOpenList(HWND window)
     return false;
 }
 
+bool IsInEditedCell(HWND window)
+{
+    return std::ranges::any_of(std::array{window, GetParent(window)}, [](HWND each) {
+        const auto* list = dynamic_cast<const ZOxListCtrl*>(CWnd::FromHandlePermanent(GetParent(each)));
+        return list && list->GetEditorWindow() == each;
+    });
+}
+
 } // namespace
 
 // The user has clicked or turned the view, and types on: that is for the value which is open.
@@ -272,12 +281,12 @@ bool WAxCommand::PreTranslateMessage(const MSG& message)
         return false;
     const WAxCommand* command = GetActive(KAxDocUtil::GetActiveDocument());
     const ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow();
-    // A modal window, an open list, a browser or editor beside the view and a text field around it, such as the command
-    // line, have their own use for these keys.
+    // A modal window, an open list, a cell that is edited, a browser or editor beside the view and a text field around
+    // it, such as the command line, have their own use for these keys.
     const CWnd* const window = CWnd::FromHandlePermanent(GetAncestor(message.hwnd, GA_ROOT));
     const bool isTypedAroundView = window == frame && dynamic_cast<CEdit*>(CWnd::FromHandlePermanent(message.hwnd));
-    if (!command || !frame || !frame->IsWindowEnabled() || IsInOpenList(message.hwnd) || isTypedAroundView ||
-        dynamic_cast<const ZOxTavrineDialogBase*>(window))
+    if (!command || !frame || !frame->IsWindowEnabled() || IsInOpenList(message.hwnd) || IsInEditedCell(message.hwnd) ||
+        isTypedAroundView || dynamic_cast<const ZOxTavrineDialogBase*>(window))
         return false;
     WAxInteractor& interactor = *command->RunningInteractor();
     const QOxUIxUtil* util = QOxUIxUtil::Get();

@@ -32,7 +32,7 @@ public:
     virtual void SetFocus(int source, bool selectAll) = 0; // a ZOxRvecControllerMgr::EUiSource
     virtual ZOxState* GetRVECState() { return nullptr; }   // in which the value can be picked in the view
     // Of a dialog that shows the same value; null: none does. In a ZOxListCtrl the value stands in that column of the
-    // active row.
+    // active row, and the dialog also tells when the edit of its cell ends: OnDialogEvent(true), or CancelEditing.
     virtual void SetDialogWnd(CWnd* /*field*/, int /*column*/ = -1) {}
     virtual bool HasListControl() const { return false; }
 

@@ -41,6 +41,23 @@ void ZExFormattedDimBoxState::SetTolMethod(int method)
         m_boxKind = Normal;
 }
 
+// A fraction that is set again stays one while the style has decimals.
+void ZExFormattedDimBoxState::SetPrecision(int precision)
+{
+    const bool isFraction = ZExDimensionStyleWrapper(TQuRef<TQuIDed>(this)).GetFractionalFormat();
+    if (isFraction || precision != m_precision)
+        SetFlag(PrecisionIsFraction, isFraction);
+    m_precision = precision;
+}
+
+void ZExFormattedDimBoxState::SetAltLinearPrecision(int precision)
+{
+    const bool isFraction = ZExDimensionStyleWrapper(TQuRef<TQuIDed>(this)).GetAltFractionalFormat();
+    if (isFraction || precision != m_altPrecision)
+        SetFlag(AltPrecisionIsFraction, isFraction);
+    m_altPrecision = precision;
+}
+
 void ZExFormattedDimBoxState::SetTemplateRef(const ZExServiceTemplate& ref)
 {
     if (ref.category == ZExServiceTemplate::TolMethods)
@@ -155,8 +172,8 @@ std::wstring WriteValue(const ZExFormattedDimBoxState& box, const ZExToleranceTe
     using Box = ZExFormattedDimBoxState;
     const ZExDimensionStyleWrapper wrapper(TQuRef<TQuIDed>(const_cast<Box*>(&box)));
     const ZExDimensionStyleData& style = wrapper.GetData();
-    const auto choose = [&](Box::EFlag flag, int own, int linear, int angular = 0) {
-        return box.HasFlag(flag) ? own : box.IsAngular() ? angular : linear;
+    const auto choose = [&](Box::EFlag flag, auto own, auto linear, int angular = 0) {
+        return box.HasFlag(flag) ? own : box.IsAngular() ? decltype(own){angular} : linear;
     };
     const std::wstring &first = box.Get1stTolSymbol(), &second = box.Get2ndTolSymbol();
     ZExTolerance tolerance{.method = box.GetTolMethod(), .fit = first, .secondFit = second};
@@ -173,10 +190,15 @@ std::wstring WriteValue(const ZExFormattedDimBoxState& box, const ZExToleranceTe
                                  : ZExUnitUtil::GetTransientDefaultLengthUnit(style.lengthUnit)->InternalFactor(),
          .isAngle = box.IsAngular(),
          .tolerance = std::move(tolerance),
-         .precision = choose(Box::PrecisionChanged, box.GetPrecision(), style.linearPrecision, style.angularPrecision),
+         .precision =
+             choose(Box::PrecisionChanged, ZExPrecision{box.GetPrecision(), box.HasFlag(Box::PrecisionIsFraction)},
+                    ZExPrecision{style.linearPrecision, style.isLinearPrecisionFraction}, style.angularPrecision),
          .tolerancePrecision = choose(Box::TolPrecisionChanged, box.GetTolPrecision(), style.linearTolerancePrecision,
                                       style.angularTolerancePrecision),
-         .alternatePrecision = choose(Box::AltPrecisionChanged, box.GetAltLinearPrecision(), style.alternatePrecision),
+         .alternatePrecision =
+             choose(Box::AltPrecisionChanged,
+                    ZExPrecision{box.GetAltLinearPrecision(), box.HasFlag(Box::AltPrecisionIsFraction)},
+                    ZExPrecision{style.alternatePrecision, style.isAlternatePrecisionFraction}),
          .alternateTolerancePrecision =
              choose(Box::AltTolPrecisionChanged, box.GetAltTolPrecision(), style.alternateTolerancePrecision)},
         style, settings, stack);

@@ -24,6 +24,8 @@ public:
         LowerSignChanged = 0x800000,
         AltPrecisionChanged = 0x1000000,
         AltTolPrecisionChanged = 0x2000000,
+        PrecisionIsFraction = 0x4000000, // see ZExPrecision
+        AltPrecisionIsFraction = 0x8000000,
     };
     enum EDisplay : uint32_t
     {
@@ -77,15 +79,15 @@ public:
     void Set1stTolSymbol(const std::wstring& symbol) { m_firstSymbol = symbol; }
     void Set2ndTolSymbol(const std::wstring& symbol) { m_secondSymbol = symbol; }
 
-    // --- Decimals; each counts when its flag is set
+    // --- Decimals, or fractions when the style has these now; each counts when its flag is set
     int GetPrecision() const { return m_precision; }
     int GetTolPrecision() const { return m_tolPrecision; }
     int GetAltLinearPrecision() const { return m_altPrecision; }
     int GetAltTolPrecision() const { return m_altTolPrecision; }
-    void SetPrecision(int places) { m_precision = places; }
-    void SetTolPrecision(int places) { m_tolPrecision = places; }
-    void SetAltLinearPrecision(int places) { m_altPrecision = places; }
-    void SetAltTolPrecision(int places) { m_altTolPrecision = places; }
+    void SetPrecision(int precision);
+    void SetTolPrecision(int precision) { m_tolPrecision = precision; }
+    void SetAltLinearPrecision(int precision);
+    void SetAltTolPrecision(int precision) { m_altTolPrecision = precision; }
 
     // --- The frame. Label and rate may have font codes; they stay while there is none.
     EBoxKind GetBoxKind() const { return m_boxKind; }

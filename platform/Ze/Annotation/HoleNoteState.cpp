@@ -128,16 +128,19 @@ public:
     {
         using Attribute = ZExNoteAttribute;
         const bool isAngle = ZExNoteSettings::IsAngle(value);
-        const int global = isAngle ? m_style.angularPrecision : m_style.linearPrecision;
         const double ofAngles = m_isInRadians ? 1 : M_PI / 180;
         return ZExWriteSize(
             {.value = size,
              .unit = isAngle ? ofAngles : m_length,
              .isAngle = isAngle,
              .tolerance = GetTolerance(value, parameter),
-             .precision = m_isGlobal ? global : int(Get(value, Attribute::Precision)),
+             .precision = !m_isGlobal ? GetPrecision(value, Attribute::Precision)
+                          : isAngle   ? ZExPrecision{m_style.angularPrecision}
+                                      : ZExPrecision{m_style.linearPrecision, m_style.isLinearPrecisionFraction},
              .tolerancePrecision = int(Get(value, Attribute::TolPrecision)),
-             .alternatePrecision = m_isGlobal ? m_style.alternatePrecision : int(Get(value, Attribute::AltPrecision)),
+             .alternatePrecision = m_isGlobal
+                                       ? ZExPrecision{m_style.alternatePrecision, m_style.isAlternatePrecisionFraction}
+                                       : GetPrecision(value, Attribute::AltPrecision),
              .alternateTolerancePrecision = int(Get(value, Attribute::AltTolPrecision))},
             m_style, m_display);
     }
@@ -146,6 +149,11 @@ private:
     double Get(ZExNoteValue value, ZExNoteAttribute attribute) const
     {
         return m_settings.Get(ZExNoteSettings::GetNumber(value, attribute), m_type);
+    }
+    ZExPrecision GetPrecision(ZExNoteValue value, ZExNoteAttribute attribute) const
+    {
+        return {int(Get(value, attribute)),
+                m_settings.IsFraction(ZExNoteSettings::GetNumber(value, attribute), m_type)};
     }
     ZExTolerance GetTolerance(ZExNoteValue value, const TQuRef<KYxReal>& parameter) const
     {

@@ -42,8 +42,9 @@ std::vector<TQuRef<KYxScalar>> KYxParamUtil::GetNamedParameters(const TQuRef<KYx
 
 bool KYxParamUtil::HasNamedParameter(const TQuRef<KYxFragment>& fragment)
 {
-    return fragment && std::ranges::any_of(fragment->GetVariables(),
-                                           [](const auto& entry) { return entry.second && IsNamed(*entry.second); });
+    return std::ranges::any_of(GetNamedParameters(fragment), [](const TQuRef<KYxScalar>& parameter) {
+        return parameter->GetScalarType() == KYxScalar::RealScalar;
+    });
 }
 
 bool KYxParamUtil::RenamedParam(const KYxScalar& parameter)

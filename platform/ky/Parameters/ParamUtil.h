@@ -17,7 +17,7 @@ namespace KYxParamUtil {
 std::vector<TQuRef<KYxScalar>> GetAllParameters(const TQuRef<KYxFragment>& fragment);
 std::vector<TQuRef<KYxScalar>> GetModelParameters(const TQuRef<KYxFragment>& fragment); // dimensions of features
 std::vector<TQuRef<KYxScalar>> GetNamedParameters(const TQuRef<KYxFragment>& fragment); // whose name a user chose
-bool HasNamedParameter(const TQuRef<KYxFragment>& fragment);
+bool HasNamedParameter(const TQuRef<KYxFragment>& fragment);                            // that a value can use
 bool RenamedParam(const KYxScalar& parameter);
 bool IsDriven(const KYxScalar& parameter); // its value is measured, not typed
 // Those that nothing needs, now that their owner has let go of them. What else is among the nodes stays.

@@ -6,6 +6,8 @@
 #include "Control/Common/SelectButtonSyncronizer.h"
 #include "tqu/Owned.h"
 
+class YOxBodyNodeSelection;
+
 class QVxATDraftDialog : public QVxATColorDialog
 {
     DECLARE_MESSAGE_MAP()

@@ -431,7 +431,8 @@ bool QVxGeomSelectionDlg::ValidateModifier()
         ShowFault(Nominal, error);
         return false;
     }
-    SetModifier(CString(UsesLimit(Minimum) ? GetMinLimit() : GetMaxLimit()));
+    const std::wstring limit = UsesLimit(Minimum) ? GetMinLimit() : GetMaxLimit();
+    SetModifier(CString(ZOxUtil::ConvertStringToDisplayOnlyValue(limit))); // only the limit can have the name
     return true;
 }
 
@@ -446,7 +447,7 @@ bool QVxGeomSelectionDlg::UpdateFromLimitControls()
                 ShowFault(each, error);
                 return false;
             }
-            GetEdit(each).SetValueFromCode(CString(GetModifier()));
+            GetEdit(each).SetValueFromCode(CString(ZOxUtil::ConvertStringToDisplayOnlyValue(GetModifier())));
         }
         GiveToState(each);
     }

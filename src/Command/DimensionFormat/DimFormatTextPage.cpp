@@ -352,12 +352,16 @@ bool QVxDimFormatTextPage::LaunchTextFormater(const TQuRef<KYxString>& draft)
     const bool isNamed = !m_dialog.GetPresetId().empty() && !m_dialog.GetPresetName().empty();
     const KYxPresetAttribute preset =
         isNamed ? KYxPresetAttribute{m_dialog.GetPresetId(), m_dialog.GetPresetName()} : m_box->GetPreset();
+    constexpr int kHorizontal[] = {IDC_TEXT_LEFT, IDC_TEXT_CENTER, IDC_TEXT_RIGHT};
+    constexpr int kVertical[] = {IDC_TEXT_TOP, IDC_TEXT_MIDDLE, IDC_TEXT_BOTTOM, IDC_TEXT_BASELINE};
+    const ZExTextStyleData& usual = m_style->GetTextStyle()->GetData();
     PresetsSupportContext presets{.presetsId = L"GeneralDimensionId",
                                   .controls = {IDC_TEXT_AREA, IDC_TEXT_LEFT, IDC_TEXT_CENTER, IDC_TEXT_RIGHT,
                                                IDC_TEXT_TOP, IDC_TEXT_MIDDLE, IDC_TEXT_BOTTOM, IDC_TEXT_LINE_SPACING,
                                                IDC_TEXT_LINE_SPACING_VALUE, IDC_TEXT_WIDTH_FACTOR, IDC_TEXT_COLOR,
                                                IDC_TEXT_BOX, IDC_TEXT_FILL},
-                                  .builtInValues = {{IDC_TEXT_LEFT, L"True"}, {IDC_TEXT_TOP, L"True"}},
+                                  .builtInValues = {{kHorizontal[std::clamp(usual.horizontal, 0, 2)], L"True"},
+                                                    {kVertical[std::clamp(usual.vertical, 0, 3)], L"True"}},
                                   .currentId = preset.id,
                                   .currentName = preset.name,
                                   .hasNoDimensionValueField = GetHideValue()};

@@ -233,7 +233,7 @@ void QVxDimFormatTolerancePage::ApplyStyle()
     const auto applyPrecision = [this](const Precision& precision, Box::EFlag changed, void (Box::*set)(int)) {
         if (precision.IsModified())
             m_box->SetFlag(changed);
-        if (m_box->HasFlag(changed))
+        if (m_box->HasFlag(changed) && precision.value >= 0)
             ((*m_box).*set)(precision.value);
     };
     applyPrecision(m_precisions[Primary], Box::PrecisionChanged, &Box::SetPrecision);
@@ -326,7 +326,7 @@ void QVxDimFormatTolerancePage::InitLists()
         m_precisionBoxes[i].Init(UINT(m_precisions[i].value),
                                  isAlternate ? !m_style->GetAltFractionalFormat() : isDecimal, !isAngular);
         m_precisionBoxes[i].EnableWindow(!isAlternate || hasAlternate);
-        if (isAlternate && isAngular)
+        if (m_precisions[i].value < 0 || (isAlternate && isAngular))
             m_precisionBoxes[i].SetCurSel(-1);
     }
     for (const UINT label : {IDC_DIM_ALT_PRECISION_LABEL, IDC_DIM_ALT_TOL_PRECISION_LABEL})
@@ -364,7 +364,8 @@ void QVxDimFormatTolerancePage::UpdateDisplayPrecision()
 {
     const auto format = [this](KYxUnitDisplaySettings settings, EPrecision precision,
                                std::initializer_list<QVxRealEditCtrlEx*> edits) {
-        settings.linearPrecision = settings.angularPrecision = uint16_t(m_precisions[precision].value);
+        if (const int value = m_precisions[precision].value; value >= 0)
+            settings.linearPrecision = settings.angularPrecision = uint16_t(value);
         for (QVxRealEditCtrlEx* edit : edits)
             edit->SetFormatSettings(true, &settings, KYxUnitSimple::ValueWithUnit);
     };

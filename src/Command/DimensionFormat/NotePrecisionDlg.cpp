@@ -73,6 +73,15 @@ double QVxNotePrecisionDlg::Get(const Row& row, Attribute attribute) const
     return m_data.Get(row.value, attribute, GetNoteType());
 }
 
+int QVxNotePrecisionDlg::GetPrecision(const Row& row, Attribute attribute) const
+{
+    const bool isFractional = attribute == Attribute::AltPrecision ? m_data.isAlternateFractional : !IsDecimal(row);
+    const int setting = ZExNoteSettings::GetNumber(row.value, attribute);
+    return isFractional && !ZExNoteSettings::IsAngle(row.value) && !m_data.GetNotes().IsFraction(setting, GetNoteType())
+               ? -1
+               : int(Get(row, attribute));
+}
+
 void QVxNotePrecisionDlg::Set(const Row& row, Attribute attribute, double value)
 {
     m_data.Set(row.value, attribute, GetNoteType(), value);
@@ -132,11 +141,16 @@ BOOL QVxNotePrecisionDlg::OnInitDialog()
     return TRUE;
 }
 
+bool QVxNotePrecisionDlg::IsDecimal(const Row& row) const
+{
+    const bool isFactor = !row.method;
+    return ZExNoteSettings::IsAngle(row.value) ? m_data.isAngularDecimal : isFactor || !m_data.isLinearFractional;
+}
+
 void QVxNotePrecisionDlg::InitRow(const Row& row, Controls& controls)
 {
     controls.picture.SetBitmap(row.bitmap);
-    const bool isAngle = ZExNoteSettings::IsAngle(row.value), isFactor = !row.method;
-    const bool isDecimal = isAngle ? m_data.isAngularDecimal : isFactor || !m_data.isLinearFractional;
+    const bool isAngle = ZExNoteSettings::IsAngle(row.value), isDecimal = IsDecimal(row);
     controls.precision.Initialize(int(Get(row, Attribute::Precision)), isDecimal, !isAngle);
     if (row.altPrecision)
         controls.altPrecision.Initialize(int(Get(row, Attribute::AltPrecision)), !m_data.isAlternateFractional, true);
@@ -188,9 +202,9 @@ void QVxNotePrecisionDlg::UpdateValues()
     for (size_t i = 0; i < m_controls.size(); ++i) {
         const Row& row = GetRows()[i];
         Controls& controls = m_controls[i];
-        controls.precision.Show(int(Get(row, Attribute::Precision)));
+        controls.precision.Show(GetPrecision(row, Attribute::Precision));
         if (row.altPrecision)
-            controls.altPrecision.Show(int(Get(row, Attribute::AltPrecision)));
+            controls.altPrecision.Show(GetPrecision(row, Attribute::AltPrecision));
         if (!row.method)
             continue;
         QVxDialogUtil::SetCheck(controls.hasTolerance, Get(row, Attribute::HasTolerance) != 0);

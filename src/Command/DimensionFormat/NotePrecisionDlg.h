@@ -82,6 +82,7 @@ protected:
 
     std::span<const Row> GetRows() const { return m_layout.rows; }
     double Get(const Row& row, ZExNoteAttribute attribute) const;
+    int GetPrecision(const Row& row, ZExNoteAttribute attribute) const; // −1: a fraction that nobody has chosen
     void Set(const Row& row, ZExNoteAttribute attribute, double value);
     QVxDimStylesData& GetData() const { return m_data; }
     ZOxSceneDoc* GetDocument() const { return m_document; }
@@ -101,6 +102,7 @@ private:
     LRESULT OnSetFocusHandler(WPARAM id, LPARAM data);
     LRESULT OnSkipValidateHandler(WPARAM id, LPARAM data);
 
+    bool IsDecimal(const Row& row) const; // neither fractions nor minutes
     void InitRow(const Row& row, Controls& controls);
     void UpdateValues();
     void UpdateToleranceDisplayPrecision();

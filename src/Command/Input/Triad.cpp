@@ -501,6 +501,7 @@ void WAxTriad::ClearDisplayText(EHotZone zone)
         return;
     data->displayText.clear();
     data->hasDisplayText = false;
+    m_view->ForgetEntered(zone);
     if (ZOxRvecControllerMgr* fields = RvecControllerMgr())
         fields->ClearDisplayText(WAxRvecModifierDataSource(this, dimension));
 }

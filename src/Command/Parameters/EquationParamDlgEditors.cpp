@@ -461,11 +461,15 @@ bool EquationParamDlg::OnEditorKey(UINT key)
         return false;
     if (m_editors.values && (key == VK_UP || key == VK_DOWN))
         return false;
+    const bool isControl = GetKeyState(VK_CONTROL) < 0, hasText = m_editors.text || m_editors.value || m_editors.values;
     switch (key) {
+    case 'C': // a button has no text of its own
+        if (isControl && !hasText)
+            OnCopyParameterName();
+        return isControl && !hasText;
     case 'Z':
     case 'Y': // never a step of the model, which would close the editor
-        return GetKeyState(VK_CONTROL) < 0 && (m_editors.text || m_editors.value || m_editors.values) &&
-               !::SendMessage(::GetFocus(), EM_CANUNDO, 0, 0);
+        return isControl && hasText && !::SendMessage(::GetFocus(), EM_CANUNDO, 0, 0);
     case VK_SPACE:
     case VK_LEFT:
     case VK_RIGHT:

@@ -4,6 +4,7 @@
 #include "Command/Placement/Resources.h"
 #include "JAx/Message.h"
 #include "MFC/Resources.h"
+#include "QvSrv/Family/MemberRenewal.h"
 #include "QvSrv/Family/PartDeselUtil.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/DocManager.h"
@@ -234,8 +235,7 @@ bool QVxPlaceDeselDlg::TakeMemberFile(const std::wstring& path)
         return false;
     const std::shared_ptr<const void> keeper = manager.KeepOpen(*document);
     const auto* member = document->GetTQuDb().Interfaces().Find<QOxDesel>(JAxGuidForQOxDesel);
-    const auto* family = TQu::InterfaceSet(m_data->GetComponent()).Find<QOxDesel>(JAxGuidForQOxDesel);
-    if (!member || !family || !member->IsMember() || member->GetFamilyId() != family->GetFamilyId())
+    if (!member || !QVxMemberRenewal::IsMemberOf(*document, *GetFamily()))
         return false;
 
     const std::vector<std::wstring> names = member->GetMemberNames(), values = member->GetMemberValues();

@@ -124,13 +124,24 @@ private:
         m_control.ReplaceSel(text.c_str());
     }
 
+    RichStringFrag WithFont(RichStringFrag fragment, const CHARFORMAT2W& format) const
+    {
+        const auto has = [&](DWORD effect) { return (format.dwEffects & effect) != 0; };
+        fragment.face = GetFaceName(format);
+        fragment.height = m_state.TwipsToUnits(format.yHeight, true) / m_zoomFactor;
+        fragment.isBold = has(CFE_BOLD);
+        fragment.isItalic = has(CFE_ITALIC);
+        fragment.isUnderlined = has(CFE_UNDERLINE);
+        fragment.isStruckOut = has(CFE_STRIKEOUT);
+        return fragment;
+    }
+
     void Insert(std::unique_ptr<KYxTextField> field, const RichStringFrag& fragment)
     {
         const CHARFORMAT2W format = MakeFormat(fragment);
         const int32_t start = int32_t(m_control.GetTextLengthEx());
-        m_control.SetSelectionCharFormat(format);
         const bool isDone = m_insertInternal && fragment.type == RichStringFrag::InternalParameter &&
-                            m_insertInternal(field.get(), fragment);
+                            m_insertInternal(field.get(), WithFont(fragment, format));
         KYxTextField* const inserted = isDone ? field.release() : InsertFieldAs(m_control, std::move(field), format);
         if (inserted && inserted->GetFieldType() == KYxTextField::DimensionValue && !m_state.GetInternalValueField())
             m_state.SetInternalValueField(inserted);

@@ -188,9 +188,7 @@ bool QVxTextFormater::InsertInternalParamField(KYxTextField* field, const RichSt
     CMTextEditorState* state = m_text->GetTextEditorState();
     if (!state)
         return false;
-    CHARFORMAT2W usual;
-    m_text->GetSelectionCharFormat(usual);
-    const int height = fragment.height > 0 ? m_edited.ToTwips(fragment.height) : usual.yHeight;
+    const int height = m_edited.ToTwips(fragment.height);
     if (!m_text->InsertField(field, fragment.face, height, fragment.isBold, fragment.isItalic, fragment.isUnderlined,
                              fragment.isStruckOut, TRUE))
         return false;

@@ -197,6 +197,7 @@ void QVxTextFormater::InsertParameter()
     bool replacesText = false;
     if (!m_parameter || !m_edited.GetEditor()->HasUnusedFieldID() || !PrepareForFieldInsert(start, end, replacesText))
         return;
+    m_category = m_parameterCategory; // the text isn't just asked for any more
 
     const bool isAngular = m_numbers.hasAngular && real && real->GetUnit().ContainsAngularUnits();
     KYxEmbeddedParameter shown;

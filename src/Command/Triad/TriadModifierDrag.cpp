@@ -53,7 +53,7 @@ QVxTriadValues QVxTriadModifierImpl::GetDragValues() const
     for (const auto& [zone, place] : ComponentsOf(m_zone.hotZone))
         if (const QVxTriadValueText* text = m_now.texts.Find(zone)) {
             values.values[place] = GetValue(zone);
-            values.texts[place] = text->entered.empty() ? QVxTriadValueTexts::GetDefault(zone) : text->entered;
+            values.texts[place] = text->entered.empty() ? GetEquation(zone) : text->entered;
         }
     return values;
 }
@@ -499,4 +499,10 @@ void QVxTriadModifierImpl::ResetDisplayTexts()
 {
     m_now.texts.ClearEntered();
     m_committed.ClearEntered();
+}
+
+void QVxTriadModifierImpl::ForgetEntered(EHotZone zone)
+{
+    if (QVxTriadValueText* text = m_now.texts.Find(zone))
+        text->entered.clear();
 }

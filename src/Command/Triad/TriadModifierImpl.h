@@ -161,6 +161,7 @@ public:
     bool HasValueChanged() const;
     virtual void ResetDimensionTexts();
     virtual void ResetDisplayTexts();
+    void ForgetEntered(EHotZone zone); // the same text once more is a new one then
 
     // --- Values. A text that can't be evaluated is worth 0.
     std::wstring GetEquation(EHotZone zone) const;

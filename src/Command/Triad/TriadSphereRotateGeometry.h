@@ -3,6 +3,8 @@
 
 #include "pkge232/Geometry3d.h"
 
+#include <cstdint>
+
 class QVxTriadModifierImpl;
 
 // In the axes of the place where it started, from the place to which it was moved.

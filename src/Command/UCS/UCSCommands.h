@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Command/UCS/UCSState.h"
+#include "KU/SelectionSet.h"
 #include "Util/PartBefore.h"
 #include "ZOUI/Command/DocCmd.h"
 #include "ZOUI/Command/TargetStateResolver.h"

@@ -34,6 +34,7 @@ ON_FRAMEWORK_EVENT(RVEC_MEASURED, OnMeasured)
 ON_FRAMEWORK_EVENT(RVEC_MEASURE_ENDED, OnMeasureEnded)
 ON_FRAMEWORK_EVENT(RVEC_SHOW_DIMENSIONS, OnShowDimensions)
 ON_FRAMEWORK_EVENT(RVEC_TOLERANCE, OnTolerance)
+ON_FRAMEWORK_EVENT(RVEC_TEXT_CHANGED, OnTextChanged)
 ON_FRAMEWORK_EVENT(RVEC_DESTROYED, OnEditDestroyed)
 ON_FRAMEWORK_EVENT(RVEC_LOCK_SELECTION, OnLockSelection)
 ON_FRAMEWORK_EVENT(RVEC_CLICK_IN_VIEW, GiveFocusBack)
@@ -110,6 +111,14 @@ void RVECControllerImpl::OnParameterTouched(QVxRVECPickData* pick)
         QVxUIUtil::SetRVECFocus(edit, true, false);
     if (edit)
         edit->OnEndCtxCmd();
+}
+
+// Other texts come while the view has the focus.
+void RVECControllerImpl::OnTextChanged(void* change)
+{
+    TellTarget(RVEC_TEXT_CHANGED, change);
+    if (edit && edit->GetWindow_Base() && edit->GetWindow_Base() == ::GetFocus())
+        owner.OnTyped();
 }
 
 // --- Measuring -------------------------------------------------------------------------------------------------------
@@ -239,6 +248,13 @@ void QVxRVECController::ActivateSubState(ZOxState* state, int64_t reason)
     UpdateViews(kDimensionsChanged);
     if (ZOxTargetStateResolver* resolver = GetResolver())
         resolver->ReActivate(this, reason);
+}
+
+void QVxRVECController::OnTyped()
+{
+    const ZOxState* search = m_impl->activeState;
+    if (IsActive() && search && (search == m_impl->measureState.get() || search == &m_impl->showState))
+        ActivateSubState(&m_impl->touchState, yux::kCancel);
 }
 
 void QVxRVECController::RedisplayDimensionsforWAx(const SmartPtr<ZOxSelectionSet>& feature)

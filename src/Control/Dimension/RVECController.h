@@ -69,6 +69,7 @@ public:
 
     // --- Driving it
     void ActivateSubState(ZOxState* state, int64_t reason); // null: the initial one
+    void OnTyped(); // by the user, who no longer wants what he was measuring or looking for
 
     CWnd* GetDialogBesideView() const override; // what holds the edit
     YUxEventTarget* OnActivate() override;

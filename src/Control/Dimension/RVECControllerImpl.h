@@ -46,6 +46,7 @@ private:
     void OnMeasureEnded();
     void OnShowDimensions();
     void OnTolerance();
+    void OnTextChanged(void* change);
     void OnEditDestroyed();
     void OnLockSelection() {}             // the edits of this library keep their selection by themselves
     bool PutIn(const std::wstring& text); // false: there is no edit for it

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Control/Dimension/RVECTouchHandler.h"
+#include "KU/Selection.h"
 
 #include <functional>
 

@@ -1,6 +1,7 @@
 // How a paragraph of the multi-line text editor is laid out. Lengths are twips.
 #pragma once
 
+#include <cstddef>
 #include <vector>
 
 struct ParagraphFormat

@@ -257,19 +257,20 @@ void QVxGlyphHoverSelectObserver::Show()
     if (s_isCommandRunning || selected.empty() || !areInScene || !view || view->GetDocument() != m_document ||
         ui->GetActiveCommand() != ui->GetStaticCommand())
         return;
-    if (m_document->FindActiveContext(ZOxSceneDoc::ECommandContext::RepairEnvironment))
-        ShowRepairs();
+    // What is edited in its assembly has commands of its own: they hear of it through the view.
+    if (KAxDocUtil::GetServerDocument(m_document)->FindActiveContext(ZOxSceneDoc::ECommandContext::RepairEnvironment))
+        ShowRepairs(*view);
     else
-        ShowCommands(DynamicCast<VOxSelection>(selected.front()));
+        ShowCommands(*view, DynamicCast<VOxSelection>(selected.front()));
     if (!m_toolbars.empty())
         view->AddSceneObserver(this);
 }
 
-void QVxGlyphHoverSelectObserver::ShowCommands(const SmartPtr<VOxSelection>& selection)
+void QVxGlyphHoverSelectObserver::ShowCommands(ZOxView& view, const SmartPtr<VOxSelection>& selection)
 {
     const QVxHoverMiniToolbarCreation creation;
     QVxSelectionGlyphContext context(selection);
-    m_document->UI()->OnCmdMsg(QVxSelectionGlyphContext::kRequest, CN_RELAYED_EVENT, &context, nullptr);
+    view.OnCmdMsg(QVxSelectionGlyphContext::kRequest, CN_RELAYED_EVENT, &context, nullptr);
     std::vector<ZOxCTBCommandData> commands = context.GetGlyphs();
     Amend(commands, *m_document);
     if (commands.empty())
@@ -288,11 +289,11 @@ void QVxGlyphHoverSelectObserver::ShowCommands(const SmartPtr<VOxSelection>& sel
     ShowToolbar(L"HoverMTB", std::move(glyphs));
 }
 
-void QVxGlyphHoverSelectObserver::ShowRepairs()
+void QVxGlyphHoverSelectObserver::ShowRepairs(ZOxView& view)
 {
     const QVxHoverMiniToolbarCreation creation;
     QVxErrorGlyphContext context(m_document->GetPreSelectionSet());
-    m_document->UI()->OnCmdMsg(QVxErrorGlyphContext::kRequest, CN_RELAYED_EVENT, &context, nullptr);
+    view.OnCmdMsg(QVxErrorGlyphContext::kRequest, CN_RELAYED_EVENT, &context, nullptr);
     if (context.GetGlyphs().size() > QVxErrorGlyphContext::kMost)
         return;
     for (const auto& [command, notifier] : context.GetGlyphs()) {

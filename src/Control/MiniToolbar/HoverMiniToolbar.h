@@ -9,6 +9,7 @@
 #include "Windows/Types.h"
 
 class ZOxSceneDoc;
+class ZOxView;
 
 // One command that is offered for an object.
 struct ZOxCTBCommandData
@@ -127,8 +128,8 @@ private:
     void EndInteractive() override { Refresh(); }
 
     void Show();
-    void ShowCommands(const SmartPtr<VOxSelection>& selection);
-    void ShowRepairs();
+    void ShowCommands(ZOxView& view, const SmartPtr<VOxSelection>& selection);
+    void ShowRepairs(ZOxView& view);
     void ShowToolbar(const std::wstring& name, std::unique_ptr<QVxGlyphContainer> glyphs);
 
     ZOxSceneDoc* m_document;

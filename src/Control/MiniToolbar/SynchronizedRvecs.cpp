@@ -195,12 +195,15 @@ QVxRealEditCtrlBase* QVxSynchronizedRvecs::GetDialogEdit() const
 void QVxSynchronizedRvecs::UpdateFrom(int source, EStep step)
 {
     const bool isFromDialog = source == Manager::Dialog && HasDialogSide();
+    const bool isFromCell = isFromDialog && !m_dialogEdit;
     CString text;
-    if (isFromDialog && !m_dialogEdit) // after a pause the user may be in another row
+    if (isFromCell) // after a pause the user may be in another row
         text = step == EStep::Paused ? m_edit.GetValueText() : m_cell.GetText();
     else
         GetEdit(source).GetWindowText_Base(text);
     const bool isValid = !text.IsEmpty() && IsValid(text);
+    if (step == EStep::Typed)
+        m_typedRow = m_cell.GetRow();
     {
         const JAxScopedFlag updating = BeginUpdate();
         if (isFromDialog) {
@@ -209,16 +212,18 @@ void QVxSynchronizedRvecs::UpdateFrom(int source, EStep step)
                 m_dialogEdit->SetCtrlState(isValid ? QVxRealEditCtrlBase::Valid : QVxRealEditCtrlBase::Invalid);
         } else {
             m_edit.SetValueState(!isValid);
-            WriteDialogSide(text, isValid);
+            if (step != EStep::Paused || m_cell.GetRow() == m_typedRow)
+                WriteDialogSide(text, isValid);
         }
         RefreshToolTip();
         OnValidated(text, isValid);
     }
-    if (!isValid)
-        return m_sink.CancelPendingUpdate();
-    if (step == EStep::Typed)
+    if (isValid && step == EStep::Typed)
         return m_sink.ScheduleUpdate(source);
-    if (step == EStep::Committed)
+    m_sink.CancelPendingUpdate();
+    if (!isValid)
+        return;
+    if (step == EStep::Committed && !isFromCell) // the user may have left the cell for another field
         SetFocus(Manager::NoSource, true);
     Commit(text);
 }
@@ -282,14 +287,21 @@ void QVxSynchronizedRvecs::TellTyped()
 
 void QVxSynchronizedRvecs::OnDialogEvent(bool commitsImmediately)
 {
-    if (!m_isUpdating && HasDialogSide())
-        UpdateFrom(Manager::Dialog, commitsImmediately ? EStep::Committed : EStep::Typed);
+    if (m_isUpdating || !HasDialogSide())
+        return;
+    if (HasListControl())
+        m_manager.SetUiSource(Manager::Dialog); // fields tell that themselves
+    UpdateFrom(Manager::Dialog, commitsImmediately ? EStep::Committed : EStep::Typed);
 }
 
 void QVxSynchronizedRvecs::CancelEditing()
 {
-    const bool wasInCell = m_cell.EndEditing();
-    if (!m_sink.IsUpdatePending() && !wasInCell)
+    const bool wasInCell = m_cell.GetEditorWindow() != nullptr;
+    if (wasInCell)
+        m_cell.GetList()->EndEditCell(FALSE);
+    bool isWrong = false;
+    m_toolbar.GetItemInfo(GetItem(), MTB::Invalid, isWrong);
+    if (!m_sink.IsUpdatePending() && !wasInCell && !isWrong)
         return;
     m_sink.CancelPendingUpdate();
     if (const CString text = GetCommittedText(); !text.IsEmpty())
@@ -319,32 +331,27 @@ HWND QVxSynchronizedRvecs::ListCell::GetEditorWindow() const
     return list && list->GetEditingCell(edited) && edited.column == m_column ? list->GetEditorWindow() : nullptr;
 }
 
+int QVxSynchronizedRvecs::ListCell::GetRow() const
+{
+    const ZOxListCtrl* list = GetList();
+    return list ? list->GetActiveRow() : -1;
+}
+
 CString QVxSynchronizedRvecs::ListCell::GetText() const
 {
     const HWND editor = GetEditorWindow();
-    const ZOxListCtrl* list = GetList();
-    return editor ? CString(::GetWindowText(editor))
-           : list ? list->GetItemText(list->GetActiveRow(), m_column)
-                  : CString();
+    return editor ? CString(::GetWindowText(editor)) : GetList()->GetItemText(GetRow(), m_column);
 }
 
 void QVxSynchronizedRvecs::ListCell::SetText(const CString& text) const
 {
     ZOxListCtrl* list = GetList();
-    if (!list || GetText() == text)
+    if (!list)
         return;
-    if (const HWND editor = GetEditorWindow())
+    if (const HWND editor = GetEditorWindow(); editor && ::GetWindowText(editor) != text)
         ::SetWindowText(editor, text);
-    else
-        list->SetItemText(list->GetActiveRow(), m_column, text);
-}
-
-bool QVxSynchronizedRvecs::ListCell::EndEditing() const
-{
-    const bool isEdited = GetEditorWindow() != nullptr;
-    if (isEdited)
-        GetList()->EndEditCell(FALSE);
-    return isEdited;
+    if (list->GetItemText(GetRow(), m_column) != text) // it is seen again after Esc
+        list->SetItemText(GetRow(), m_column, text);
 }
 
 // --- Focus ---------------------------------------------------------------------------------------------------------
@@ -362,10 +369,7 @@ QVxRealEditCtrlBase& QVxSynchronizedRvecs::GetEdit(int source)
 
 void QVxSynchronizedRvecs::SetFocus(int source, bool selectAll)
 {
-    const int wanted = source == Manager::NoSource ? m_manager.GetUiSource() : source;
-    if (wanted == Manager::Dialog && HasListControl() && !GetDialogEdit())
-        return; // who works in the list stays there
-    QVxRealEditCtrlBase& edit = GetEdit(wanted);
+    QVxRealEditCtrlBase& edit = GetEdit(source == Manager::NoSource ? m_manager.GetUiSource() : source);
     if (!edit.IsWindowEnabled_Base())
         return;
     edit.SetFocus_Base();
@@ -388,9 +392,10 @@ void QVxSynchronizedRvecs::ProcessMTBEvent(Event::EEventType type, const Event::
 {
     if (m_isUpdating)
         return;
-    if (type == Event::TextChanged)
+    if (type == Event::TextChanged) {
+        m_controller.OnTyped();
         UpdateFrom(Manager::MiniToolbar, EStep::Typed);
-    else if (type == Event::Clicked)
+    } else if (type == Event::Clicked)
         OnMenuEntry(args.item);
 }
 

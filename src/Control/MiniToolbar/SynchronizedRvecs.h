@@ -124,9 +124,9 @@ private:
 
         ZOxListCtrl* GetList() const; // null when there is none, or it is gone
         HWND GetEditorWindow() const; // null while the cell isn't edited
-        CString GetText() const;
+        int GetRow() const;           // -1: there is none
+        CString GetText() const;      // of a list that is there
         void SetText(const CString& text) const;
-        bool EndEditing() const; // false: it wasn't edited
 
     private:
         HWND m_list = nullptr;
@@ -158,7 +158,8 @@ private:
     ZOxMiniToolbar& m_toolbar;
     mutable QVxMtbEditCtrl m_edit;
     QVxRealEditCtrlBase* m_dialogEdit = nullptr;
-    ListCell m_cell; // or this
+    ListCell m_cell;     // or this
+    int m_typedRow = -1; // in which it stood when the user typed last
     QVxRvecUiEventSink m_sink{*this};
     bool m_isUpdating = false;
     QVxRVECController m_controller; // tells the sink and the edits until it is gone

@@ -8,13 +8,15 @@
 #include <algorithm>
 
 namespace {
-constexpr char kGraphFile[] = "/graphs/dep_graph.dot";
-
-std::string GetToolFolder() // empty without the switch
+bool HasToolFolder()
 {
-    std::string path;
-    JAxSharedUtil::GetEnvVar("_GRAPHVIZ_BIN", path);
-    return path;
+    return !GetGraphvizPath({}).empty();
+}
+
+std::string GetGraphFile() // among the temporary ones when nobody has named a folder
+{
+    const std::string file = "/graphs/dep_graph.dot";
+    return HasToolFolder() ? GetGraphvizPath(file) : std::filesystem::temp_directory_path().string() + file;
 }
 
 // Fragments lie in others: the outermost tells to which model one belongs.
@@ -28,8 +30,9 @@ TQuRef<KYxFragment> GetRootFragment(TQuRef<KYxFragment> fragment)
 
 std::string GetGraphvizPath(const std::string& suffix)
 {
-    const std::string folder = GetToolFolder();
-    std::string path = (folder.empty() ? std::filesystem::temp_directory_path().string() : folder) + suffix;
+    std::string path;
+    JAxSharedUtil::GetEnvVar("_GRAPHVIZ_BIN", path);
+    path += suffix;
     std::ranges::replace(path, '\\', '/');
     return path;
 }
@@ -42,7 +45,7 @@ std::wstring QuoteForCommandLine(const std::string& path)
 
 QVxDumpDocGraphManager::QVxDumpDocGraphManager(const QVxDumpDocGraphOptions* options,
                                                const QVxDumpDocNodeFilters* filters)
-    : m_options(options), m_filters(filters), m_dumper(GetGraphvizPath(kGraphFile), &m_callback)
+    : m_options(options), m_filters(filters), m_dumper(GetGraphFile(), &m_callback)
 {
     ApplyOptions();
     ApplyFilters();
@@ -166,12 +169,12 @@ void QVxDumpDocGraphManager::Reset()
 void QVxDumpDocGraphManager::WriteAndShowGraph()
 {
     m_isGraphShown = true;
-    const std::string file = GetGraphvizPath(kGraphFile);
+    const std::string file = GetGraphFile();
     if (!m_dumper.WriteFile()) { // the viewer would show the last one
         JAxResult(MSG_GRAPH_UNWRITTEN, {FromUtf8(file)}).PostResult();
         return;
     }
-    const std::string viewer = GetToolFolder().empty() ? "dotty" : GetGraphvizPath("/bin/dotty.exe");
+    const std::string viewer = HasToolFolder() ? GetGraphvizPath("/bin/dotty.exe") : "dotty"; // that of the desktop
     JAxProcessCreator(QuoteForCommandLine(viewer) + L' ' + QuoteForCommandLine(file), JAxProcessCreator::NewConsole);
 }
 

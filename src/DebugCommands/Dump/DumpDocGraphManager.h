@@ -4,8 +4,7 @@
 #include "DebugCommands/Dump/DebugNodesCallback.h"
 #include "DebugCommands/Dump/DumpDocOptions.h"
 
-// The folder of the graph tools, as the switch _GRAPHVIZ_BIN names it, with the suffix behind it. Without the switch
-// the viewer is the one of the desktop, and graphs lie in the folder for temporary files.
+// The folder of the graph tools, as the switch _GRAPHVIZ_BIN names it, with the suffix behind it.
 std::string GetGraphvizPath(const std::string& suffix);
 std::wstring QuoteForCommandLine(const std::string& path); // when there are blanks in it
 

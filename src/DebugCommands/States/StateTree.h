@@ -79,9 +79,10 @@ private:
     void OnToggleSaveUnitOwnership();
     void OnToggleExclusiveOwnership();
     void TellOfOwnership(const JAxResult& result);
+    void ShowChanged() const;
 
     std::map<HTREEITEM, BrowserItemData> m_records;
-    std::vector<std::shared_ptr<const void>> m_loaded; // keeps these documents open
+    std::vector<std::pair<YAZxLoadedDocument, std::shared_ptr<const void>>> m_loaded; // with what keeps them open
     HTREEITEM m_contextItem = nullptr;
     QVxPartToolTip m_tip;
 };

@@ -7,6 +7,7 @@
 #include "MFC/Menu.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/DocUtil.h"
 #include "ZOUI/Errors/ErrorReportCancelDlg.h"
@@ -130,7 +131,7 @@ void MyTreeCtrl::OnOpenDocument()
     ZOxSceneDoc* document = nullptr;
     manager.LoadDocument(prompt.GetPathName(), document).PostResult();
     if (document && !document->GetFirstViewPosition())
-        m_loaded.push_back(manager.KeepOpen(*document));
+        m_loaded.emplace_back(*document, manager.KeepOpen(*document));
     DebugYAZxBrowserDlg::RefreshOpen();
 }
 
@@ -138,6 +139,17 @@ void MyTreeCtrl::ReleaseDocuments()
 {
     if (!std::exchange(m_loaded, {}).empty())
         KAxDocUtil::CloseUnreferencedDocuments();
+}
+
+// What was loaded for the browser alone comes into view once it has changed. So the user can save it, and is asked
+// before it closes.
+void MyTreeCtrl::ShowChanged() const
+{
+    const ZOxDocManager& manager = *KAxUtil::GetDocManager();
+    for (const auto& [loaded, keeper] : std::vector(m_loaded)) // a question may close the browser
+        if (const ZOxSceneDoc* document = loaded.SceneDoc();
+            document && document->IsModified() && !manager.IsInUse(*document))
+            manager.OpenDocument(document->GetPathName());
 }
 
 void MyTreeCtrl::OnOpenRep()
@@ -231,6 +243,7 @@ void MyTreeCtrl::OnRename()
         AskAndRename(*rep, L"YAZxRep");
     else if (const auto* instance = record->As<YAZxInstance>())
         AskAndRename(*instance, L"YAZxInstance");
+    ShowChanged();
     ZOxDocUtil::PrepareBrowsersForFullRebuild();
     KAxDocUtil::UpdateViews();
     DebugYAZxBrowserDlg::RefreshOpen();
@@ -247,6 +260,7 @@ void MyTreeCtrl::OnToggleSuppress()
         YAZxInstance(instance).Suppress(!instance->IsSuppressed()).PostResult();
     ZOxDocUtil::PrepareBrowsersForFullRebuild();
     KAxDocUtil::UpdateViews();
+    ShowChanged();
     KAxDocUtil::CloseUnreferencedDocuments();
     DebugYAZxBrowserDlg::RefreshOpen();
 }
@@ -274,4 +288,5 @@ void MyTreeCtrl::TellOfOwnership(const JAxResult& result)
 {
     if (result.IsError())
         ZOxErrorReportCancelDlg(result, GetParent()).DoModal();
+    ShowChanged();
 }

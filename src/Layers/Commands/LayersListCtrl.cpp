@@ -103,6 +103,12 @@ void QVxLayersListCtrl::ShowTexts(int row)
     RedrawItems(row, row);
 }
 
+void QVxLayersListCtrl::ShowAllTexts()
+{
+    for (int row = 0; row < GetItemCount() - 1; ++row)
+        ShowTexts(row);
+}
+
 void QVxLayersListCtrl::Refresh()
 {
     const Layer* const active = GetLayer(GetActiveRow());
@@ -381,6 +387,7 @@ LRESULT QVxLayersListCtrl::OnLineWeightTakenBack(WPARAM, LPARAM)
 {
     for (auto& [layer, before] : std::exchange(m_pendingChanges, {}))
         *layer = before;
+    ShowAllTexts();
     return 0;
 }
 
@@ -450,8 +457,7 @@ void QVxLayersListCtrl::OnReleaseCellEditor(NMHDR* header, LRESULT* result)
     }
     if (isWeight && !isKept)
         m_lineWeightCombo.SetCurrentSize(GetLayer(cell.row)->data.weight); // or it complains once more as it goes
-    for (int row = 0; row < GetItemCount() - 1; ++row)
-        ShowTexts(row);
+    ShowAllTexts();
 }
 
 // An edit changes one thing.

@@ -80,6 +80,7 @@ private:
     int FindRow(std::wstring_view name) const;
     void InsertLayer(int row, Layer layer);
     void ShowTexts(int row);
+    void ShowAllTexts();
     void Sort();
     int Compare(const Layer& one, const Layer& other) const;
     std::wstring GetLineTypeName(const Layer& layer) const;

@@ -198,6 +198,17 @@ TEST_F(ModifierField, ShowsATextInsteadOfAValueThatIsDriven)
     EXPECT_FALSE(IsMarked(L"X"));
     values.ClearDisplayText({triad, 0});
     EXPECT_EQ(GetText(L"X"), triad->GetDimensionText(0));
+
+    const auto isToldOf = [&](const wchar_t* text) {
+        interactor->heard.clear();
+        TypeInto(L"X", text);
+        PumpMessagesFor(600);
+        return std::ranges::count(interactor->heard, uint32_t(WAxEventArgs::DragEnded)) == 1;
+    };
+    EXPECT_TRUE(isToldOf(L"5 mm"));
+    triad->SetDisplayText(T::DragX, L"varies");
+    EXPECT_TRUE(isToldOf(L"5 mm")) << "it is for all now";
+    EXPECT_FALSE(triad->HasDisplayText(T::DragX));
 }
 
 TEST_F(ModifierField, TakesAMeasuredValueForWhatWasSelectedBefore)
@@ -255,15 +266,26 @@ class ValueList : public ZOxListCtrl
     DECLARE_MESSAGE_MAP()
 
 public:
+    void Fill(const CString& value)
+    {
+        DeleteAllItems();
+        for (const wchar_t* name : {L"Lower", L"Upper"})
+            SetItemText(InsertItem(GetItemCount(), name), 1, value);
+        SetActiveRow(1);
+    }
+    CString GetShownValue() const
+    {
+        return IsEditing() ? CString(::GetWindowText(GetEditorWindow())) : GetItemText(GetActiveRow(), 1);
+    }
+
     std::function<void()> onChanged;
+    std::function<void(bool)> onEdited;
 
 protected:
     void Initialize() override
     {
         InsertColumnsWithScalingWidth({{L"Name", 90}, {L"Value", 90}});
-        for (const wchar_t* name : {L"Lower", L"Upper"})
-            InsertItem(GetItemCount(), name);
-        SetActiveRow(1);
+        Fill(L"3 mm");
     }
 
 private:
@@ -278,18 +300,24 @@ private:
         *result = 1;
         return TRUE;
     }
-    void OnCellChanged(NMHDR*, LRESULT*)
+    void OnCellChanged()
     {
         if (onChanged)
             onChanged();
     }
+    void OnReleaseEditor(NMHDR* header, LRESULT*)
+    {
+        if (onEdited)
+            onEdited(reinterpret_cast<const NMLISTCELLRELEASE*>(header)->isKept);
+    }
 
-    ZOxCellEditor m_edit;
+    QVxRealEditCtrl m_edit;
 };
 
 BEGIN_MESSAGE_MAP(ValueList, ZOxListCtrl)
 ON_NOTIFY_REFLECT(LCN_GETCELLEDITOR, OnGetEditor)
-ON_NOTIFY(LCN_CELLCHANGED, 4080, OnCellChanged)
+ON_NOTIFY_REFLECT(LCN_RELEASECELLEDITOR, OnReleaseEditor)
+ON_EN_CHANGE(4080, OnCellChanged)
 END_MESSAGE_MAP()
 
 class CellField : public ModifierField
@@ -297,8 +325,10 @@ class CellField : public ModifierField
 protected:
     CellField()
     {
-        list.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP | LVS_REPORT, {10, 400, 260, 560}, frame, 701);
+        dialog.CreateEx(0, {}, L"Values", WS_POPUP | WS_VISIBLE, {820, 40, 1090, 240}, frame, 0);
+        list.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP | LVS_REPORT, {10, 10, 260, 160}, &dialog, 701);
         list.onChanged = [this] { value.OnDialogEvent(false); };
+        list.onEdited = [this](bool isKept) { isKept ? value.OnDialogEvent(true) : value.CancelEditing(); };
         value.SetDialogWnd(&list, 1);
     }
     std::wstring GetCell() const { return list.GetItemText(1, 1); }
@@ -309,6 +339,7 @@ protected:
         PumpMessages();
     }
 
+    CWnd dialog;
     ValueList list;
     ZOxSynchronizedRvecs& value = *values.GetRvecByControlId(L"X");
 };
@@ -318,7 +349,12 @@ TEST_F(CellField, ShowsWhatIsTypedIntoTheToolbar)
     EXPECT_TRUE(value.HasListControl());
     TypeInto(L"X", L"10 mm");
     EXPECT_EQ(GetCell(), L"10 mm");
-    EXPECT_EQ(list.GetItemText(0, 1), L"") << "another row";
+    EXPECT_EQ(list.GetItemText(0, 1), L"3 mm") << "another row";
+    list.SetActiveRow(0);
+    PumpMessagesFor(600);
+    EXPECT_EQ(list.GetItemText(0, 1), L"3 mm") << "it wasn't typed for this one";
+    EXPECT_NEAR(triad->Position().x, 1, 1e-9);
+    list.SetActiveRow(1);
     {
         const ZOxDontSyncListCtrl others;
         triad->ApplyDrag(2, T::DragX, true);
@@ -355,6 +391,65 @@ TEST_F(CellField, BringsToolbarAndTriadAlong)
     EXPECT_FALSE(IsMarked(L"X"));
     EXPECT_EQ(GetCell(), L"7 mm");
     EXPECT_EQ(GetText(L"X"), L"7 mm");
+}
+
+TEST_F(CellField, ShowsTheSameWhateverComesBetween)
+{
+    const auto press = [](int key) {
+        Input::KeyDown(key);
+        Input::KeyUp(key);
+        PumpMessages();
+    };
+    const auto sortBackwards = [](LPARAM a, LPARAM b, LPARAM) { return int(b - a); };
+    const std::pair<const char*, std::function<void()>> events[]{
+        {"filled anew", [&] { IsMarked(L"X") ? void() : list.Fill(triad->GetDimensionText(0)); }},
+        {"sorted", [&] { list.SortItemsEx(sortBackwards, 0); }},
+        {"cancelled", [&] { value.CancelEditing(); }},
+        {"focus elsewhere", [&] { view->SetFocus(); }},
+        {"Esc", [&] { list.IsEditing() ? press(VK_ESCAPE) : void(); }},
+        {"Esc after a pause", [&] { PumpMessagesFor(600), list.IsEditing() ? press(VK_ESCAPE) : void(); }},
+        {"Enter", [&] { list.IsEditing() ? press(VK_RETURN) : void(); }},
+    };
+    for (const wchar_t* text : {L"7 mm", L"7 deg"})
+        for (const bool isInCell : {true, false})
+            for (const auto& [name, happens] : events) {
+                SCOPED_TRACE(testing::Message() << name << (isInCell ? " in the cell " : " in the toolbar ") << text);
+                isInCell ? TypeIntoCell(text) : TypeInto(L"X", text);
+                happens();
+                PumpMessagesFor(600);
+                ASSERT_EQ(WAxCommand::GetActive(document)->RunningInteractor(), interactor);
+                EXPECT_EQ(list.GetShownValue(), GetText(L"X"));
+                EXPECT_EQ(GetText(L"X") == triad->GetDimensionText(0), !IsMarked(L"X"));
+                value.CancelEditing();
+                triad->ApplyDrag(0.1, T::DragX, true);
+            }
+    TypeIntoCell(L"7 mm");
+    dialog.DestroyWindow();
+    PumpMessagesFor(600);
+    EXPECT_EQ(GetText(L"X"), triad->GetDimensionText(0));
+}
+
+TEST_F(CellField, LetsTheUserGoOnElsewhere)
+{
+    CEdit next;
+    next.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP, {10, 170, 260, 190}, &dialog, 702);
+    TypeIntoCell(L"7 mm");
+    next.SetFocus();
+    PumpMessages();
+    EXPECT_FALSE(list.IsEditing());
+    EXPECT_NEAR(triad->Position().x, 0.7, 1e-9);
+    EXPECT_EQ(CWnd::GetFocus(), &next);
+}
+
+TEST_F(CellField, TakesWhatIsMeasuredMeanwhile)
+{
+    TypeIntoCell(L"2 mm + 3 mm");
+    static_cast<QVxRealEditCtrl&>(*CWnd::FromHandlePermanent(list.GetEditorWindow())).SetSel(0, 4);
+    Measure(Controller(L"X"), L"1 cm", [] {});
+    EXPECT_EQ(list.GetShownValue(), L"1 cm + 3 mm");
+    EXPECT_EQ(GetText(L"X"), L"1 cm + 3 mm");
+    EXPECT_NEAR(triad->Position().x, 1.3, 1e-9);
+    EXPECT_TRUE(list.IsEditing());
 }
 
 TEST_F(CellField, TakesARecentValue)

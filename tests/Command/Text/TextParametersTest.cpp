@@ -100,3 +100,18 @@ TEST_F(TextParameters, ShowTextsAndWhatIsTrue)
     });
     EXPECT_EQ(string->GetCurrentValue(), L"red\\P; True");
 }
+
+TEST_F(TextParameters, EndATextThatIsOnlyAskedFor)
+{
+    TQuRef<KYxReal> size;
+    model->GetFragment()->NewDimension(L"2 mm", KYxUnitSimple(KYxUnitSimple::Metre, 0.001), size);
+    QVxTextParameter asked;
+    asked.kind = QVxTextParameter::ValueText;
+    asked.text = L"Name";
+    string->AddTextParameter(asked);
+    string->SetFormattedValue(L"\\T0;");
+    Edit([](QVxTextFormater& dialog) { dialog.GetDlgItem(IDC_TEXT_INSERT_FIELD)->SendMessage(BM_CLICK); });
+    EXPECT_TRUE(string->GetTextParaList().empty());
+    ASSERT_EQ(string->GetParaList().size(), 1u);
+    EXPECT_EQ(string->GetParaList()[0].scalar, size);
+}

@@ -33,9 +33,9 @@ protected:
         }
     }
 
-    std::string GetShown() const // the first letters
+    std::string GetShown(const std::string& folder = GetGraphvizPath({})) const // the first letters
     {
-        std::ifstream file(GetGraphvizPath("/graphs/dep_graph.dot"));
+        std::ifstream file(folder + "/graphs/dep_graph.dot");
         const std::string text(std::istreambuf_iterator<char>(file), {});
         std::string shown;
         for (const TQuRef<KYxNode>& node : chain)
@@ -88,7 +88,7 @@ TEST_F(DependencyGraph, OpensInTheViewerOfTheDesktopWithoutTheSwitch)
     MakeChain();
     QVxDumpDocGraphManager(&options, &filters).ShowNode(chain[0]);
     EXPECT_TRUE(JAxProcessCreator::TakeStarts().back().commandLine.starts_with(L"dotty "));
-    EXPECT_NE(GetShown(), "");
+    EXPECT_NE(GetShown(std::filesystem::temp_directory_path()), "");
 }
 
 TEST_F(DependencyGraph, IsNotShownWhenItCannotBeWritten)

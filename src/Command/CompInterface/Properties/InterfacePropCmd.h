@@ -3,10 +3,10 @@
 #pragma once
 
 #include "Command/CompInterface/InterfaceSetState.h"
+#include "VOData/Selection.h"
 #include "ZOUI/Command/DocCmd.h"
 #include "ZOUI/Command/TargetStateResolver.h"
 
-class VOxSelection;
 class ZOxCtxMenuExtender;
 
 // Whatever the user answers, the command is over then.

@@ -1,6 +1,7 @@
 #include "ky/Part/Part.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
+#include "WyKernel/SimpleParameters.h"
 #include "ky/Parameters/ParamUtil.h"
 #include "ky/Part/FeatureDimInfo.h"
 #include "ky/Part/SolidFeature.h"
@@ -332,7 +333,9 @@ TEST(Parameters, AreListedByWhoMadeThem)
     Document document;
     MakeBracket(document);
     const TQuRef<KYxFragment> fragment = document.part->GetFragment();
-    EXPECT_FALSE(KYxParamUtil::HasNamedParameter(fragment));
+    TQuRef<KYxSimpleString> text;
+    ASSERT_TRUE(fragment->NewUserParameter(L"Note", text).IsOk());
+    EXPECT_FALSE(KYxParamUtil::HasNamedParameter(fragment)) << "no value can use a text";
     TQuRef<KYxReal> real;
     ASSERT_TRUE(fragment->NewUserParameter(L"Length", L"25", KYxUnitComplex(KYxUnitSimple::Inch), real).IsOk());
     ASSERT_TRUE(document.Parameter(L"d1")->Rename(L"Depth").IsOk());
@@ -343,7 +346,7 @@ TEST(Parameters, AreListedByWhoMadeThem)
         return joined;
     };
     EXPECT_EQ(names(KYxParamUtil::GetModelParameters(fragment)), L"d0 Depth d2 d3 d4 d5 d6 d7 d8 ");
-    EXPECT_EQ(names(KYxParamUtil::GetNamedParameters(fragment)), L"Depth Length ");
+    EXPECT_EQ(names(KYxParamUtil::GetNamedParameters(fragment)), L"Depth Note Length ");
     EXPECT_TRUE(KYxParamUtil::HasNamedParameter(fragment));
 }
 

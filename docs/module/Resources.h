@@ -1,0 +1,7 @@
+enum : UINT {
+    ID_PEG = 53000,
+    IDD_PEG = 53001,
+    IDC_PEG_LENGTH = 53002,
+    MSG_PEG = 0xE1000000,
+    MSG_PEG_SAVED = 0xE1000001,
+};
