@@ -129,6 +129,15 @@ VYxFacets::VYxFacets(const std::vector<TopoDS_Shape>& pieces)
         });
 }
 
+BBox VYxFacets::GetBox() const
+{
+    BBox box;
+    for (const VYxFacet& facet : m_all)
+        for (const gp_XYZ& corner : facet.corners)
+            box.Extend(vyx::Point(gp_Pnt(corner)));
+    return box;
+}
+
 std::vector<gp_Pnt> VYxFacets::FindShells() const
 {
     constexpr size_t kMost = 100; // in some files no facets hang together

@@ -25,6 +25,7 @@ public:
     void Add(const VYxFacets& other) { m_all.insert(m_all.end(), other.m_all.begin(), other.m_all.end()); }
 
     const std::vector<VYxFacet>& GetAll() const { return m_all; }
+    BBox GetBox() const;
     std::vector<gp_Pnt> FindShells() const;   // a point of all that hangs together, but not of too many
     bool Encloses(const gp_Pnt& point) const; // as far as they are closed
 

@@ -1,6 +1,7 @@
 #include "Vy-Qoj/MeshBody.h"
 
 #include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/MeshMass.h"
 
 #include <algorithm>
 #include <cinttypes>
@@ -15,6 +16,7 @@ struct VYxMeshBody::Data
     BBox box{};
     double flatness = 0;
     mutable std::unique_ptr<const VYxMeshTopology> topology{};
+    mutable std::optional<std::optional<vyx::MassProperties>> massProperties{};
     mutable std::shared_ptr<const Data> withFlatness{}; // that was asked for last
 };
 
@@ -366,6 +368,16 @@ const VYxMeshTopology& VYxMeshBody::GetTopology() const
     if (!m_data->topology)
         m_data->topology = std::make_unique<const VYxMeshTopology>(Topologist(*this, m_data->flatness).Run());
     return *m_data->topology;
+}
+
+const std::optional<vyx::MassProperties>& VYxMeshBody::GetMassProperties() const
+{
+    static const std::optional<vyx::MassProperties> none;
+    if (!m_data)
+        return none;
+    if (!m_data->massProperties)
+        m_data->massProperties = vyx::Measure(*this);
+    return *m_data->massProperties;
 }
 
 // --- What is found on it ---------------------------------------------------------------------------------------------

@@ -10,10 +10,14 @@
 
 #include <array>
 #include <compare>
+#include <optional>
 #include <span>
 #include <vector>
 
 struct VYxMeshTopology;
+namespace vyx {
+struct MassProperties;
+}
 
 // A light handle on triangles that never change: the facets. Their numbers are those of the facets that they were made
 // from, as long as each of these had an area.
@@ -32,8 +36,10 @@ public:
     std::array<PkGePoint3d, 3> GetFacet(uint32_t facet) const;
     uint32_t CountFacets() const { return static_cast<uint32_t>(GetCorners().size() / 3); }
     const BBox& GetBox() const;
-    double GetFlatness() const;                 // how far facets of one face may lie off its plane
-    const VYxMeshTopology& GetTopology() const; // worked out when it is first asked for
+    double GetFlatness() const; // how far facets of one face may lie off its plane
+    // Worked out when they are first asked for.
+    const VYxMeshTopology& GetTopology() const;
+    const std::optional<vyx::MassProperties>& GetMassProperties() const; // none when it has gaps, as of a scan
 
     // The same facets, and as faces what lies so near to one plane. Usually that is as near as files are exact.
     VYxMeshBody WithFlatness(double flatness) const;

@@ -52,9 +52,9 @@ bool IsMeshClosed(const VYxMeshBody& body)
 }
 } // namespace
 
-std::optional<vyx::MassProperties> vyx::get_mass_properties(const VYxMeshBody& body)
+std::optional<vyx::MassProperties> vyx::Measure(const VYxMeshBody& body)
 {
-    if (!body || !IsMeshClosed(body))
+    if (!IsMeshClosed(body))
         return {};
     // The sum of the pyramids between the facets and the middle of the mesh.
     const PkGePoint3d middle = body.GetBox().Center();

@@ -1,4 +1,4 @@
-// What a mesh encloses.
+// What a mesh encloses. The mesh itself remembers it: ask `VYxMeshBody::GetMassProperties`.
 #pragma once
 
 #include "Vy-Qoj/Geometry.h"
@@ -7,5 +7,5 @@
 #include <optional>
 
 namespace vyx {
-std::optional<MassProperties> get_mass_properties(const VYxMeshBody& body); // none of one with gaps, as of a scan
+std::optional<MassProperties> Measure(const VYxMeshBody& body);
 }

@@ -394,7 +394,9 @@ void VYxShape::Add(const VYxShape& other)
 {
     if (!other.m_kernel)
         return;
-    auto all = std::make_shared<Kernel>(m_kernel ? *m_kernel : Kernel());
+    const bool isOwn = m_kernel.use_count() == 1 && this != &other; // it grows: scans are large, and there may be many
+    auto all =
+        isOwn ? std::const_pointer_cast<Kernel>(m_kernel) : std::make_shared<Kernel>(m_kernel ? *m_kernel : Kernel());
     all->pieces.insert(all->pieces.end(), other.m_kernel->pieces.begin(), other.m_kernel->pieces.end());
     all->meshes.Add(other.m_kernel->meshes);
     m_kernel = std::move(all);
@@ -625,21 +627,20 @@ std::optional<PkGePoint3d> FindInside(const std::vector<TopoDS_Shape>& solids, c
     for (const TopoDS_Shape& piece : innerPieces)
         if (const TopExp_Explorer corner(piece, TopAbs_VERTEX); corner.More())
             points.push_back(BRep_Tool::Pnt(TopoDS::Vertex(corner.Current())));
-    const auto inside = std::ranges::find_if(points, [&](const gp_Pnt& point) { return meshes.Encloses(point); });
+    const BBox box = meshes.GetBox();
+    const auto inside = std::ranges::find_if(
+        points, [&](const gp_Pnt& point) { return box.Contains(vyx::Point(point)) && meshes.Encloses(point); });
     return inside == points.end() ? std::nullopt : std::optional(vyx::Point(*inside));
 }
 } // namespace
 
 BBox VYxShape::GetBox() const
 {
-    BBox box;
-    if (m_kernel)
-        for (const TopoDS_Shape& piece : m_kernel->pieces)
-            box.Extend(BoxAround(piece));
-    if (m_kernel)
-        for (const VYxFacet& facet : m_kernel->meshes.GetAll())
-            for (const gp_XYZ& corner : facet.corners)
-                box.Extend(vyx::Point(gp_Pnt(corner)));
+    if (!m_kernel)
+        return {};
+    BBox box = m_kernel->meshes.GetBox();
+    for (const TopoDS_Shape& piece : m_kernel->pieces)
+        box.Extend(BoxAround(piece));
     return box;
 }
 
@@ -730,7 +731,7 @@ std::optional<VYxShape::Distance> VYxShape::GetMinDistance(const VYxShape& other
         nearest = Nearer(nearest, FindNearest(VYxFacets(m_kernel->pieces), otherMeshes));
     nearest = Nearer(nearest, FindNearest(meshes, otherMeshes));
     // Nothing of one meets the other, but all of it may lie inside.
-    if (nearest && nearest->value > 0)
+    if (nearest && nearest->value > 0 && DistanceBetween(GetBox(), other.GetBox()) == 0)
         for (const auto& [outer, inner, elements] :
              {std::tuple(m_kernel, other.m_kernel, &theirs), std::tuple(other.m_kernel, m_kernel, &mine)}) {
             std::optional<PkGePoint3d> point = FindInside(outer->pieces, *elements);

@@ -4,6 +4,7 @@
 #include "DebugCommands/States/StateBrowserDlg.h"
 #include "JAx/Util.h"
 #include "JAxShared/XmlElement.h"
+#include "KU/Selection.h"
 #include "QE/AbsPath.h"
 #include "QiKy/FlatPatternUtil.h"
 #include "QvSrv/Selection/NamedObjects.h"
@@ -143,7 +144,8 @@ VYxMassPropState GetKnownMass(const TQuRef<KYxComponent>& component)
         VYxMassPropRequestor wanted;
         wanted.properties = kind;
         VYxMassPropState state;
-        if (!massProp->IsAvailable(wanted) || massProp->Compute(wanted, state).IsError() || !state.Has(kind))
+        if (!massProp->IsAvailable(wanted) || massProp->Compute(wanted, state).IsError() || !state.Has(kind) ||
+            !state.unweighed.empty())
             continue;
         known.valid |= kind;
         if (kind == VYxMassPropState::Mass) {

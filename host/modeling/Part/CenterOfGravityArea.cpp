@@ -5,6 +5,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/CommandSupport.h"
+#include "ky/Component/MassProperties.h"
 
 namespace {
 const PickKind s_markers(L"gravity-centers",
@@ -25,8 +26,8 @@ public:
     {
         if (const TQuRef<QVxCOGNode> marker = QVxCOGNode::Find(GetComponent()))
             marker->Destroy();
-        else
-            QVxCOGNode::Create(GetComponent());
+        else if (QVxCOGNode::Create(GetComponent()))
+            kyx::TellUnweighed(kyx::MeasureMass(*GetComponent())).PostResult(); // it doesn't show then
         KAxDocUtil::UpdateViews();
     }
 

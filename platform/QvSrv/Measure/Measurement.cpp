@@ -342,7 +342,9 @@ SmartPtr<QVxMeasureValues> QVxMeasurement::Describe(const QVxGeometry& pick) con
             values->Set(Values::Perimeter, measured.MakeShape().GetLength());
         break;
     default: {
-        const VYxMassPropState mass = GetMassProperties(measured);
+        VYxMassPropState mass = GetMassProperties(measured);
+        if (!mass.unweighed.empty())
+            mass = {}; // a part of it would be taken for all
         const double area = mass.area > 0 ? mass.area : measured.MakeShape().GetArea();
         if (area > 0) {
             values->Set(Values::Area, area);

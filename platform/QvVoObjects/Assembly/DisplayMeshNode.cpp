@@ -4,6 +4,7 @@
 #include "QvVoObjects/Part/BodyNode.h"
 #include "VOData/GraphicsContext.h"
 #include "VOData/RenderContext.h"
+#include "VOData/ScopedRenderStyle.h"
 #include "tqu/Database.h"
 
 #include <map>
@@ -92,13 +93,12 @@ void QVxDisplayMeshNode::Render(VOxRenderContext* context)
     VOxGraphicsContext* graphics = context->GetGraphicsContext();
     if (!QVxMeshEdges::AreShown(*graphics))
         return;
-    const bool hasFaces = graphics->IsRenderStyleOn(VOxGraphicsContext::Faces); // with their colors, already
-    TQuOwned<VOxBodyDisplayList>& lines = hasFaces ? m_meshEdges : m_meshWires;
-    if (!lines) {
-        lines = TQuOwned(new VOxBodyDisplayList);
+    if (!m_meshEdges) {
+        m_meshEdges = TQuOwned(new VOxBodyDisplayList);
         for (const KYxDisplayMesh::Face& face : m_mesh->faces)
             if (face.surface == vyx::SurfaceEquation::Kind::None)
-                QVxMeshEdges::AddTo(*lines, {face.points, face.corners}, !hasFaces);
+                QVxMeshEdges::AddTo(*m_meshEdges, {face.points, face.corners});
     }
-    lines->Draw(graphics, graphics->GetPrimAttrCtx());
+    const VOxScopedRenderStyle withoutFaces(*graphics, VOxGraphicsContext::Faces, false); // they are there already
+    m_meshEdges->Draw(graphics, graphics->GetPrimAttrCtx());
 }

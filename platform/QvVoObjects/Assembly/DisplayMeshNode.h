@@ -38,7 +38,7 @@ private:
     static void Show(Body& body, const KYxShownAppearance& placed);
 
     const std::shared_ptr<const KYxDisplayMesh> m_mesh;
-    TQuOwned<VOxBodyDisplayList> m_meshEdges, m_meshWires; // once a view wants them, with faces or without
+    TQuOwned<VOxBodyDisplayList> m_meshEdges; // once a view wants them
     KYxLook m_ofPart;
     std::map<uint32_t, Body> m_bodies;
     QVxSurfaceLook m_look;

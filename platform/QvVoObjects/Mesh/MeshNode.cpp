@@ -17,13 +17,11 @@ bool QVxMeshEdges::AreShown(VOxGraphicsContext& graphics)
            VOxBodyStylePrimAttr::Get(*graphics.GetPrimAttrCtx()).illustration;
 }
 
-void QVxMeshEdges::AddTo(VOxBodyDisplayList& list, const VYxMeshBody& mesh, bool hasFaces)
+void QVxMeshEdges::AddTo(VOxBodyDisplayList& list, const VYxMeshBody& mesh)
 {
-    if (hasFaces) {
-        const auto facets = std::make_shared<const VYxSmoothFacets>(vyx::get_smooth_facets(mesh));
-        list.AddGeometry(facets);
-        list.AddFace(VOxBodyDLEntity::Undetermined, {facets->points, facets->normals, facets->corners});
-    }
+    const auto facets = std::make_shared<const VYxSmoothFacets>(vyx::get_smooth_facets(mesh));
+    list.AddGeometry(facets);
+    list.AddFace(VOxBodyDLEntity::Undetermined, {facets->points, facets->normals, facets->corners});
     const auto edges = std::make_shared<const std::vector<std::array<PkGePoint3d, 2>>>(vyx::get_sharp_edges(mesh));
     list.AddGeometry(edges);
     for (const std::array<PkGePoint3d, 2>& edge : *edges)
@@ -59,7 +57,7 @@ void VOxMeshBodyNode::Render(VOxRenderContext* context)
     const bool showsLines = QVxMeshEdges::AreShown(*graphics);
     if (showsLines && !m_lines) {
         m_lines = TQuOwned(new VOxBodyDisplayList);
-        QVxMeshEdges::AddTo(*m_lines, GetMesh(), true);
+        QVxMeshEdges::AddTo(*m_lines, GetMesh());
     }
     const QVxSurfaceLook::Scope look(
         showsLines ? m_lines->GetAttributes(1, true) : GetDisplayList()->GetAttributes(true),

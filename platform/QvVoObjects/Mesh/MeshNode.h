@@ -12,7 +12,7 @@
 // The edges of a mesh. They only show where bodies consist of lines: wireframes and illustrations.
 namespace QVxMeshEdges {
 bool AreShown(VOxGraphicsContext& graphics);
-void AddTo(VOxBodyDisplayList& list, const VYxMeshBody& mesh, bool hasFaces); // these give it an outline
+void AddTo(VOxBodyDisplayList& list, const VYxMeshBody& mesh); // with the faces, which have an outline
 } // namespace QVxMeshEdges
 
 class VOxDisplayListIndexedMesh : public VOxDisplayListMesh

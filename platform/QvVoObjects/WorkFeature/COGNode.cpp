@@ -10,6 +10,7 @@
 #include "ky/Assembly/Assembly.h"
 #include "ky/Component/MassProperties.h"
 #include "ky/Part/BodyFeature.h"
+#include "ky/Part/MeshFeature.h"
 
 TQU_TRANSIENT_META_IMPL(QVxCOGNode, VOxDisplayListNode)
 TQU_TRANSIENT_META_IMPL(QVxCOGWorkplaneNode, VOxDisplayListNode)
@@ -150,7 +151,8 @@ std::wstring QVxCOGNode::GetCachedCGWithUnits(const PkGeMatrix3d& toScene) const
 bool QVxCOGNode::OnEvent(TQuEvent& event)
 {
     const KYxNode& node = static_cast<KYxNodeEvent&>(event).GetNode();
-    m_hasChanged |= dynamic_cast<const KYxBody*>(&node) || dynamic_cast<const KYxBodyFeature*>(&node);
+    m_hasChanged |= dynamic_cast<const KYxBody*>(&node) || dynamic_cast<const KYxBodyFeature*>(&node) ||
+                    dynamic_cast<const KYxMeshFeature*>(&node);
     return false;
 }
 
@@ -162,7 +164,7 @@ void QVxCOGNode::Update()
         (!std::exchange(m_hasChanged, false) && !TQuRefCast<KYxAssembly>(m_component)))
         return;
     const VYxMassPropState mass = kyx::MeasureMass(*m_component);
-    const bool isKnown = mass.Has(VYxMassPropState::Center) && mass.volume > 0;
+    const bool isKnown = mass.Has(VYxMassPropState::Center) && mass.volume > 0 && mass.unweighed.empty();
     SetVisible(isKnown);
     if (isKnown)
         SetMatrix(PkGeMatrix3d().setToTranslation(mass.center.asVector()));

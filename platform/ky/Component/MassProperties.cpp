@@ -2,7 +2,6 @@
 
 #include "KU/MaterialStyle.h"
 #include "Vy-Qoj/Geometry.h"
-#include "Vy-Qoj/MeshMass.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Assembly/AssemblyFeature.h"
@@ -57,10 +56,15 @@ State::Extra operator+(const State::Extra& one, const State::Extra& other)
 
 State& State::operator+=(const State& other)
 {
+    unweighed.insert(unweighed.end(), other.unweighed.begin(), other.unweighed.end());
     if (!other.valid)
         return *this;
-    if (!valid)
-        return *this = other;
+    if (!valid) {
+        std::vector<std::wstring> names = std::move(unweighed);
+        *this = other;
+        unweighed = std::move(names);
+        return *this;
+    }
 
     volumeError = Share(volume, volumeError, other.volume, other.volumeError);
     areaError = Share(area, areaError, other.area, other.areaError);
@@ -105,6 +109,14 @@ State kyx::Place(State state, const PkGeMatrix3d& place)
                     turned += place(row, i) * before[i][j] * place(column, j);
         }
     return state;
+}
+
+JAxResult kyx::TellUnweighed(const State& state)
+{
+    std::wstring names;
+    for (const std::wstring& name : state.unweighed)
+        names += (names.empty() ? L"" : L", ") + name;
+    return names.empty() ? JAxResult() : JAxResult(MSG_KY_UNWEIGHED, {names});
 }
 
 double Requestor::GetReqAccuracy(int level)
@@ -325,6 +337,7 @@ void SetMass(State& state, double mass, State::EStatus status)
         for (double& moment : row)
             moment *= factor;
     state.unplacedMass *= factor;
+    state.unweighed.clear();
     state.mass = mass;
     state.massStatus = status;
     state.valid |= State::Mass;
@@ -419,9 +432,12 @@ void MassMeasurement::AddSolids(Measured& result, const KYxPart& part, uint32_t 
         if (!mesh || !kyx::IsComputed(*mesh))
             continue;
         result.pieces.push_back({{}, {}, mesh->GetMesh()});
-        if (m_requestor)
-            if (const std::optional<vyx::MassProperties> properties = vyx::get_mass_properties(mesh->GetMesh()))
-                result.state += MeasureSolid(*properties, density);
+        if (!m_requestor)
+            continue;
+        if (const std::optional<vyx::MassProperties>& properties = mesh->GetMesh().GetMassProperties())
+            result.state += MeasureSolid(*properties, density);
+        else
+            result.state.unweighed.push_back(mesh->GetName());
     }
 }
 
@@ -449,6 +465,7 @@ void MassMeasurement::AddComponent(Measured& result, const TQuRef<KYxComponentIn
     }
     if (instance->IsUnresolved()) {
         (instance->GetDisplayMesh() ? result.isLightweight : result.lacksFiles) = true;
+        result.state.unweighed.push_back(instance->GetName());
         return;
     }
     GoTo(instance);
@@ -463,8 +480,12 @@ void MassMeasurement::AddComponent(Measured& result, const TQuRef<KYxComponentIn
     result.cutAt = std::min(result.cutAt, below.cutAt);
     result.lacksFiles |= below.lacksFiles;
     result.isLightweight |= below.isLightweight;
-    if (m_requestor)
-        result.state += kyx::Place(below.state, place);
+    if (!m_requestor)
+        return;
+    State state = kyx::Place(below.state, place);
+    if (!state.unweighed.empty())
+        state.unweighed = {instance->GetName()};
+    result.state += state;
 }
 
 Measured MassMeasurement::Measure(const KYxComponent& component, uint32_t solid, bool isAsked)

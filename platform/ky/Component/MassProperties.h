@@ -13,6 +13,8 @@
 #include <array>
 #include <cstdint>
 #include <optional>
+#include <string>
+#include <vector>
 
 struct VYxMassPropState
 {
@@ -55,6 +57,8 @@ struct VYxMassPropState
     EStatus massStatus = Unknown, volumeStatus = Unknown;
     Extra cosmeticWelds{};     // comes on top
     Extra quantityOverrides{}; // stands for the values above
+    // Names of what counts for nothing here although it has a mass: a mesh with gaps, or a component without its file.
+    std::vector<std::wstring> unweighed{};
 
     bool Has(uint16_t values) const { return (valid & values) == values; }
     double GetUnplacedMass() const { return Has(Center) ? unplacedMass : mass; }
@@ -116,7 +120,8 @@ std::unique_ptr<QOxMassProp> MakeMassProp(KYxComponent& component); // for the c
 VYxMassPropState MeasureMass(const KYxComponent& component, uint32_t solid = 0, int accuracyLevel = 1);
 VYxMassPropState MeasureMass(const KYxOccurrencePath& path, int accuracyLevel); // see KYxOccurrenceMassProps
 bool LacksParts(const KYxComponent& component); // since files are missing, or aren't loaded: they weigh nothing there
-double GetDensity(const TQuDatabase& database); // of the document's material
+JAxResult TellUnweighed(const VYxMassPropState& state);                    // a word about it; none when all was weighed
+double GetDensity(const TQuDatabase& database);                            // of the document's material
 VYxMassPropState Place(VYxMassPropState state, const PkGeMatrix3d& place); // in the coordinates around it
 } // namespace kyx
 

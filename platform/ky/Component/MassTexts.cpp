@@ -5,6 +5,7 @@
 #include "WyKernel/UnitUtil.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Assembly/OccurrenceNode.h"
+#include "ky/Resources.h"
 #include "ky/Sketch/SketchUtil.h"
 #include "ky/Text/Notes.h"
 
@@ -128,6 +129,8 @@ std::wstring kyx::GetPhysicalProperty(const KYxComponent& component, const QVxTe
     if (LacksParts(shown))
         return {};
     const VYxMassPropState state = MeasureMass(shown);
+    if (!state.unweighed.empty())
+        return JAxResult::GetStringFromId(MSG_KY_UNKNOWN_MASS);
     switch (parameter.index) {
     case Mass:
         return texts.Mass(state.mass);

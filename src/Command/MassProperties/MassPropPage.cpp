@@ -206,6 +206,11 @@ void QVxMassPropPage::DoDataExchange(CDataExchange* exchange)
     text(IDC_MASS_CENTER_X, m_formatter.center[0], m_state.Has(State::Center));
     text(IDC_MASS_CENTER_Y, m_formatter.center[1], m_state.Has(State::Center));
     text(IDC_MASS_CENTER_Z, m_formatter.center[2], m_state.Has(State::Center));
+    if (!exchange->m_bSaveAndValidate) {
+        const JAxResult unweighed = kyx::TellUnweighed(m_state);
+        SetDlgItemText(IDC_MASS_UNWEIGHED, unweighed.IsError() ? unweighed.GetString() : std::wstring());
+        GetDlgItem(IDC_MASS_UNWEIGHED)->ShowWindow(unweighed.IsError() ? SW_SHOW : SW_HIDE);
+    }
     DDX_Check(exchange, IDC_MASS_COSMETIC_WELDS, m_includesCosmeticWelds);
     DDX_Check(exchange, IDC_MASS_QUANTITY_OVERRIDES, m_usesQuantityOverrides);
 }

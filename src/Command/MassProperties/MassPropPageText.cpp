@@ -120,8 +120,10 @@ std::wstring QVxMassPropUnitsFormatter::CreateClipboardString(std::wstring mater
     text += DescribeAxes({L"I1", L"I2", L"I3"}, principalMoments);
     heading(MSG_MASS_TEXT_RADII);
     text += DescribeAxes({L"Rx", L"Ry", L"Rz"}, radiiOfGyration);
+    const JAxResult unweighed = kyx::TellUnweighed(*state);
+    const std::wstring last = unweighed.IsError() ? unweighed.GetString() + kNewLine : std::wstring();
     if (!hasOwn && !isAdjusted)
-        return text;
+        return text + last;
 
     const wchar_t* mark = L"*"; // before the first footnote
     const auto footnote = [&](bool isNeeded, uint32_t message) {
@@ -135,7 +137,7 @@ std::wstring QVxMassPropUnitsFormatter::CreateClipboardString(std::wstring mater
             : hasOwn                                                   ? MSG_MASS_NOTE_BY_OVERRIDES
             : hasCosmeticWelds                                         ? MSG_MASS_NOTE_WITHOUT_WELDS
                                                                        : MSG_MASS_NOTE_WITHOUT_QUANTITIES);
-    return text;
+    return text + last;
 }
 
 std::wstring QVxMassPropUnitsFormatter::VolumeCalcPrecisionString() const

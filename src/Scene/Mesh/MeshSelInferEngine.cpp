@@ -3,10 +3,24 @@
 #include "QvSrv/Mesh/MeshRoundSelection.h"
 
 namespace {
-// The smallest first, but what is round as a whole before its pieces. Where there are few sides, as on a lampshade, one
-// of them may be meant.
+// How far the corners of a round edge, or the lines on a round face, are apart.
+double GetSideLength(const QVxMeshBodyNodeSelection& round)
+{
+    const VYxMeshBody& mesh = round.GetEntity().body;
+    if (const auto* arc = dynamic_cast<const QVxMeshArcSelection*>(&round)) {
+        const VYxMeshEDGE side(mesh, arc->GetArc().edges.front());
+        return vyx::get_position(vyx::get_start_vertex(side)).distanceTo(vyx::get_position(vyx::get_end_vertex(side)));
+    }
+    const auto& [axis, radius, strips] = static_cast<const QVxMeshCylinderSelection&>(round).GetCylinder();
+    const std::vector<VYxMeshTopology::Face>& faces = mesh.GetTopology().faces;
+    return radius * faces[strips[0]].normal.angleTo(faces[strips[1]].normal);
+}
+
+// The smallest first, but what is round as a whole before its pieces: corners and middles of these are hit by chance,
+// unless they are far apart in the view, as on a lampshade.
 ZOxSelectionSet::List Infer(const QVxMeshFacetSelection& picked, bool findsRounds)
 {
+    constexpr double kFarApart = 8; // times as near as a pick has to be
     const ZOxSelectionFilter& filter = *picked.GetSelFilter();
     const TQuRef<VOxMeshBodyNode>& node = picked.GetBodyNode();
     const std::vector<uint32_t>& facets = picked.GetFacets();
@@ -14,12 +28,15 @@ ZOxSelectionSet::List Infer(const QVxMeshFacetSelection& picked, bool findsRound
     const PkGePoint3d point = picked.ClosestPoint();
     const double tolerance = picked.GetSelTolerance(point);
     ZOxSelectionSet::List inferred;
-    const auto offer = [&](const SmartPtr<QVxMeshBodyNodeSelection>& piece, bool isAdmitted) {
+    const auto offer = [&](const SmartPtr<QVxMeshBodyNodeSelection>& piece, bool isPoint) {
         const SmartPtr<QVxMeshBodyNodeSelection> round = findsRounds ? QVxFindRoundOnMesh(*piece) : nullptr;
         const auto isRound = [&](const SmartPtr<ZOxSelection>& each) { return each->IsEqual(round); };
+        const bool isMeant = isPoint && round && GetSideLength(*round) > kFarApart * tolerance;
+        if (isMeant)
+            inferred.push_back(piece);
         if (round && filter.Qualify(round) && std::ranges::none_of(inferred, isRound))
             inferred.push_back(round);
-        if (isAdmitted || filter.Qualify(piece))
+        if (!isMeant && (isPoint || filter.Qualify(piece)))
             inferred.push_back(piece);
     };
 

@@ -1,3 +1,4 @@
+#include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/MeshRounds.h"
 
 #include <cmath>
@@ -139,6 +140,26 @@ TEST(MeshBody, FacesAreAsFlatAsAsked)
     EXPECT_EQ(sheet.GetTopology().faces.size(), 2u);
     EXPECT_EQ(sheet.WithFlatness(0.02), fitted) << "what was picked on it is found again";
     EXPECT_EQ(sheet.WithFlatness(0.001).GetTopology().faces.size(), 2u);
+}
+
+// Files round the corners of each facet for themselves, and in some all facets look inwards.
+TEST(MeshBody, KnowsWhatItEncloses)
+{
+    Case cube = MakeCube();
+    for (size_t i = 0; i < cube.points.size(); ++i)
+        cube.points[i] = cube.points[i] + PkGeVector3d(3, 0, 1e-7 * double(i % 3));
+    const std::vector<uint32_t> inwards(cube.corners.rbegin(), cube.corners.rend());
+    for (const std::vector<uint32_t>& corners : {cube.corners, inwards}) {
+        const std::optional<vyx::MassProperties> found = VYxMeshBody(cube.points, corners).GetMassProperties();
+        ASSERT_TRUE(found);
+        EXPECT_NEAR(found->volume, 1, 1e-6);
+        EXPECT_NEAR(found->area, 6, 1e-6);
+        EXPECT_NEAR(found->center.distanceTo({3.5, 0.5, 0.5}), 0, 1e-6);
+        EXPECT_NEAR(found->inertia[0][0], 1.0 / 6, 1e-6);
+        EXPECT_NEAR(found->inertia[0][1], 0, 1e-6);
+    }
+    cube.corners.resize(cube.corners.size() - 3);
+    EXPECT_FALSE(VYxMeshBody(cube.points, cube.corners).GetMassProperties());
 }
 
 TEST(MeshBody, ManySidesAreRound)
