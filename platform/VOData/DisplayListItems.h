@@ -145,7 +145,11 @@ public:
     const std::vector<PkGePoint3d>& GetPoints() const { return m_geometry.points; }
     const std::vector<uint32_t>& GetCorners() const { return m_geometry.corners; }
     std::vector<VOxPickableTriangles::Hit> FindHits(const VOxPickLine& line) { return m_triangles.FindHits(line); }
-    std::optional<VOxPickableTriangles::Near> FindNear(const VOxPickLine& line) { return m_triangles.FindNear(line); }
+    std::optional<VOxPickableTriangles::Near> FindNear(const VOxPickLine& line,
+                                                       double reach = std::numeric_limits<double>::infinity())
+    {
+        return m_triangles.FindNear(line, reach);
+    }
     EShape GetShape() const override { return EShape::Surface; }
 
     BBox BoundingBox(VOxDLContext* context) override { return VOxBoxOf(m_geometry.points); }

@@ -49,7 +49,7 @@ std::vector<VOxPickableTriangles::Hit> VOxPickableTriangles::FindHits(const VOxP
     return hits;
 }
 
-std::optional<VOxPickableTriangles::Near> VOxPickableTriangles::FindNear(const VOxPickLine& line)
+std::optional<VOxPickableTriangles::Near> VOxPickableTriangles::FindNear(const VOxPickLine& line, double reach)
 {
     std::optional<Near> nearest;
     // The two rims of a hole that is seen straight on lie behind each other.
@@ -61,8 +61,9 @@ std::optional<VOxPickableTriangles::Near> VOxPickableTriangles::FindNear(const V
     ForEachNear(line, [&](size_t triangle) {
         const std::array<PkGePoint3d, 3> corners = GetTriangle(triangle);
         for (size_t i = 0; i < corners.size(); ++i)
-            if (PkGePoint3d point;
-                line.FindNear(corners[i], corners[(i + 1) % corners.size()], point) && (!nearest || isBetter(point)))
+            if (PkGePoint3d point; line.FindNear(corners[i], corners[(i + 1) % corners.size()], point) &&
+                                   (point - line.GetStart()).dotProduct(line.GetDirection()) <= reach &&
+                                   (!nearest || isBetter(point)))
                 nearest = {point, static_cast<uint32_t>(triangle)};
     });
     return nearest;

@@ -4,6 +4,7 @@
 #include "VOData/PickVolume.h"
 
 #include <array>
+#include <limits>
 #include <memory>
 #include <optional>
 #include <span>
@@ -42,7 +43,8 @@ public:
         PkGePoint3d point;
         uint32_t triangle;
     };
-    std::optional<Near> FindNear(const VOxPickLine& line); // the one that looks nearest
+    // The one that looks nearest, of those that are no farther away than that from the start of the line.
+    std::optional<Near> FindNear(const VOxPickLine& line, double reach = std::numeric_limits<double>::infinity());
 
 private:
     template <class Visit> void ForEachNear(const VOxPickLine& line, const Visit& visit);

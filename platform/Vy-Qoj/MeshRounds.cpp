@@ -359,6 +359,11 @@ std::unique_ptr<PkGeEntity3d> vyx::make_surface(const VYxMeshCylinder& cylinder)
     return side == faces.end() ? nullptr : vyx::make_surface(*side);
 }
 
+bool vyx::is_sharp(const VYxMeshEDGE& edge)
+{
+    return edge && !RoundsOfMesh(edge.body).IsBlunt(edge.index);
+}
+
 std::vector<std::array<PkGePoint3d, 2>> vyx::get_sharp_edges(const VYxMeshBody& body)
 {
     const RoundsOfMesh rounds(body);

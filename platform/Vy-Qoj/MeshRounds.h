@@ -38,7 +38,8 @@ std::optional<VYxMeshArc> find_arc(const VYxMeshEDGE& edge);
 std::optional<VYxMeshCylinder> find_cylinder(const VYxMeshFACE& face);
 std::unique_ptr<PkGeEntity3d> make_surface(const VYxMeshCylinder& cylinder);
 
-// Without those between the strips of a cylinder, or within what is bent in another way.
+// Not between the strips of a cylinder, or within what is bent in another way.
+bool is_sharp(const VYxMeshEDGE& edge);
 std::vector<std::array<PkGePoint3d, 2>> get_sharp_edges(const VYxMeshBody& body);
 VYxSmoothFacets get_smooth_facets(const VYxMeshBody& body);
 

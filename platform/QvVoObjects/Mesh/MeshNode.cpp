@@ -86,6 +86,13 @@ std::optional<uint32_t> VOxMeshBodyNode::FindNearFacet(const VOxPickLine& line) 
     return near ? std::optional(near->triangle) : std::nullopt;
 }
 
+std::optional<VOxPickableTriangles::Near> VOxMeshBodyNode::FindNearBefore(const VOxPickLine& line,
+                                                                          const PkGePoint3d& point) const
+{
+    const double reach = (point - line.GetStart()).dotProduct(line.GetDirection()) - line.GetTolerance(point);
+    return m_item ? m_item->FindNear(line, reach) : std::nullopt;
+}
+
 std::vector<uint32_t> VOxMeshBodyNode::GetHitMeshIndice(const PkGePoint3d& start, const PkGeVector3d& direction) const
 {
     std::vector<uint32_t> facets;

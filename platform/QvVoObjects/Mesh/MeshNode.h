@@ -42,6 +42,8 @@ public:
 
     // The one that a pick line passes nearby, none when it hits any.
     std::optional<uint32_t> FindNearFacet(const VOxPickLine& line) const;
+    // The one that it passes in front of that point, and where.
+    std::optional<VOxPickableTriangles::Near> FindNearBefore(const VOxPickLine& line, const PkGePoint3d& point) const;
     // The facets that a ray hits, from front to back; the first of them, false when there is none; and all that a brush
     // takes there. The ray is in the coordinates of the node.
     std::vector<uint32_t> GetHitMeshIndice(const PkGePoint3d& start, const PkGeVector3d& direction) const;

@@ -2,6 +2,9 @@
 
 #include "QvSrv/Mesh/MeshRoundSelection.h"
 
+#include <cmath>
+#include <limits>
+
 namespace {
 // How far the corners of a round edge, or the lines on a round face, are apart.
 double GetSideLength(const QVxMeshBodyNodeSelection& round)
@@ -16,6 +19,36 @@ double GetSideLength(const QVxMeshBodyNodeSelection& round)
     return radius * faces[strips[0]].normal.angleTo(faces[strips[1]].normal);
 }
 
+// Where the edges are that can be meant: of a blind hole that is seen straight on, at its rim and not at its ground.
+struct Place
+{
+    std::vector<uint32_t> facets;
+    PkGePoint3d point;
+};
+Place FindPlaceOfEdges(const QVxMeshFacetSelection& picked)
+{
+    const TQuRef<VOxMeshBodyNode>& node = picked.GetBodyNode();
+    const VOxPickLine& line = picked.GetPickLine();
+    const auto measure = [&](const Place& place, bool isSharp) { // from the line to the edge there
+        const VYxMeshEDGE edge =
+            QVxMeshUtil::CreateEdgeFromMeshFacet(node, place.facets, place.point, line.GetTolerance(place.point));
+        PkGePoint3d nearest;
+        return edge && (!isSharp || vyx::is_sharp(edge)) &&
+                       line.FindNear(vyx::get_position(vyx::get_start_vertex(edge)),
+                                     vyx::get_position(vyx::get_end_vertex(edge)), nearest)
+                   ? line.DistanceTo(nearest)
+                   : std::numeric_limits<double>::infinity();
+    };
+    const Place hit{picked.GetFacets(), picked.ClosestPoint()};
+    const double distance = measure(hit, false);
+    if (const auto before = std::isfinite(distance) ? node->FindNearBefore(line, hit.point) : std::nullopt) {
+        const Place front{{before->triangle}, before->point};
+        if (measure(front, true) < distance + 1e-3 * line.GetTolerance(hit.point))
+            return front;
+    }
+    return hit;
+}
+
 // The smallest first, but what is round as a whole before its pieces: corners and middles of these are hit by chance,
 // unless they are far apart in the view, as on a lampshade.
 ZOxSelectionSet::List Infer(const QVxMeshFacetSelection& picked, bool findsRounds)
@@ -23,9 +56,8 @@ ZOxSelectionSet::List Infer(const QVxMeshFacetSelection& picked, bool findsRound
     constexpr double kFarApart = 8; // times as near as a pick has to be
     const ZOxSelectionFilter& filter = *picked.GetSelFilter();
     const TQuRef<VOxMeshBodyNode>& node = picked.GetBodyNode();
-    const std::vector<uint32_t>& facets = picked.GetFacets();
+    const auto& [facets, point] = FindPlaceOfEdges(picked);
     const VOxScenePath& path = picked.GetPath();
-    const PkGePoint3d point = picked.ClosestPoint();
     const double tolerance = picked.GetSelTolerance(point);
     ZOxSelectionSet::List inferred;
     const auto offer = [&](const SmartPtr<QVxMeshBodyNodeSelection>& piece, bool isPoint) {
@@ -59,8 +91,9 @@ ZOxSelectionSet::List Infer(const QVxMeshFacetSelection& picked, bool findsRound
     if (wantsEdge && edge)
         offer(MakeCounted<QVxMeshEdgeSelection>(node, facets, path, point, tolerance), false);
     if (!picked.IsBesideMesh() && filter.PreQualify(typeid(QVxMeshFaceSelection)) &&
-        QVxMeshUtil::CreateFaceFromMeshFacet(node, facets))
-        offer(MakeCounted<QVxMeshFaceSelection>(node, facets, path, point, tolerance), false);
+        QVxMeshUtil::CreateFaceFromMeshFacet(node, picked.GetFacets()))
+        offer(MakeCounted<QVxMeshFaceSelection>(node, picked.GetFacets(), path, picked.ClosestPoint(), tolerance),
+              false);
     return inferred;
 }
 
