@@ -4,6 +4,7 @@
 #include "Vy-Qoj/Topology.h"
 #include "ky/Assembly/OccurrenceNode.h"
 #include "ky/Part/Body.h"
+#include "ky/Part/MeshFeature.h"
 #include "ky/WorkFeature/WorkFeatures.h"
 
 #include <algorithm>
@@ -19,12 +20,18 @@ std::unique_ptr<PkGeEntity3d> FindEntity(const KYxWorkReference& reference)
 // the flat or conical one does; the round one looks to the middle.
 void TakeCircle(KYxAssyGeometry& geometry, const KYxWorkReference& reference, const PkGeCircArc3d& circle)
 {
-    const auto body = TQuRefCast<KYxBody>(reference.node);
-    const VYxENTITY edge = body ? body->FindEntity(reference.entity) : VYxENTITY();
-    const PkGePoint3d point = circle.evalPoint(circle.startAng());
+    PkGePoint3d point = circle.evalPoint(circle.startAng());
     PkGeVector3d sum;
-    for (const VYxFACE& face : vyx::get_all_faces(edge))
-        sum = sum + vyx::make_surface(face)->normalAt(point);
+    if (const auto body = TQuRefCast<KYxBody>(reference.node)) {
+        for (const VYxFACE& face : vyx::get_all_faces(body->FindEntity(reference.entity)))
+            sum = sum + vyx::make_surface(face)->normalAt(point);
+    } else if (const auto feature = TQuRefCast<KYxMeshFeature>(reference.node)) {
+        const VYxMeshBody& mesh = feature->GetMesh();
+        const VYxMeshEDGE piece(vyx::find_entity(mesh, reference.entity));
+        point = vyx::edge_mid_len_position(piece);
+        for (const uint32_t face : mesh.GetTopology().edgeFaces[piece.index])
+            sum = sum + vyx::plane_normal({mesh, face});
+    }
     geometry.origin = circle.center();
     geometry.direction = sum.dotProduct(circle.normal()) < 0 ? -circle.normal() : circle.normal();
     geometry.radius = circle.radius();
