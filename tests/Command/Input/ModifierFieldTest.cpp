@@ -311,7 +311,7 @@ private:
             onEdited(reinterpret_cast<const NMLISTCELLRELEASE*>(header)->isKept);
     }
 
-    QVxRealEditCtrl m_edit;
+    QVxRealEditCtrl m_edit{KYxUnitComplex(KYxUnitSimple::Metre)};
 };
 
 BEGIN_MESSAGE_MAP(ValueList, ZOxListCtrl)
