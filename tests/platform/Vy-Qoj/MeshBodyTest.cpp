@@ -162,6 +162,17 @@ TEST(MeshBody, KnowsWhatItEncloses)
     EXPECT_FALSE(VYxMeshBody(cube.points, cube.corners).GetMassProperties());
 }
 
+TEST(MeshBody, FacesLookOutside)
+{
+    const Case cube = MakeCube();
+    const std::vector<uint32_t> inwards(cube.corners.rbegin(), cube.corners.rend());
+    for (const std::vector<uint32_t>& corners : {cube.corners, inwards}) {
+        const VYxMeshBody body(cube.points, corners);
+        for (const VYxMeshTopology::Face& face : body.GetTopology().faces)
+            EXPECT_NEAR(face.normal.dotProduct(body.GetFacet(face.facets[0])[0] - body.GetBox().Center()), 0.5, 1e-9);
+    }
+}
+
 TEST(MeshBody, ManySidesAreRound)
 {
     std::vector<PkGePoint3d> flattened = MakeRing(30, 5, 5, 20, 340);
