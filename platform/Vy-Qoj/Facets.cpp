@@ -1,6 +1,7 @@
 #include "Vy-Qoj/Facets.h"
 
 #include "Vy-Qoj/BodyData.h"
+#include "Vy-Qoj/Groups.h"
 
 #include <BRepAdaptor_Curve.hxx>
 #include <BRepAdaptor_Surface.hxx>
@@ -141,26 +142,20 @@ BBox VYxFacets::GetBox() const
 std::vector<gp_Pnt> VYxFacets::FindShells() const
 {
     constexpr size_t kMost = 100; // in some files no facets hang together
-    // Corners that are the same point, in whichever facet, lead to one of them.
-    std::vector<size_t> order(3 * m_all.size()), first(order.size());
+    std::vector<uint32_t> order(3 * m_all.size());
     std::iota(order.begin(), order.end(), 0);
-    const auto at = [&](size_t corner) { return m_all[corner / 3].corners[corner % 3]; };
-    const auto key = [&](size_t corner) { return std::array{at(corner).X(), at(corner).Y(), at(corner).Z()}; };
+    const auto at = [&](uint32_t corner) { return m_all[corner / 3].corners[corner % 3]; };
+    const auto key = [&](uint32_t corner) { return std::array{at(corner).X(), at(corner).Y(), at(corner).Z()}; };
     std::ranges::sort(order, {}, key);
-    std::iota(first.begin(), first.end(), 0);
-    const auto find = [&](size_t corner) {
-        while (first[corner] != corner)
-            corner = first[corner] = first[first[corner]];
-        return corner;
-    };
-    for (size_t i = 1; i < order.size(); ++i)
+    VYxGroups shells(order.size()); // of corners: those of a facet, and those that are the same point
+    for (uint32_t i = 1; i < order.size(); ++i) {
+        shells.Join(i, i - i % 3);
         if (key(order[i]) == key(order[i - 1]))
-            first[find(order[i])] = find(order[i - 1]);
-    for (size_t corner = 0; corner < order.size(); ++corner)
-        first[find(corner)] = find(corner - corner % 3);
+            shells.Join(order[i], order[i - 1]);
+    }
     std::vector<gp_Pnt> points;
-    for (size_t corner = 0; corner < order.size() && points.size() < kMost; ++corner)
-        if (first[corner] == corner)
+    for (uint32_t corner = 0; corner < order.size() && points.size() < kMost; ++corner)
+        if (shells.Find(corner) == corner)
             points.emplace_back(at(corner));
     return points;
 }
