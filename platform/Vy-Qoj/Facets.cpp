@@ -12,13 +12,16 @@
 #include <BVH_PairDistance.hxx>
 #include <Bnd_Box.hxx>
 #include <GCPnts_TangentialDeflection.hxx>
+#include <Poly_PolygonOnTriangulation.hxx>
 #include <Poly_Triangulation.hxx>
+#include <TopExp_Explorer.hxx>
 
 #include <algorithm>
 #include <cmath>
 #include <numbers>
 #include <numeric>
 #include <ranges>
+#include <set>
 
 // --- Of what is measured ---------------------------------------------------------------------------------------------
 
@@ -37,12 +40,13 @@ namespace {
 class FacetMaker
 {
 public:
-    FacetMaker(std::vector<VYxFacet>& facets, const TopoDS_Shape& piece) : m_facets(facets)
+    FacetMaker(std::vector<VYxFacet>& facets, const TopoDS_Shape& piece, double fineness) : m_facets(facets)
     {
-        constexpr double kFine = 1e-3; // of the size
         Bnd_Box box;
         BRepBndLib::Add(piece, box, false);
-        m_fine = std::max(kFine * std::sqrt(box.SquareExtent()), vyx::get_resabs());
+        if (IsBentTwice(piece))
+            fineness = std::max(fineness, kFinestBentTwice);
+        m_fine = std::max(fineness * std::sqrt(box.SquareExtent()), vyx::get_resabs());
         TopTools_IndexedMapOfShape parts;
         TopExp::MapShapes(piece, TopAbs_FACE, parts);
         if (parts.IsEmpty())
@@ -61,7 +65,18 @@ public:
     }
 
 private:
-    static constexpr double kTurn = 0.2; // from one piece of a curve to the next
+    static constexpr double kTurn = 0.2;             // from one piece of a curve to the next
+    static constexpr double kFinestBentTwice = 1e-4; // with less a ball has so many that it takes seconds
+
+    static bool IsBentTwice(const TopoDS_Shape& piece)
+    {
+        for (TopExp_Explorer face(piece, TopAbs_FACE); face.More(); face.Next()) {
+            const GeomAbs_SurfaceType type = BRepAdaptor_Surface(TopoDS::Face(face.Current()), false).GetType();
+            if (type != GeomAbs_Plane && type != GeomAbs_Cylinder && type != GeomAbs_Cone)
+                return true;
+        }
+        return false;
+    }
 
     void Add(const std::array<gp_XYZ, 3>& corners, const TopoDS_Shape& surface, double aside)
     {
@@ -75,13 +90,15 @@ private:
         const opencascade::handle<Poly_Triangulation> mesh = BRep_Tool::Triangulation(face, place);
         const BRepAdaptor_Surface surface(face, false);
         const bool isFlat = surface.GetType() == GeomAbs_Plane;
+        const std::set<int> round = isFlat && mesh ? FindNodesOnRoundEdges(face, mesh, place) : std::set<int>();
         for (int i = 1; mesh && i <= mesh->NbTriangles(); ++i) {
             std::array<int, 3> nodes;
             mesh->Triangle(i).Get(nodes[0], nodes[1], nodes[2]);
             std::array<gp_XYZ, 3> corners;
             for (int corner = 0; corner < 3; ++corner)
                 corners[corner] = mesh->Node(nodes[corner]).Transformed(place).XYZ();
-            double aside = isFlat ? 0 : m_fine;
+            const bool isAtRoundEdge = std::ranges::count_if(nodes, [&](int node) { return round.contains(node); }) > 1;
+            double aside = isFlat && !isAtRoundEdge ? 0 : m_fine;
             if (!isFlat && mesh->HasUVNodes()) {
                 const auto at = [&](int corner) { return mesh->UVNode(nodes[corner % 3]).XY(); };
                 const auto measure = [&](const gp_XY& where, const gp_XYZ& point) {
@@ -94,13 +111,22 @@ private:
             }
             Add(corners, face, aside);
         }
-        if (!isFlat)
-            return;
-        TopTools_IndexedMapOfShape edges; // which may be round
+    }
+
+    static std::set<int> FindNodesOnRoundEdges(const TopoDS_Face& face,
+                                               const opencascade::handle<Poly_Triangulation>& mesh,
+                                               const TopLoc_Location& place)
+    {
+        std::set<int> nodes;
+        TopTools_IndexedMapOfShape edges;
         TopExp::MapShapes(face, TopAbs_EDGE, edges);
-        for (int i = 1; i <= edges.Extent(); ++i)
-            if (BRepAdaptor_Curve(TopoDS::Edge(edges(i))).GetType() != GeomAbs_Line)
-                AddEdge(TopoDS::Edge(edges(i)), face);
+        for (int i = 1; i <= edges.Extent(); ++i) {
+            const TopoDS_Edge& edge = TopoDS::Edge(edges(i));
+            const auto line = BRep_Tool::PolygonOnTriangulation(edge, mesh, place);
+            if (!line.IsNull() && BRepAdaptor_Curve(edge).GetType() != GeomAbs_Line)
+                nodes.insert(line->Nodes().begin(), line->Nodes().end());
+        }
+        return nodes;
     }
 
     void AddEdge(const TopoDS_Edge& edge, const TopoDS_Shape& surface)
@@ -121,13 +147,24 @@ private:
 };
 } // namespace
 
-VYxFacets::VYxFacets(const std::vector<TopoDS_Shape>& pieces)
+VYxFacets::VYxFacets(const std::vector<TopoDS_Shape>& pieces, double fineness)
 {
     for (const TopoDS_Shape& piece : pieces)
         vyx::Try([&] {
-            FacetMaker(m_all, BRepBuilderAPI_Copy(piece, false).Shape()); // others keep their triangles
+            FacetMaker(m_all, BRepBuilderAPI_Copy(piece, false).Shape(), fineness); // others keep their triangles
             return true;
         });
+}
+
+VYxFacets::VYxFacets(const std::vector<const VYxFacet*>& facets, double fineness)
+{
+    TopTools_IndexedMapOfShape surfaces;
+    for (const VYxFacet* facet : std::set(facets.begin(), facets.end()))
+        if (facet->surface.IsNull())
+            m_all.push_back(*facet);
+        else
+            surfaces.Add(facet->surface);
+    Add(VYxFacets(std::vector<TopoDS_Shape>(surfaces.cbegin(), surfaces.cend()), fineness));
 }
 
 BBox VYxFacets::GetBox() const
