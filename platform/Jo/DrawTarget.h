@@ -32,6 +32,7 @@ struct JOxTextStyle
     std::string font = "DejaVu Sans";
     double height = 13; // pixels
     bool isBold = false, isItalic = false;
+    bool hasUprightSymbols = false; // among italic letters
 };
 
 // What things that lie behind each other do in line drawings.

@@ -9,7 +9,22 @@
 #include <span>
 #include <tuple>
 
+namespace {
+// What is neither written as letters nor has a key, such as the signs of drawings; and "Ø", unless it is in a word.
+bool IsSymbol(const char* text, const char* at)
+{
+    const gunichar sign = g_utf8_get_char(at), next = g_utf8_get_char(g_utf8_next_char(at));
+    constexpr gunichar kDiameter = 0xD8, kLastKey = 0x7F;
+    if (sign == kDiameter)
+        return !g_unichar_isalpha(next) &&
+               (g_unichar_isdigit(next) || at == text || !g_unichar_isalpha(g_utf8_get_char(g_utf8_prev_char(at))));
+    const GUnicodeType type = g_unichar_type(sign);
+    return sign > kLastKey && (type == G_UNICODE_MATH_SYMBOL || type == G_UNICODE_OTHER_SYMBOL);
+}
+} // namespace
+
 JOxTextLayout::JOxTextLayout(std::wstring_view text, const JOxTextStyle& style)
+    : m_hasLeaningSymbols(style.isItalic && !style.hasUprightSymbols)
 {
     PangoContext* context = pango_font_map_create_context(pango_cairo_font_map_get_default());
     m_layout = pango_layout_new(context);
@@ -29,6 +44,20 @@ JOxTextLayout::JOxTextLayout(std::wstring_view text, const JOxTextStyle& style)
         utf8.append(buffer, g_unichar_to_utf8(static_cast<gunichar>(character), buffer));
     }
     pango_layout_set_text(m_layout, utf8.c_str(), static_cast<int>(utf8.size()));
+    if (!style.isItalic)
+        return;
+    // Some italic faces have symbols that lean, others upright ones. So these are taken as they are in the plain face.
+    PangoAttrList* attributes = pango_attr_list_new();
+    const char* const start = pango_layout_get_text(m_layout);
+    for (const char* at = start; *at; at = g_utf8_next_char(at))
+        if (IsSymbol(start, at)) {
+            PangoAttribute* upright = pango_attr_style_new(PANGO_STYLE_NORMAL);
+            upright->start_index = guint(at - start);
+            upright->end_index = guint(g_utf8_next_char(at) - start);
+            pango_attr_list_change(attributes, upright);
+        }
+    pango_layout_set_attributes(m_layout, attributes);
+    pango_attr_list_unref(attributes);
 }
 
 JOxTextLayout::~JOxTextLayout()
@@ -43,11 +72,39 @@ SIZE JOxTextLayout::GetSize() const
     return size;
 }
 
+template <class Add> void JOxTextLayout::AddRuns(cairo_t* picture, const Add& add) const
+{
+    constexpr double kLeaning = 0.2; // to the right, on the way up
+    const char* const text = pango_layout_get_text(m_layout);
+    PangoLayoutIter* iterator = pango_layout_get_iter(m_layout);
+    do {
+        const PangoLayoutRun* const run = pango_layout_iter_get_run_readonly(iterator);
+        if (!run) // the end of a line
+            continue;
+        PangoRectangle place;
+        pango_layout_iter_get_run_extents(iterator, nullptr, &place);
+        cairo_save(picture);
+        cairo_translate(picture, double(place.x) / PANGO_SCALE,
+                        double(pango_layout_iter_get_baseline(iterator)) / PANGO_SCALE);
+        if (m_hasLeaningSymbols && IsSymbol(text, text + run->item->offset)) {
+            const double middle = double(place.height) / PANGO_SCALE / 3; // of a digit, above the baseline
+            const cairo_matrix_t leaning{1, 0, -kLeaning, 1, -kLeaning * middle, 0};
+            cairo_transform(picture, &leaning);
+        }
+        cairo_move_to(picture, 0, 0);
+        add(picture, run->item->analysis.font, run->glyphs);
+        cairo_restore(picture);
+    } while (pango_layout_iter_next_run(iterator));
+    pango_layout_iter_free(iterator);
+}
+
 void JOxTextLayout::Draw(cairo_t* picture, double left, double top, const JOxColor& color) const
 {
     cairo_set_source_rgba(picture, color.red, color.green, color.blue, color.alpha);
-    cairo_move_to(picture, left, top);
-    pango_cairo_show_layout(picture, m_layout);
+    cairo_save(picture);
+    cairo_translate(picture, left, top);
+    AddRuns(picture, &pango_cairo_show_glyph_string);
+    cairo_restore(picture);
 }
 
 namespace {
@@ -63,12 +120,13 @@ struct OutlineSide
 };
 
 // From left to right.
-std::vector<OutlineSide> GetOutlineSides(PangoLayout* layout, double bottom, double deviation)
+template <class AddOutlines>
+std::vector<OutlineSide> GetOutlineSides(const AddOutlines& add, double bottom, double deviation)
 {
     cairo_surface_t* surface = cairo_recording_surface_create(CAIRO_CONTENT_ALPHA, nullptr);
     cairo_t* cairo = cairo_create(surface);
     cairo_set_tolerance(cairo, deviation);
-    pango_cairo_layout_path(cairo, layout);
+    add(cairo);
     cairo_path_t* path = cairo_copy_path_flat(cairo);
     std::vector<OutlineSide> sides;
     PkGePoint2d start, last;
@@ -150,7 +208,8 @@ void Cut(std::span<OutlineSide> sides, std::vector<JOxTextPiece>& pieces)
 // Letters that stand apart are cut one by one: the work would else grow with the square of a line's length.
 std::vector<JOxTextPiece> JOxTextLayout::GetPieces(double deviation) const
 {
-    std::vector<OutlineSide> sides = GetOutlineSides(m_layout, GetSize().cy, deviation);
+    std::vector<OutlineSide> sides = GetOutlineSides(
+        [this](cairo_t* picture) { AddRuns(picture, &pango_cairo_glyph_string_path); }, GetSize().cy, deviation);
     std::vector<JOxTextPiece> pieces;
     for (auto letter = sides.begin(), end = letter; letter != sides.end(); letter = end) {
         for (double right = letter->Right(); end != sides.end() && end->Left() <= right; ++end)
@@ -163,10 +222,11 @@ std::vector<JOxTextPiece> JOxTextLayout::GetPieces(double deviation) const
 const std::vector<JOxTextPiece>& JOxGetTextPieces(std::wstring_view text, const JOxTextStyle& style, double deviation)
 {
     constexpr size_t kMost = 1'000'000; // pieces: 24 MB, for some ten thousand short texts
-    using Key = std::tuple<std::wstring, std::string, double, bool, bool, double>;
+    using Key = std::tuple<std::wstring, std::string, double, bool, bool, bool, double>;
     thread_local std::map<Key, std::vector<JOxTextPiece>> known;
     thread_local size_t count = 0;
-    Key key(std::wstring(text), style.font, style.height, style.isBold, style.isItalic, deviation);
+    Key key(std::wstring(text), style.font, style.height, style.isBold, style.isItalic, style.hasUprightSymbols,
+            deviation);
     if (const auto found = known.find(key); found != known.end())
         return found->second;
     std::vector<JOxTextPiece> pieces = JOxTextLayout(text, style).GetPieces(deviation);

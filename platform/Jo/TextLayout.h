@@ -24,7 +24,10 @@ public:
     void Draw(struct _cairo* picture, double left, double top, const JOxColor& color) const;
 
 private:
+    template <class Add> void AddRuns(struct _cairo* picture, const Add& add) const;
+
     struct _PangoLayout* m_layout;
+    const bool m_hasLeaningSymbols;
 };
 
 // Those of a text, which is cut only once as long as there is room for it. They hold until the next call.

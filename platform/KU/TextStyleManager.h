@@ -12,6 +12,7 @@ struct JOxTextStyleTemplate
         Underline = 2,
         Strikeout = 4,
         Mathematical = 8,
+        UprightSymbols = 16, // among italic letters
     };
 
     std::wstring face;

@@ -167,7 +167,7 @@ VOxScenePath QVxComponentNode::GetPathToComponent(VOxScenePath path)
 
 bool QVxComponentNode::IsHiddenByAssembly(const VOxScenePath& path, uint32_t switches)
 {
-    if (IsPartInLightweight(path))
+    if (switches != KYX_CONSTRUCTION_SURFACES && IsPartInLightweight(path)) // surfaces are bodies
         return true;
     bool isHidden = false, isHiding = false; // what stands below the component at hand
     for (const TQuRef<VOxSceneNode>& each : path)

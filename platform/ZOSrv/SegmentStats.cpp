@@ -133,7 +133,7 @@ std::vector<TQuSegmentStats::Usage> TQuSegmentStats::GetUsage()
     std::vector<Usage> all;
     for (const ZOxSceneDoc* document : GetAllDocuments()) {
         const TQuDatabase& database = document->GetTQuDb();
-        Usage& usage = all.emplace_back(Usage{.name = document->GetTitle()});
+        Usage& usage = all.emplace_back(Usage{.name = document->GetTitle(), .path = document->GetPathName()});
         usage.segments.push_back(GetUsageOf(database.MainSegment(), !document->GetPathName().empty()));
         usage.segments.push_back(GetUsageOf(database.TransientSegment(), false));
         for (const Usage& segment : usage.segments) {

@@ -42,6 +42,7 @@ public:
         int ids = 0;                // also those of deleted objects that may come back
         int loaded = 0, opened = 0; // segments that came from a file, and all
         std::vector<Usage> segments = {};
+        std::wstring path = {}; // of a document that was saved
     };
 
     static std::wstring GetName(const TQuSegment& segment);

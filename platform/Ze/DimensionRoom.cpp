@@ -9,12 +9,14 @@
 #include <cmath>
 
 namespace {
-// From the middle of the text to its edge, along a way on the screen.
-double GetReach(const VOxLineLabel::Place& text, const PkGeVector3d& way)
+// From the middle of the text to beside its edge, along a way on the screen. What stands in the model has a gap that
+// grows with it, or zooming would change the sides of the arrowheads.
+double GetReach(const VOxLineLabel& label, const VOxLineLabel::Place& text, const PkGeVector3d& way)
 {
-    constexpr double kGap = 3, kLeast = 1e-6; // pixels
-    return kGap + std::min(text.halfWidth / std::max(std::abs(way.x), kLeast),
-                           text.halfHeight / std::max(std::abs(way.y), kLeast));
+    constexpr double kLeast = 1e-6; // pixels
+    const double gap = label.isInModel ? text.halfHeight / 4 : 3;
+    return gap + std::min(text.halfWidth / std::max(std::abs(way.x), kLeast),
+                          text.halfHeight / std::max(std::abs(way.y), kLeast));
 }
 } // namespace
 
@@ -34,7 +36,7 @@ auto ZExDimensionRoom::Find(const JOxViewTransform& view, const PkGeMatrix3d& to
         return {};
     const PkGeVector3d way = (end - start) / room;
     const VOxLineLabel::Place text = m_label.GetPlace(view, toScene);
-    const double place = (text.middle - start).dotProduct(way), reach = GetReach(text, way);
+    const double place = (text.middle - start).dotProduct(way), reach = GetReach(m_label, text, way);
     constexpr double kSame = .01; // pixels: a text that stands on a tip does so whichever way that is rounded
     const bool isBeside = place <= kSame || place >= room - kSame;
     const bool isStraight = (first.direction + last.direction).isZeroLength();
@@ -56,7 +58,7 @@ auto ZExDimensionRoom::Find(const JOxViewTransform& view, const PkGeMatrix3d& to
     const bool areArrowsOutside = !isBeside || room < 2 * head;
     if (outside.isZeroLength())
         return {.areArrowsOutside = areArrowsOutside};
-    const double distance = (areArrowsOutside ? 2 * head : 0) + GetReach(text, outside.normal());
+    const double distance = (areArrowsOutside ? 2 * head : 0) + GetReach(m_label, text, outside.normal());
     return {.areArrowsOutside = areArrowsOutside,
             .text = nearest.tip + nearest.direction * (length * distance / outside.length())};
 }

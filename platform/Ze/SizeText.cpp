@@ -8,6 +8,8 @@
 #include <cmath>
 
 namespace {
+constexpr int kMostDecimals = 8, kMostHalvings = 7;
+
 // The numbers of one unit.
 struct NumberForm
 {
@@ -22,7 +24,7 @@ struct NumberForm
     double unit;
     const wchar_t* sign = L""; // behind decimals
 
-    int GetFinest() const { return kind == Decimals ? 8 : kind == Fractions ? 7 : 6; }
+    int GetFinest() const { return kind == Decimals ? kMostDecimals : kind == Fractions ? kMostHalvings : 6; }
     double GetStep(int precision) const // as inside
     {
         constexpr int kSeconds = 2;
@@ -42,18 +44,14 @@ struct NumberForm
     }
 };
 
-std::wstring WriteNominal(const NumberForm& form, const KYxUnitContext& context, double value, ZExPrecision precision)
+std::wstring WriteNominal(NumberForm form, const KYxUnitContext& context, double value, ZExPrecision precision)
 {
-    if (form.kind != NumberForm::Fractions || precision.isFraction)
-        return form.Write(context, value, std::clamp(precision.number, 0, form.GetFinest()));
-    const NumberForm decimals{NumberForm::Decimals, form.unit};
-    const int places = std::clamp(precision.number, 0, decimals.GetFinest());
-    for (int halvings = 0; halvings <= form.GetFinest(); ++halvings) {
-        const double step = form.GetStep(halvings);
-        if (std::abs(std::round(value / step) * step - value) < decimals.GetStep(places) / 2)
+    if (form.kind == NumberForm::Fractions) {
+        if (const int halvings = precision.GetFraction(value, form.unit); halvings >= 0)
             return form.Write(context, value, halvings);
+        form.kind = NumberForm::Decimals;
     }
-    return decimals.Write(context, value, places);
+    return form.Write(context, value, std::clamp(precision.number, 0, form.GetFinest()));
 }
 
 std::wstring WriteIn(NumberForm form, const KYxUnitContext& context, double value, const ZExTolerance& tolerance,
@@ -84,6 +82,19 @@ ZExTolerance WithoutWords(ZExTolerance tolerance)
 }
 } // namespace
 
+int ZExPrecision::GetFraction(double value, double unit) const
+{
+    if (isFraction)
+        return std::clamp(number, 0, kMostHalvings);
+    const double size = value / unit, error = std::pow(10, -std::clamp(number, 0, kMostDecimals)) / 2;
+    for (int halvings = 0; halvings <= kMostHalvings; ++halvings) {
+        const double parts = std::ldexp(size, halvings);
+        if (std::abs(std::ldexp(std::round(parts) - parts, -halvings)) < error)
+            return halvings;
+    }
+    return -1;
+}
+
 std::wstring ZExWriteSize(const ZExSize& size, const ZExDimensionStyleData& style,
                           const KYxUnitDisplaySettings& settings, const ZExToleranceText::Stack& stack)
 {
@@ -104,6 +115,9 @@ std::wstring ZExWriteSize(const ZExSize& size, const ZExDimensionStyleData& styl
         return text;
     const NumberForm alternate{style.isAlternateFractional ? NumberForm::Fractions : NumberForm::Decimals,
                                ZExUnitUtil::GetTransientDefaultLengthUnit(style.alternateUnit)->InternalFactor()};
+    const bool isOfPart = style.alternateUnit != style.lengthUnit; // in a note that has the part's units
+    if (alternate.unit == form.unit && (isOfPart || alternate.kind == form.kind))
+        return text;
     return text + L" [" +
            WriteIn(alternate, context, size.value, WithoutWords(size.tolerance), stack, size.alternatePrecision,
                    size.alternateTolerancePrecision) +

@@ -13,6 +13,9 @@ struct ZExPrecision
     int number = 0;
     // Chosen as halvings. Decimals don't say how fine a fraction has to be: it is to be as true as they are.
     bool isFraction = false;
+
+    // In halvings; −1: no fraction is as true as these decimals.
+    int GetFraction(double value, double unit) const;
 };
 
 struct ZExSize

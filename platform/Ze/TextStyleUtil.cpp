@@ -40,9 +40,18 @@ JOxTextStyleTemplate ZExTextStyleUtil::GetFont(const std::wstring& name, const Z
             .height = data.size,
             .weight = data.isBold ? kBold : kNormal,
             .flags = (data.isItalic ? JOxTextStyleTemplate::Italic : 0u) |
+                     (data.isItalic && !data.italicizesSymbols ? JOxTextStyleTemplate::UprightSymbols : 0u) |
                      (data.isUnderlined ? JOxTextStyleTemplate::Underline : 0u),
             .aspectRatio = data.aspectRatio,
             .textStyle = name};
+}
+
+JOxTextStyleTemplate ZExTextStyleUtil::GetSymbolFont(const std::wstring& name, const ZExTextStyleData& data)
+{
+    ZExTextStyleData ofSymbols = data;
+    ofSymbols.face = kSymbolFace;
+    ofSymbols.isItalic &= data.italicizesSymbols;
+    return GetFont(name, ofSymbols);
 }
 
 static double GetLineSpacing(const ZExTextStyleData& data)

@@ -14,7 +14,9 @@ public:
     // Empty when there is none of that name.
     static TQuRef<ZExTextStyle> GetTextStyle(std::wstring_view name, const ZOxSceneDoc* document);
 
-    // What a style says of the letters of texts, and of texts as a whole.
+    // What a style says of the letters of texts, of symbols that have a face of their own, and of texts as a whole.
     static JOxTextStyleTemplate GetFont(const std::wstring& name, const ZExTextStyleData& data);
+    static constexpr const wchar_t* kSymbolFace = L"ZYGDT";
+    static JOxTextStyleTemplate GetSymbolFont(const std::wstring& name, const ZExTextStyleData& data);
     static KYxTextLook GetLook(const ZExTextStyleData& data);
 };

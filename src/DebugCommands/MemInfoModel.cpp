@@ -110,7 +110,7 @@ void MemInfoModel::SortOutSegments(uint64_t& heap)
     };
     for (const TQuSegmentStats::Usage& usage : TQuSegmentStats::GetUsage()) {
         for (const TQuSegmentStats::Usage& segment : usage.segments)
-            take(segment, usage.name);
+            take(segment, usage.path.empty() ? usage.name : usage.path);
         if (usage.segments.empty())
             take(usage, L"None");
     }

@@ -152,6 +152,7 @@ public:
         QVxCharInfo symbols;
         FillSymbols(symbols);
         QVxTextFormater dialog(m_draft, &m_document, symbols, std::move(options), nullptr, this);
+        dialog.SetUseItalicizeSymbolsFlag(true);
         dialog.SetTextStyle(QVxFontUtil::GetTextStyle(m_draft->GetDefaultFont(), m_document));
         dialog.RestoreBehavior(QVxTextFormater::AnyAngle | QVxTextFormater::Apply | QVxTextFormater::Hyperlinks |
                                kAllowCustomMenu);

@@ -11,6 +11,7 @@ void QVxDimStylesData::SetValuesFromStyle(const ZExDimensionStyleWrapper& style,
     isLinearFractional = data.isLinearFractional;
     isAngularDecimal = data.isAngularDecimal;
     isAlternateFractional = data.isAlternateFractional;
+    alternateUnit = data.alternateUnit;
     m_notes = m_stored = data.notes;
     m_lengthUnit = data.lengthUnit;
     m_textStyle = style.GetTextStyle();

@@ -27,6 +27,7 @@ public:
     bool isLinearFractional = false;
     bool isAngularDecimal = true;
     bool isAlternateFractional = false;
+    ZExUnitUtil::ELengthUnit alternateUnit = ZExUnitUtil::Inch;
 
     // --- Any setting of a note, by its number or by what it says of a value
     bool GetEditFlag(int setting) const { return !m_notes.IsSame(m_stored, setting); } // differs from the style

@@ -9,11 +9,8 @@ QVxDimsStyleWrapperSimulator::QVxDimsStyleWrapperSimulator(const Box& box, const
 
 int QVxDimsStyleWrapperSimulator::GetPrecision() const
 {
-    const bool isOwn = m_box.HasFlag(Box::PrecisionChanged);
-    if (m_box.IsAngular())
-        return isOwn ? m_box.GetPrecision() : m_style.angularPrecision;
-    const bool isFraction = isOwn ? m_box.HasFlag(Box::PrecisionIsFraction) : m_style.isLinearPrecisionFraction;
-    return m_style.isLinearFractional && !isFraction ? -1 : isOwn ? m_box.GetPrecision() : m_style.linearPrecision;
+    const ZExPrecision precision = m_box.GetPrecision(m_style);
+    return m_style.isLinearFractional && !m_box.IsAngular() && !precision.isFraction ? -1 : precision.number;
 }
 
 int QVxDimsStyleWrapperSimulator::GetTolPrecision() const
@@ -25,11 +22,15 @@ int QVxDimsStyleWrapperSimulator::GetTolPrecision() const
 
 int QVxDimsStyleWrapperSimulator::GetAltLinearPrecision() const
 {
-    const bool isOwn = m_box.HasFlag(Box::AltPrecisionChanged);
-    const bool isFraction = isOwn ? m_box.HasFlag(Box::AltPrecisionIsFraction) : m_style.isAlternatePrecisionFraction;
-    return m_style.isAlternateFractional && !isFraction ? -1
-           : isOwn                                      ? m_box.GetAltLinearPrecision()
-                                                        : m_style.alternatePrecision;
+    const ZExPrecision precision = m_box.GetAltLinearPrecision(m_style);
+    return m_style.isAlternateFractional && !precision.isFraction ? -1 : precision.number;
+}
+
+int QVxDimsStyleWrapperSimulator::GetWrittenFraction(double value, bool isAlternate) const
+{
+    const auto unit = isAlternate ? m_style.alternateUnit : m_style.lengthUnit;
+    return (isAlternate ? m_box.GetAltLinearPrecision(m_style) : m_box.GetPrecision(m_style))
+        .GetFraction(value, ZExUnitUtil::GetTransientDefaultLengthUnit(unit)->InternalFactor());
 }
 
 int QVxDimsStyleWrapperSimulator::GetAltTolPrecision() const

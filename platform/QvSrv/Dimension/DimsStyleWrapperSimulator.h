@@ -12,7 +12,8 @@ public:
     int GetTolMethod() const { return m_box.GetTolMethod(); } // ZExDimStyle::eTolMethod
     int GetPrecision() const; // −1: the style has fractions, and nobody has chosen one
     int GetTolPrecision() const;
-    int GetAltLinearPrecision() const; // likewise
+    int GetAltLinearPrecision() const;                            // likewise
+    int GetWrittenFraction(double value, bool isAlternate) const; // meanwhile, in halvings; −1: none is so true
     int GetAltTolPrecision() const;
     double GetUpperTolerance() const { return m_box.GetUpperTolerance(); }
     double GetLowerTolerance() const { return m_box.GetLowerTolerance(); }

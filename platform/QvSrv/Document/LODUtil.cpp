@@ -1,7 +1,10 @@
 #include "QvSrv/Document/LODUtil.h"
 
+#include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component/Component.h"
+#include "ZOSrv/Util.h"
+#include "ky/Assembly/Assembly.h"
 
 YAZxScopeEdit::EScope YAZxScopeEdit::GetEditScope(const ZOxSceneDoc& document)
 {
@@ -28,4 +31,14 @@ ZOxSceneDoc* QVxLODUtil::GetLODSceneDoc(ZOxSceneDoc* document)
     const YAZxFactory* factory = rep->Document()->GetFactory();
     const YAZxFactoryRow* row = factory ? factory->GetActiveFactoryRow() : nullptr;
     return row && row->GetLODRep() ? row->GetLODRep()->SceneDoc() : nullptr;
+}
+
+std::vector<TQuRef<KYxComponentInstance>> QVxLODUtil::FindPlaces(const ZOxSceneDoc& document)
+{
+    std::vector<TQuRef<KYxComponentInstance>> places;
+    for (const ZOxSceneDoc* each : KAxUtil::GetDocManager()->GetAssemblies(document))
+        for (const TQuRef<KYxComponentInstance>& instance : KYxAssembly::Of(each->GetTQuDb())->GetInstances())
+            if (KAxDocUtil::OriginalOf(instance->GetComponent()) == &document)
+                places.push_back(instance);
+    return places;
 }

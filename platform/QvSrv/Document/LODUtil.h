@@ -11,4 +11,7 @@ public:
     // What a drawing shows of the document: itself or, when it is the table of its model states, the active one of
     // these. Null when that can't be found.
     static ZOxSceneDoc* GetLODSceneDoc(ZOxSceneDoc* document);
+
+    // Components of open assemblies that show the document, in whichever model state.
+    static std::vector<TQuRef<KYxComponentInstance>> FindPlaces(const ZOxSceneDoc& document);
 };

@@ -2,6 +2,7 @@
 
 #include "QvSrv/Document/LODUtil.h"
 #include "QvSrv/Document/Resources.h"
+#include "QvSrv/Family/MemberRenewal.h"
 #include "QvSrv/Family/ModelStateTable.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocManager.h"
@@ -26,12 +27,29 @@ JAxResult CheckNewStateName(const ZOxSceneDoc& document, const std::wstring& nam
 // Components of open assemblies that show the document in that state.
 std::vector<TQuRef<KYxComponentInstance>> FindUsers(const ZOxSceneDoc& document, const std::wstring& state)
 {
-    std::vector<TQuRef<KYxComponentInstance>> users;
-    for (const ZOxSceneDoc* each : KAxUtil::GetDocManager()->GetAssemblies(document))
-        for (const auto& instance : TQuRefCast<KYxAssembly>(KYxComponent::Of(each->GetTQuDb()))->GetInstances())
-            if (instance->GetModelState() == state && KAxDocUtil::OriginalOf(instance->GetComponent()) == &document)
-                users.push_back(instance);
+    std::vector<TQuRef<KYxComponentInstance>> users = QVxLODUtil::FindPlaces(document);
+    std::erase_if(users, [&](const auto& instance) { return instance->GetModelState() != state; });
     return users;
+}
+
+// Adds open documents that show it, or take something from it.
+void CollectReferences(const ZOxModelState& state, QVxDeleteLODRequest::References& references)
+{
+    const auto need = [&](ZOxSceneDoc* user) -> std::vector<uint32_t>& {
+        const auto known = std::ranges::find(references, user, &QVxDeleteLODRequest::References::value_type::first);
+        return known != references.end() ? known->second
+                                         : references.emplace_back(user, std::vector<uint32_t>()).second;
+    };
+    const ZOxSceneDoc& document = *KAxDocUtil::DocumentOf(&state);
+    for (const TQuRef<KYxComponentInstance>& instance : FindUsers(document, state.GetName()))
+        need(KAxDocUtil::DocumentOf(instance)).push_back(instance->GetId());
+    const auto isTaken = [&](const YAZxReference& reference) {
+        return reference.kind == YAZxReference::Source && reference.repId == state.GetRepID() &&
+               reference.document == document.GetYAZxRep()->Document();
+    };
+    for (ZOxSceneDoc* each : ZOxApp::Get()->GetAllDocuments())
+        if (!each->GetShownState() && std::ranges::any_of(KAxUtil::GetDocManager()->GetReferences(*each), isTaken))
+            need(each);
 }
 } // namespace
 
@@ -119,20 +137,11 @@ bool QVxDeleteLODRequest::CanBeDeleted(const ZOxModelState& state, References& r
     const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(&state);
     if (state.IsActive() || !document)
         return false;
-    for (const TQuRef<KYxComponentInstance>& instance : FindUsers(*document, state.GetName())) {
-        ZOxSceneDoc* user = KAxDocUtil::DocumentOf(instance);
-        if (references.empty() || references.back().first != user)
-            references.emplace_back(user, std::vector<uint32_t>());
-        references.back().second.push_back(instance->GetId());
-    }
-    const auto isTaken = [&](const YAZxReference& reference) {
-        return reference.kind == YAZxReference::Source && reference.repId == state.GetRepID() &&
-               reference.document == document->GetYAZxRep()->Document();
-    };
-    for (ZOxSceneDoc* each : ZOxApp::Get()->GetAllDocuments())
-        if (!each->GetShownState() && std::ranges::any_of(KAxUtil::GetDocManager()->GetReferences(*each), isTaken) &&
-            std::ranges::find(references, each, &References::value_type::first) == references.end())
-            references.emplace_back(each, std::vector<uint32_t>());
+    CollectReferences(state, references);
+    for (const ZOxSceneDoc* each : ZOxApp::Get()->GetAllDocuments()) // members lose it when their family is saved
+        if (const TQuRef<ZOxModelState> same = ZOxModelState::Find(*each, state.GetRepID());
+            same && !each->GetShownState() && QVxMemberRenewal::IsMemberOf(*each, *document))
+            CollectReferences(*same, references);
     return references.empty();
 }
 

@@ -2,7 +2,9 @@
 
 #include "JAx/Message.h"
 #include "JAx/ScopedFlag.h"
+#include "JAx/String.h"
 #include "JAxShared/Util.h"
+#include "QvSrv/Document/LODUtil.h"
 #include "QvSrv/Family/MemberMaker.h"
 #include "QvSrv/Family/Resources.h"
 #include "Windows/Message.h"
@@ -13,12 +15,15 @@
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/DocumentPart.h"
+#include "ZOSrv/Representation.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
-#include "ky/Component/Component.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Diagnosis/Examination.h"
+#include "tqu/FileTypes.h"
 #include "tqu/TxnMgr.h"
 
 namespace {
@@ -86,6 +91,7 @@ struct Renewal
         Nothing,
         OwnChanges,
         ChangesOfFamily, // which it had when the member was made; then they went into another file, or into none
+        ShownState,      // a model state in which an open assembly shows it
     };
 
     ZOxSceneDoc* family = nullptr; // null: there is nothing to do
@@ -119,7 +125,9 @@ JAxResult Prepare(const ZOxSceneDoc& document, const KYxFamilyMember& member, QV
         return JAxResult(MSG_QV_FAMILY_UNSAVED, {document.GetTitle(), family->GetTitle()});
     renewal.table = QVxPartDeselUtil::GetTableAndDefaultRow(family);
     const KYxFamilyMember::Origin& origin = member.GetOrigin();
-    if (renewal.table && renewal.table->GetFamilyId() != origin.familyId)
+    if (!renewal.table)
+        return JAxResult(MSG_QV_MEMBERS_WITHOUT_TABLE, {family->GetTitle()});
+    if (renewal.table->GetFamilyId() != origin.familyId)
         return JAxResult(MSG_QV_MEMBER_OF_OTHER_FAMILY, {document.GetTitle(), family->GetTitle()});
     renewal.row = FindRow(renewal.table, origin.memberName);
     if (renewal.row < 1)
@@ -130,6 +138,10 @@ JAxResult Prepare(const ZOxSceneDoc& document, const KYxFamilyMember& member, QV
         renewal.loss = Renewal::OwnChanges;
     else if (isAhead)
         renewal.loss = Renewal::ChangesOfFamily;
+    else if (std::ranges::any_of(QVxLODUtil::FindPlaces(document), [&](const auto& place) {
+                 return !place->GetModelState().empty() && !ZOxModelState::Has(*family, place->GetModelState());
+             }))
+        renewal.loss = Renewal::ShownState;
     renewal.family = family;
     return {};
 }
@@ -169,11 +181,13 @@ bool MayLose(const ZOxSceneDoc& document, const Renewal& renewal, QVxMemberRenew
             ask(*other);
     }
     const bool isOne = asked.size() == 1;
+    const std::wstring family = FromPath(ToPath(renewal.family->GetPathName()).filename());
     const std::wstring question =
         renewal.loss == Renewal::OwnChanges
             ? JAx::LoadJAxMessage(isOne ? MSG_QV_RENEW_CHANGED : MSG_QV_RENEW_ALL_CHANGED, names)
-            : JAx::LoadJAxMessage(isOne ? MSG_QV_RENEW_AHEAD : MSG_QV_RENEW_ALL_AHEAD, names,
-                                  FromPath(ToPath(renewal.family->GetPathName()).filename()));
+        : renewal.loss == Renewal::ChangesOfFamily
+            ? JAx::LoadJAxMessage(isOne ? MSG_QV_RENEW_AHEAD : MSG_QV_RENEW_ALL_AHEAD, names, family)
+            : JAx::LoadJAxMessage(isOne ? MSG_QV_RENEW_SHOWN : MSG_QV_RENEW_ALL_SHOWN, names, family);
     const bool isGranted = ZOxUIUtil::MessageBoxDummy(question, MB_YESNO | MB_ICONQUESTION | MB_DEFBUTTON2) == IDYES;
     for (const auto& [file, now] : asked)
         if (isGranted)
@@ -183,7 +197,7 @@ bool MayLose(const ZOxSceneDoc& document, const Renewal& renewal, QVxMemberRenew
     return isGranted;
 }
 
-void FollowNeeded(const ZOxSceneDoc& document, QVxMemberRenewal::EFamily family, Talk* talk);
+void FollowNeeded(const ZOxSceneDoc& document, Talk* talk);
 
 JAxResult Renew(ZOxSceneDoc& document, const KYxFamilyMember& member, QVxMemberRenewal::EFamily state,
                 const std::vector<std::wstring>& together, Talk* talk, bool& isRenewed)
@@ -203,7 +217,7 @@ JAxResult Renew(ZOxSceneDoc& document, const KYxFamilyMember& member, QVxMemberR
     transcript.NoteRenewal(document.GetPathName());
     if (const JAxResult error = transcript.NeedOwnFile(document); error.IsError())
         return error;
-    FollowNeeded(*renewal.family, state, talk);
+    FollowNeeded(*renewal.family, talk);
     const JAxResult result =
         MakeAsNow(*renewal.family, renewal.table, renewal.row, document).Replace(document.GetPathName());
     isRenewed = result.IsOk();
@@ -236,15 +250,35 @@ ZOxSceneDoc* FollowFamily(ZOxSceneDoc& document, QVxMemberRenewal::EFamily famil
     return renewed;
 }
 
-void FollowNeeded(const ZOxSceneDoc& document, QVxMemberRenewal::EFamily family, Talk* talk)
+// Files that aren't there, or lack what the document shows of them.
+void CollectLacking(const ZOxSceneDoc& document, std::set<std::wstring>& files)
 {
-    const ZOxDocManager& documents = *KAxUtil::GetDocManager();
+    if (const TQuRef<KYxAssembly> assembly = KYxAssembly::Of(document.GetTQuDb()))
+        for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
+            if (kyx::HasLostFile(instance))
+                files.insert(instance->GetFile());
+}
+
+void FollowNeeded(const ZOxSceneDoc& document, Talk* talk)
+{
+    ZOxDocManager& documents = *KAxUtil::GetDocManager();
     std::vector<std::wstring> files; // renewing one may read others anew
-    for (const ZOxSceneDoc* each : documents.GetNeeded(document))
+    std::set<std::wstring> lacking;
+    CollectLacking(document, lacking);
+    for (const ZOxSceneDoc* each : documents.GetNeeded(document)) {
         files.push_back(each->GetPathName());
+        CollectLacking(*each, lacking);
+    }
     for (const std::wstring& file : files)
         if (ZOxSceneDoc* const needed = documents.FindDocument(file))
-            FollowFamily(*needed, family, talk, files);
+            FollowFamily(*needed, QVxMemberRenewal::Saved, talk, files);
+    for (const std::wstring& file : lacking) // a member's family may have it again
+        if (ZOxSceneDoc* member = nullptr;
+            TQu::FindTypeInFile(JAx::MakeNarrowString(file), KYxFamilyMember::_GetMeta()) &&
+            documents.LoadDocument(file, member).IsOk()) {
+            const QVxMemberMaker::Keeper keepsOpen = documents.KeepOpen(*member);
+            FollowFamily(*member, QVxMemberRenewal::Saved, talk);
+        }
 }
 
 // The open ones that were made of the file, as far as nobody has to be asked or told something about them.
@@ -308,7 +342,7 @@ ZOxSceneDoc* QVxMemberRenewal::Follow(ZOxSceneDoc& document, EFamily family)
     const QVxMemberMaker::Keeper keepsOpen = KAxUtil::GetDocManager()->KeepOpen(document);
     const ZOxChangingTogether together;
     Talk talk;
-    FollowNeeded(document, family, &talk);
+    FollowNeeded(document, &talk);
     return FollowFamily(document, family, &talk);
 }
 

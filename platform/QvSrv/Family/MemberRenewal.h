@@ -24,10 +24,11 @@ public:
     static KYxFamilyMember::Sources FindSources(const ZOxSceneDoc& document);
 
     // For whoever opens or places the document: as it should be, which may be another one than before. The members that
-    // it shows or has parameters from follow their families too, at any depth. When a member itself was changed, or has
-    // changes of its family that this one's file never got, the user decides, once for all of a family. What can't be
-    // renewed stays as it is, and the user is told. Inside a transaction nothing happens. What is changed in the family
-    // and not saved counts only for those who work with the family itself.
+    // it shows or has parameters from follow their families too, at any depth. When a member itself was changed, has
+    // changes of its family that this one's file never got, or is shown in a model state that the family doesn't have
+    // any more, the user decides, once for all of a family. What can't be renewed stays as it is, and the user is told.
+    // Inside a transaction nothing happens. What is changed in the family and not saved counts only for those who work
+    // with the family itself.
     enum EFamily
     {
         Saved,

@@ -116,17 +116,6 @@ void QVxTakeOverBodiesReq::ExchangeArguments(ZOxRequestArguments& arguments)
     arguments(L"Derived", m_isDerived);
 }
 
-namespace {
-std::vector<TQuRef<KYxMeshFeature>> FindMeshes(const KYxPart& part)
-{
-    std::vector<TQuRef<KYxMeshFeature>> meshes;
-    for (const TQuRef<KYxFeature>& feature : part.GetAllFeatures())
-        if (const auto mesh = TQuRefCast<KYxMeshFeature>(feature); mesh && kyx::IsComputed(*mesh))
-            meshes.push_back(mesh);
-    return meshes;
-}
-} // namespace
-
 JAxResult QVxTakeOverBodiesReq::ValidateInputs(ZOxSceneDoc* document)
 {
     if (!KYxPart::Of(document->GetTQuDb()))
@@ -138,8 +127,8 @@ JAxResult QVxTakeOverBodiesReq::ValidateInputs(ZOxSceneDoc* document)
         return JAxResult(MSG_QV_TAKEN_OVER_BY_ITSELF, {source->GetTitle()});
     m_keepsOpen = KAxUtil::GetDocManager()->KeepOpen(*source);
     m_source = KYxPart::Of(source->GetTQuDb());
-    const bool hasBodies =
-        m_source && (!m_source->GetSolidModelerBodies().empty() || (!m_isDerived && !FindMeshes(*m_source).empty()));
+    const bool hasBodies = m_source && (!m_source->GetSolidModelerBodies().empty() ||
+                                        (!m_isDerived && !KYxMeshFeature::FindAll(*m_source).empty()));
     return hasBodies ? JAxResult() : JAxResult(MSG_QV_NOTHING_TO_TAKE_OVER, {source->GetTitle()});
 }
 
@@ -176,7 +165,7 @@ JAxResult QVxTakeOverBodiesReq::Derive(const TQuRef<KYxPart>& part, const std::w
             all->Add(derived);
             all->SetSourceOf(*derived, *work);
         }
-    if (!FindMeshes(*m_source).empty())
+    if (!KYxMeshFeature::FindAll(*m_source).empty())
         JAxResult(MSG_QV_MESHES_NOT_TAKEN, {source.GetTitle()}).PostResult();
     return part->Update();
 }
@@ -198,7 +187,7 @@ JAxResult QVxTakeOverBodiesReq::Import(const TQuRef<KYxPart>& part) const
         }
         holder->Add(feature);
     }
-    for (const TQuRef<KYxMeshFeature>& source : FindMeshes(*m_source)) {
+    for (const TQuRef<KYxMeshFeature>& source : KYxMeshFeature::FindAll(*m_source)) {
         TQuRef<KYxMeshFeature> mesh;
         if (const JAxResult error =
                 KYxMeshFeature::Create(part, source->GetMesh().GetPoints(), source->GetMesh().GetCorners(), &mesh);

@@ -80,11 +80,15 @@ void ChangeStyle(TQuDatabase& database, const StyleAsItWas& before, const std::w
         return;
     VOxTextStyleManager& fonts = VOxTextStyleManager::Of(database);
     const JOxTextStyleTemplate fontBefore = ZExTextStyleUtil::GetFont(before.name, before.data),
-                               fontNow = ZExTextStyleUtil::GetFont(name, now);
+                               fontNow = ZExTextStyleUtil::GetFont(name, now),
+                               symbolsBefore = ZExTextStyleUtil::GetSymbolFont(before.name, before.data),
+                               symbolsNow = ZExTextStyleUtil::GetSymbolFont(name, now);
     std::set<int> changed;
     for (const auto& [id, font] : std::map(fonts.GetAll()))
         if (font.textStyle == before.name) {
-            fonts.Set(id, FollowFont(font, fontBefore, fontNow));
+            const bool isOfSymbols = font.face == ZExTextStyleUtil::kSymbolFace;
+            fonts.Set(id, isOfSymbols ? FollowFont(font, symbolsBefore, symbolsNow)
+                                      : FollowFont(font, fontBefore, fontNow));
             changed.insert(id);
         }
     const KYxTextLook lookBefore = ZExTextStyleUtil::GetLook(before.data), lookNow = ZExTextStyleUtil::GetLook(now);

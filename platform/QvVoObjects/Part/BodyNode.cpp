@@ -164,6 +164,11 @@ void ReplaceAttribute(VOxPrimAttrStack& stack, int type, const SmartPtr<VOxPrimi
 
 } // namespace
 
+bool QIxBodyNode::IsHiddenBelow(const VOxScenePath& above) const
+{
+    return m_type == KUx::SurfaceBody && QVxComponentNode::IsHiddenByAssembly(above, KYX_CONSTRUCTION_SURFACES);
+}
+
 void QIxBodyNode::Render(VOxRenderContext* context)
 {
     FollowPaint();

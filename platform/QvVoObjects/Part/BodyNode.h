@@ -60,6 +60,7 @@ public:
     void Update();                   // shows the present geometry of the body; costs nothing when it is the same
     void Refacet(double deflection); // the same geometry with another mesh, see vyx::refacet_body
     void Render(VOxRenderContext* context) override;
+    bool IsHiddenBelow(const VOxScenePath& above) const override;
     bool IsOfModel() const override { return true; }
 
     // What the part's analysis shows on the body now, in place of its appearance; null: nothing.

@@ -9,7 +9,6 @@
 #include "Ze/DimState.h"
 #include "Ze/DimensionStyle.h"
 #include "Ze/DisplayListHotPoint.h"
-#include "Ze/SizeText.h"
 #include "Ze/SymbolStyles.h"
 #include "Ze/TextStyleUtil.h"
 #include "ky/Component/Component.h"
@@ -56,6 +55,19 @@ void ZExFormattedDimBoxState::SetAltLinearPrecision(int precision)
     if (isFraction || precision != m_altPrecision)
         SetFlag(AltPrecisionIsFraction, isFraction);
     m_altPrecision = precision;
+}
+
+ZExPrecision ZExFormattedDimBoxState::GetPrecision(const ZExDimensionStyleData& style) const
+{
+    return HasFlag(PrecisionChanged) ? ZExPrecision{m_precision, HasFlag(PrecisionIsFraction)}
+           : IsAngular()             ? ZExPrecision{style.angularPrecision}
+                                     : ZExPrecision{style.linearPrecision, style.isLinearPrecisionFraction};
+}
+
+ZExPrecision ZExFormattedDimBoxState::GetAltLinearPrecision(const ZExDimensionStyleData& style) const
+{
+    return HasFlag(AltPrecisionChanged) ? ZExPrecision{m_altPrecision, HasFlag(AltPrecisionIsFraction)}
+                                        : ZExPrecision{style.alternatePrecision, style.isAlternatePrecisionFraction};
 }
 
 void ZExFormattedDimBoxState::SetTemplateRef(const ZExServiceTemplate& ref)
@@ -172,9 +184,6 @@ std::wstring WriteValue(const ZExFormattedDimBoxState& box, const ZExToleranceTe
     using Box = ZExFormattedDimBoxState;
     const ZExDimensionStyleWrapper wrapper(TQuRef<TQuIDed>(const_cast<Box*>(&box)));
     const ZExDimensionStyleData& style = wrapper.GetData();
-    const auto choose = [&](Box::EFlag flag, auto own, auto linear, int angular = 0) {
-        return box.HasFlag(flag) ? own : box.IsAngular() ? decltype(own){angular} : linear;
-    };
     const std::wstring &first = box.Get1stTolSymbol(), &second = box.Get2ndTolSymbol();
     ZExTolerance tolerance{.method = box.GetTolMethod(), .fit = first, .secondFit = second};
     if (!box.IsFit())
@@ -190,17 +199,13 @@ std::wstring WriteValue(const ZExFormattedDimBoxState& box, const ZExToleranceTe
                                  : ZExUnitUtil::GetTransientDefaultLengthUnit(style.lengthUnit)->InternalFactor(),
          .isAngle = box.IsAngular(),
          .tolerance = std::move(tolerance),
-         .precision =
-             choose(Box::PrecisionChanged, ZExPrecision{box.GetPrecision(), box.HasFlag(Box::PrecisionIsFraction)},
-                    ZExPrecision{style.linearPrecision, style.isLinearPrecisionFraction}, style.angularPrecision),
-         .tolerancePrecision = choose(Box::TolPrecisionChanged, box.GetTolPrecision(), style.linearTolerancePrecision,
-                                      style.angularTolerancePrecision),
-         .alternatePrecision =
-             choose(Box::AltPrecisionChanged,
-                    ZExPrecision{box.GetAltLinearPrecision(), box.HasFlag(Box::AltPrecisionIsFraction)},
-                    ZExPrecision{style.alternatePrecision, style.isAlternatePrecisionFraction}),
+         .precision = box.GetPrecision(style),
+         .tolerancePrecision = box.HasFlag(Box::TolPrecisionChanged) ? box.GetTolPrecision()
+                               : box.IsAngular()                     ? style.angularTolerancePrecision
+                                                                     : style.linearTolerancePrecision,
+         .alternatePrecision = box.GetAltLinearPrecision(style),
          .alternateTolerancePrecision =
-             choose(Box::AltTolPrecisionChanged, box.GetAltTolPrecision(), style.alternateTolerancePrecision)},
+             box.HasFlag(Box::AltTolPrecisionChanged) ? box.GetAltTolPrecision() : style.alternateTolerancePrecision},
         style, settings, stack);
 }
 } // namespace

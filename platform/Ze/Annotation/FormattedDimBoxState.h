@@ -3,6 +3,7 @@
 #pragma once
 
 #include "Ze/Annotation/DimBoxState.h"
+#include "Ze/SizeText.h"
 #include "ky/Text/String.h"
 
 class ZExFormattedDimBoxState : public ZExDimBoxState
@@ -88,6 +89,8 @@ public:
     void SetTolPrecision(int precision) { m_tolPrecision = precision; }
     void SetAltLinearPrecision(int precision);
     void SetAltTolPrecision(int precision) { m_altTolPrecision = precision; }
+    ZExPrecision GetPrecision(const ZExDimensionStyleData& style) const; // its own, or else the style's
+    ZExPrecision GetAltLinearPrecision(const ZExDimensionStyleData& style) const;
 
     // --- The frame. Label and rate may have font codes; they stay while there is none.
     EBoxKind GetBoxKind() const { return m_boxKind; }

@@ -24,7 +24,8 @@ public:
         SetStyle({.font = ToUtf8(style.GetFontFace()),
                   .height = std::round(style.GetFontSize() * kPixelsPerCentimetre * scale),
                   .isBold = style.IsBold(),
-                  .isItalic = style.IsItalic()});
+                  .isItalic = style.IsItalic(),
+                  .hasUprightSymbols = !style.IsItalicizeSymbols()});
     }
 
     BBox GetBoxInView(const VOxGraphicsContext&, const PkGeMatrix3d&) override { return {}; }

@@ -119,7 +119,8 @@ public:
           m_usesPart(
               settings.Get(int(isSlot ? ZExNoteSetting::SlotUseTolerance : ZExNoteSetting::HoleUseTolerance), type)),
           m_display(style.GetUnitDisplaySettings()),
-          m_length(ZExUnitUtil::GetTransientDefaultLengthUnit(unit)->InternalFactor()), m_isInRadians(isInRadians)
+          m_length(ZExUnitUtil::GetTransientDefaultLengthUnit(unit)->InternalFactor()),
+          m_isInUnitOfStyle(unit == m_style.lengthUnit), m_isInRadians(isInRadians)
     {
     }
 
@@ -129,26 +130,32 @@ public:
         using Attribute = ZExNoteAttribute;
         const bool isAngle = ZExNoteSettings::IsAngle(value);
         const double ofAngles = m_isInRadians ? 1 : M_PI / 180;
-        return ZExWriteSize(
-            {.value = size,
-             .unit = isAngle ? ofAngles : m_length,
-             .isAngle = isAngle,
-             .tolerance = GetTolerance(value, parameter),
-             .precision = !m_isGlobal ? GetPrecision(value, Attribute::Precision)
-                          : isAngle   ? ZExPrecision{m_style.angularPrecision}
-                                      : ZExPrecision{m_style.linearPrecision, m_style.isLinearPrecisionFraction},
-             .tolerancePrecision = int(Get(value, Attribute::TolPrecision)),
-             .alternatePrecision = m_isGlobal
-                                       ? ZExPrecision{m_style.alternatePrecision, m_style.isAlternatePrecisionFraction}
-                                       : GetPrecision(value, Attribute::AltPrecision),
-             .alternateTolerancePrecision = int(Get(value, Attribute::AltTolPrecision))},
-            m_style, m_display);
+        return ZExWriteSize({.value = size,
+                             .unit = isAngle ? ofAngles : m_length,
+                             .isAngle = isAngle,
+                             .tolerance = GetTolerance(value, parameter),
+                             .precision = !m_isGlobal ? GetPrecision(value, Attribute::Precision)
+                                          : isAngle   ? ZExPrecision{m_style.angularPrecision}
+                                                      : GetGlobalPrecision(),
+                             .tolerancePrecision = int(Get(value, Attribute::TolPrecision)),
+                             .alternatePrecision = m_isGlobal ? ZExPrecision{m_style.alternatePrecision,
+                                                                             m_style.isAlternatePrecisionFraction}
+                                                              : GetPrecision(value, Attribute::AltPrecision),
+                             .alternateTolerancePrecision = int(Get(value, Attribute::AltTolPrecision))},
+                            m_style, m_display);
     }
 
 private:
     double Get(ZExNoteValue value, ZExNoteAttribute attribute) const
     {
         return m_settings.Get(ZExNoteSettings::GetNumber(value, attribute), m_type);
+    }
+    // How fine fractions of inches are doesn't say how fine millimetres are to be.
+    ZExPrecision GetGlobalPrecision() const
+    {
+        return m_style.isLinearPrecisionFraction && !m_isInUnitOfStyle
+                   ? ZExPrecision{ZExDimensionStyleData().linearPrecision}
+                   : ZExPrecision{m_style.linearPrecision, m_style.isLinearPrecisionFraction};
     }
     ZExPrecision GetPrecision(ZExNoteValue value, ZExNoteAttribute attribute) const
     {
@@ -173,6 +180,7 @@ private:
     const bool m_usesPart; // its tolerances
     const KYxUnitDisplaySettings m_display;
     const double m_length; // of the unit
+    const bool m_isInUnitOfStyle;
     const bool m_isInRadians;
 };
 
@@ -183,6 +191,43 @@ void ReplaceAll(std::wstring& text, const std::wstring& token, const std::wstrin
 }
 } // namespace
 
+double ZExHoleNoteState::GetSize(ZExNoteValue value) const
+{
+    using Value = ZExNoteValue;
+    switch (value) {
+    case Value::HoleDia:
+    case Value::SlotWidth:
+        return m_sizes->diameter;
+    case Value::SlotLength:
+        return m_sizes->length;
+    case Value::HoleDepth:
+    case Value::SlotDepth:
+        return m_sizes->depth;
+    case Value::HoleCBore:
+    case Value::HoleCSink:
+    case Value::SlotCBoreWidth:
+    case Value::SlotCSinkWidth:
+        return m_sizes->headDiameter;
+    case Value::SlotCBoreLength:
+    case Value::SlotCSinkLength:
+        return m_sizes->headLength;
+    case Value::HoleCBoreDepth:
+    case Value::HoleCSinkDepth:
+    case Value::SlotCBoreDepth:
+    case Value::SlotCSinkDepth:
+        return m_sizes->headDepth;
+    case Value::HoleCSinkAngle:
+    case Value::SlotCSinkAngle:
+        return m_sizes->headAngle;
+    case Value::HoleThreadDepth:
+        return m_sizes->threadDepth;
+    case Value::HoleTapDrillDia:
+        return m_sizes->tapDrillDiameter;
+    default:
+        return 0;
+    }
+}
+
 KYxFormattedText ZExHoleNoteState::GetFormattedText() const
 {
     using Style = ZExDimensionStyle;
@@ -191,10 +236,11 @@ KYxFormattedText ZExHoleNoteState::GetFormattedText() const
     const ZExDimensionStyleWrapper style = GetStyle(*this);
     const SizeWriter writer(style, settings, m_isSlot ? int(m_slotType) : int(m_holeType), m_isSlot, GetLengthUnit(),
                             IsInRadians());
-    const auto write = [&](double size, Value ofHole, Value ofSlot) {
-        if (size == 0)
-            return std::wstring(); // the hole doesn't have it
+    const auto write = [&](Value ofHole, Value ofSlot) {
         const Value value = m_isSlot ? ofSlot : ofHole;
+        const double size = GetSize(value);
+        if (size == 0)
+            return std::wstring();
         const auto parameter = m_parameters->find(value);
         return writer.Write(size, value, parameter == m_parameters->end() ? nullptr : parameter->second);
     };
@@ -203,28 +249,27 @@ KYxFormattedText ZExHoleNoteState::GetFormattedText() const
         m_isSlot ? ZExNoteSetting::SlotQtyVariableDefinition : ZExNoteSetting::HoleQtyVariableDefinition;
     const int quantity =
         int(settings.Get(int(counted), 0)) == ZExDimStyle::eHolesOfFace ? sizes.quantityOnFace : sizes.quantity;
-    const std::wstring width = write(sizes.diameter, Value::HoleDia, Value::SlotWidth),
-                       cboreWidth = write(sizes.headDiameter, Value::HoleCBore, Value::SlotCBoreWidth),
-                       csinkWidth = write(sizes.headDiameter, Value::HoleCSink, Value::SlotCSinkWidth);
+    const std::wstring width = write(Value::HoleDia, Value::SlotWidth),
+                       cboreWidth = write(Value::HoleCBore, Value::SlotCBoreWidth),
+                       csinkWidth = write(Value::HoleCSink, Value::SlotCSinkWidth);
     // What our holes don't have is left out.
     const std::pair<std::wstring, std::wstring> values[] = {
         {Style::GetHoleDiaToken(), width},
         {Style::GetSlotWidthToken(), width},
-        {Style::GetSlotLengthToken(), write(sizes.length, Value::SlotLength, Value::SlotLength)},
-        {Style::GetHoleDepthToken(), write(sizes.depth, Value::HoleDepth, Value::SlotDepth)},
+        {Style::GetSlotLengthToken(), write(Value::SlotLength, Value::SlotLength)},
+        {Style::GetHoleDepthToken(), write(Value::HoleDepth, Value::SlotDepth)},
         {Style::GetHoleCBDiaToken(), cboreWidth},
         {Style::GetSlotCBWidthToken(), cboreWidth},
-        {Style::GetSlotCBLengthToken(), write(sizes.headLength, Value::SlotCBoreLength, Value::SlotCBoreLength)},
-        {Style::GetHoleCBDepthToken(), write(sizes.headDepth, Value::HoleCBoreDepth, Value::SlotCBoreDepth)},
+        {Style::GetSlotCBLengthToken(), write(Value::SlotCBoreLength, Value::SlotCBoreLength)},
+        {Style::GetHoleCBDepthToken(), write(Value::HoleCBoreDepth, Value::SlotCBoreDepth)},
         {Style::GetHoleCSDiaToken(), csinkWidth},
         {Style::GetSlotCSWidthToken(), csinkWidth},
-        {Style::GetSlotCSLengthToken(), write(sizes.headLength, Value::SlotCSinkLength, Value::SlotCSinkLength)},
-        {Style::GetHoleCSAngleToken(), write(sizes.headAngle, Value::HoleCSinkAngle, Value::SlotCSinkAngle)},
-        {Style::GetHoleCSDepthToken(), write(sizes.headDepth, Value::HoleCSinkDepth, Value::SlotCSinkDepth)},
+        {Style::GetSlotCSLengthToken(), write(Value::SlotCSinkLength, Value::SlotCSinkLength)},
+        {Style::GetHoleCSAngleToken(), write(Value::HoleCSinkAngle, Value::SlotCSinkAngle)},
+        {Style::GetHoleCSDepthToken(), write(Value::HoleCSinkDepth, Value::SlotCSinkDepth)},
         {Style::GetHoleThreadDesignationToken(), sizes.thread},
-        {Style::GetHoleThreadDepthToken(), write(sizes.threadDepth, Value::HoleThreadDepth, Value::HoleThreadDepth)},
-        {Style::GetHoleTapDrillDiaToken(),
-         write(sizes.tapDrillDiameter, Value::HoleTapDrillDia, Value::HoleTapDrillDia)},
+        {Style::GetHoleThreadDepthToken(), write(Value::HoleThreadDepth, Value::HoleThreadDepth)},
+        {Style::GetHoleTapDrillDiaToken(), write(Value::HoleTapDrillDia, Value::HoleTapDrillDia)},
         {Style::GetHoleQuantityToken(), std::to_wstring(quantity)},
         {Style::GetHoleThreadPitchToken(), {}},
         {Style::GetHoleThreadCustomDesignationToken(), {}},

@@ -53,6 +53,7 @@ public:
     bool IsSlot() const { return m_isSlot; }
     void SetSlot(bool isSlot) { m_isSlot = isSlot; }
     void SetSizes(const Sizes& sizes) { m_sizes = sizes; }
+    double GetSize(ZExNoteValue value) const; // 0: the hole doesn't have it
 
     bool HasFlag(EFlag flag) const { return (m_flags & flag) != 0; }
     void SetFlag(EFlag flag, bool on = true) { m_flags = on ? m_flags | flag : m_flags & ~flag; }

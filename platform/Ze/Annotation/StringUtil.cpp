@@ -102,6 +102,7 @@ private:
             piece.style.height = style->height;
             piece.style.isBold = style->IsBold();
             piece.style.isItalic = (style->flags & JOxTextStyleTemplate::Italic) != 0;
+            piece.style.hasUprightSymbols = (style->flags & JOxTextStyleTemplate::UprightSymbols) != 0;
             piece.widthFactor = style->aspectRatio;
             piece.isUnderlined |= (style->flags & JOxTextStyleTemplate::Underline) != 0;
             piece.isStruckOut = (style->flags & JOxTextStyleTemplate::Strikeout) != 0;
@@ -181,8 +182,8 @@ private:
         constexpr double kPixels = 100; // at which letters are measured
         // Texts with many fractions measure the same few digits again and again.
         constexpr size_t kLongest = 4, kMost = 4096;
-        static std::map<std::tuple<std::wstring, std::string, bool, bool>, SIZE> known;
-        const std::tuple key(letters, style.font, style.isBold, style.isItalic);
+        static std::map<std::tuple<std::wstring, std::string, bool, bool, bool>, SIZE> known;
+        const std::tuple key(letters, style.font, style.isBold, style.isItalic, style.hasUprightSymbols);
         const auto found = letters.size() > kLongest ? known.end() : known.find(key);
         SIZE size;
         if (found != known.end())

@@ -36,6 +36,14 @@ const std::vector<VYxBODY>& KYxAssemblyFeature::GetAddedBodies() const
     return kNone;
 }
 
+TQuRef<KYxAssemblyFeature> AssemblyFeatureUtils::GetOwningAssemblyFeature(const KYxNode& sketch)
+{
+    for (const TQuRef<KYxNode>& dependent : sketch.GetDependents())
+        if (const auto feature = TQuRefCast<KYxAssemblyFeature>(dependent))
+            return feature;
+    return {};
+}
+
 std::wstring KYxAssemblyFeature::Describe() const
 {
     static constexpr const wchar_t* kNames[] = {L"hole",        L"extrusion",   L"chamfer", L"weld bead", L"weld",

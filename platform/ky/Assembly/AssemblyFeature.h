@@ -63,6 +63,12 @@ private:
     TQuValue<bool> m_isConsumed{this, false, "isConsumed"};
 };
 
+struct AssemblyFeatureUtils
+{
+    // That is made of the sketch; empty when none is.
+    static TQuRef<KYxAssemblyFeature> GetOwningAssemblyFeature(const KYxNode& sketch);
+};
+
 // Cuts away what lies in a profile that is moved in a direction.
 class KYxAssemblyFeatureExtrusion : public KYxAssemblyFeature
 {

@@ -8,7 +8,6 @@
 #include "ky/Assembly/PlaceholderComponent.h"
 #include "ky/Part/MeshFeature.h"
 #include "ky/Part/Part.h"
-#include "ky/Part/Suppression.h"
 #include "ky/Resources.h"
 #include "tqu/Unrecorded.h"
 #include "tqu/ValueImpl.h"
@@ -429,10 +428,9 @@ void MassMeasurement::AddSolids(Measured& result, const KYxPart& part, uint32_t 
         Override(state, database, body->GetNodeId(), density, isAsked && solid != 0);
         result.state += state;
     }
-    for (const TQuRef<KYxFeature>& feature : part.GetAllFeatures()) {
-        const auto mesh = solid == 0 ? TQuRefCast<KYxMeshFeature>(feature) : nullptr;
-        if (!mesh || !kyx::IsComputed(*mesh))
-            continue;
+    if (solid != 0)
+        return;
+    for (const TQuRef<KYxMeshFeature>& mesh : KYxMeshFeature::FindAll(part)) {
         result.pieces.push_back({{}, {}, mesh->GetMesh()});
         if (!m_requestor)
             continue;

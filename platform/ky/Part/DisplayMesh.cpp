@@ -8,7 +8,6 @@
 #include "Windows/Text/Format.h"
 #include "ky/Part/MeshFeature.h"
 #include "ky/Part/Part.h"
-#include "ky/Part/Suppression.h"
 #include "tqu/FileTypes.h"
 #include "tqu/Stream.h"
 
@@ -128,8 +127,8 @@ std::shared_ptr<KYxDisplayMesh> CollectWhatIsSeen(const KYxPart& part)
         for (const VYxEDGE& edge : vyx::get_all_edges(geometry))
             seen->edges.push_back(CopyOf(mesh->EdgePoints(edge)));
     }
-    for (const TQuRef<KYxFeature>& feature : part.GetAllFeatures())
-        if (const auto mesh = TQuRefCast<KYxMeshFeature>(feature); mesh && mesh->IsVisible() && kyx::IsComputed(*mesh))
+    for (const TQuRef<KYxMeshFeature>& mesh : KYxMeshFeature::FindAll(part))
+        if (mesh->IsVisible())
             seen->faces.push_back({mesh->GetMesh().GetPoints(),
                                    {},
                                    mesh->GetMesh().GetCorners(),

@@ -3,6 +3,7 @@
 #include "Vy-Qoj/MeshRounds.h"
 #include "ky/Description.h"
 #include "ky/Part/Part.h"
+#include "ky/Part/Suppression.h"
 #include "ky/Resources.h"
 #include "tqu/ValueImpl.h"
 
@@ -24,6 +25,15 @@ JAxResult KYxMeshFeature::Create(const TQuRef<KYxPart>& part, const std::vector<
     if (created)
         *created = feature;
     return part->Update();
+}
+
+std::vector<TQuRef<KYxMeshFeature>> KYxMeshFeature::FindAll(const KYxPart& part)
+{
+    std::vector<TQuRef<KYxMeshFeature>> meshes;
+    for (const TQuRef<KYxFeature>& feature : part.GetAllFeatures())
+        if (const auto mesh = TQuRefCast<KYxMeshFeature>(feature); mesh && kyx::IsComputed(*mesh))
+            meshes.push_back(mesh);
+    return meshes;
 }
 
 const VYxMeshBody& KYxMeshFeature::GetMesh() const

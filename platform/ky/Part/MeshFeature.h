@@ -15,6 +15,9 @@ public:
     static JAxResult Create(const TQuRef<KYxPart>& part, const std::vector<PkGePoint3d>& points,
                             const std::vector<uint32_t>& corners, TQuRef<KYxMeshFeature>* created = nullptr);
 
+    // Those that the part has at present.
+    static std::vector<TQuRef<KYxMeshFeature>> FindAll(const KYxPart& part);
+
     const VYxMeshBody& GetMesh() const;
 
     BBox GetBoundingBox() const override { return GetMesh().GetBox(); }

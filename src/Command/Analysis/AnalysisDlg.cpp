@@ -97,7 +97,7 @@ void QVxATScopeDialog::InitScope()
     m_synchronizer = std::make_unique<QVxSelectButtonSyncronizer>(selections, m_select.get());
     selections->AddObserver(m_synchronizer.get());
 
-    if (isTSpline)
+    if (isTSpline || (isInCE && m_controls.allBodies && selections->IsEmpty()))
         m_data.SetWholeBody(true);
     const bool isWhole = m_data.IsWholeBody();
     if (CWnd* allBodies = GetDlgItem(int(m_controls.allBodies))) {

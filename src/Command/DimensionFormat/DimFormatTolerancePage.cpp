@@ -326,7 +326,7 @@ void QVxDimFormatTolerancePage::InitLists()
         m_precisionBoxes[i].Init(UINT(m_precisions[i].value),
                                  isAlternate ? !m_style->GetAltFractionalFormat() : isDecimal, !isAngular);
         m_precisionBoxes[i].EnableWindow(!isAlternate || hasAlternate);
-        if (m_precisions[i].value < 0 || (isAlternate && isAngular))
+        if (isAlternate && isAngular)
             m_precisionBoxes[i].SetCurSel(-1);
     }
     for (const UINT label : {IDC_DIM_ALT_PRECISION_LABEL, IDC_DIM_ALT_TOL_PRECISION_LABEL})
@@ -348,6 +348,7 @@ void QVxDimFormatTolerancePage::UpdateDialog()
         m_override.SetCheck(m_isOverridden);
         m_valueEdit.EnableWindow(m_isOverridden);
         UpdateDisplayPrecision();
+        ShowWrittenFractions();
         for (QVxRealEditCtrlEx* edit : {&m_upperEdit, &m_lowerEdit})
             if (edit->HasDisplayText())
                 edit->ClearDisplayText(false);
@@ -371,6 +372,15 @@ void QVxDimFormatTolerancePage::UpdateDisplayPrecision()
     };
     format(m_style->GetUnitDisplaySettings(), Primary, {&m_valueEdit});
     format(m_style->GetToleranceUnitDisplaySettings(), PrimaryTolerance, {&m_upperEdit, &m_lowerEdit});
+}
+
+// As long as nobody has chosen a fraction, its list shows the one that the text has.
+void QVxDimFormatTolerancePage::ShowWrittenFractions()
+{
+    for (const EPrecision which : {Primary, Alternate})
+        if (m_precisions[which].value < 0 && !m_box->IsAngular())
+            m_precisionBoxes[which].SetCurSel(
+                QVxDimsStyleWrapperSimulator(*m_box, *m_style).GetWrittenFraction(m_value, which == Alternate));
 }
 
 void QVxDimFormatTolerancePage::UpdatePlusMinus()

@@ -113,6 +113,7 @@ private:
     void InitLists();
     void UpdateDialog();
     void UpdateDisplayPrecision();
+    void ShowWrittenFractions();
     void UpdatePlusMinus();
     void EnableControls();
     int GetMethodFromSelectionIndex(int index) const;

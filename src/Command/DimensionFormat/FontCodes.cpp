@@ -6,19 +6,7 @@
 #include "QOBSrv/Parser.h"
 #include "QvSrv/Style/FontUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "Ze/TextStyle.h"
-
-namespace {
-int AddSymbolFont(int textFont, bool isItalic, ZOxSceneDoc& document)
-{
-    JOxTextStyleTemplate font = *QVxFontUtil::GetStyle(textFont, &document);
-    font.face = QVxFontCodes::kSymbolFace;
-    font.flags &= ~uint32_t(JOxTextStyleTemplate::Italic);
-    if (isItalic)
-        font.flags |= JOxTextStyleTemplate::Italic;
-    return QVxFontUtil::AddStyle(font, document);
-}
-} // namespace
+#include "Ze/TextStyleUtil.h"
 
 QVxFontCodes::QVxFontCodes(const ZExTextStyle& style, ZOxSceneDoc& document)
     : m_document(document), m_face(style.GetFontFace()),
@@ -26,7 +14,8 @@ QVxFontCodes::QVxFontCodes(const ZExTextStyle& style, ZOxSceneDoc& document)
                 (style.IsUnderline() ? CFE_UNDERLINE : 0u)),
       m_symbolEffects(style.IsItalicizeSymbols() ? m_effects : m_effects & ~DWORD(CFE_ITALIC)),
       m_textFont(QVxFontUtil::GetFontId(style, document)),
-      m_symbolFont(AddSymbolFont(m_textFont, style.IsItalic() && style.IsItalicizeSymbols(), document))
+      m_symbolFont(
+          QVxFontUtil::AddStyle(ZExTextStyleUtil::GetSymbolFont(style.GetStyleName(), style.GetData()), document))
 {
 }
 

@@ -52,10 +52,10 @@ bool HasCounterbore(ZExDimStyle::EHead head)
 // --- Both ------------------------------------------------------------------------------------------------------------
 
 QVxTypedNotePrecisionDlg::QVxTypedNotePrecisionDlg(const Layout& layout, const Switches& switches,
-                                                   QVxDimStylesData& data, ZOxSceneDoc* document,
-                                                   CCmdTarget* notifyTarget, CWnd* parent, bool& isExpanded,
-                                                   bool& showsAll)
-    : QVxNotePrecisionDlg(layout, data, document, notifyTarget, parent, isExpanded), m_switches(switches),
+                                                   const TQuRef<ZExHoleNoteState>& note, QVxDimStylesData& data,
+                                                   ZOxSceneDoc* document, CCmdTarget* notifyTarget, CWnd* parent,
+                                                   bool& isExpanded, bool& showsAll)
+    : QVxNotePrecisionDlg(layout, data, document, notifyTarget, parent, isExpanded), m_switches(switches), m_note(note),
       m_showsAll(showsAll)
 {
 }
@@ -102,9 +102,9 @@ QVxHolePrecisionAndTolerancesDlg::QVxHolePrecisionAndTolerancesDlg(const TQuRef<
                                                                    QVxDimStylesData& data, ZOxSceneDoc* document,
                                                                    CCmdTarget* notifyTarget,
                                                                    ZExDimStyle::eHoleType type, CWnd* parent)
-    : QVxTypedNotePrecisionDlg(kHoleLayout, kHoleSwitches, data, document, notifyTarget, parent, s_bIsExpanded,
+    : QVxTypedNotePrecisionDlg(kHoleLayout, kHoleSwitches, note, data, document, notifyTarget, parent, s_bIsExpanded,
                                s_bShowAllParameters),
-      m_note(note), m_type(type)
+      m_type(type)
 {
 }
 
@@ -140,7 +140,7 @@ bool QVxHolePrecisionAndTolerancesDlg::Is3DA() const
 
 TQuRef<ZEx3daHoleNoteState> QVxHolePrecisionAndTolerancesDlg::GetUnitsOfPart() const
 {
-    return GetData().GetHoleUsePartUnits(m_type) && Is3DA() ? TQuRefCast<ZEx3daHoleNoteState>(m_note) : nullptr;
+    return GetData().GetHoleUsePartUnits(m_type) && Is3DA() ? TQuRefCast<ZEx3daHoleNoteState>(GetNote()) : nullptr;
 }
 
 KYxUnitPtr QVxHolePrecisionAndTolerancesDlg::GetLinearUnits() const
@@ -161,11 +161,11 @@ KYxUnitPtr QVxHolePrecisionAndTolerancesDlg::GetAngularUnits() const
 
 // --- Slots -----------------------------------------------------------------------------------------------------------
 
-QVxSlotPrecisionAndTolerancesDlg::QVxSlotPrecisionAndTolerancesDlg(const TQuRef<ZExHoleNoteState>&,
+QVxSlotPrecisionAndTolerancesDlg::QVxSlotPrecisionAndTolerancesDlg(const TQuRef<ZExHoleNoteState>& note,
                                                                    QVxDimStylesData& data, ZOxSceneDoc* document,
                                                                    CCmdTarget* notifyTarget,
                                                                    ZExDimStyle::eSlotType type, CWnd* parent)
-    : QVxTypedNotePrecisionDlg(kSlotLayout, kSlotSwitches, data, document, notifyTarget, parent, s_bIsExpanded,
+    : QVxTypedNotePrecisionDlg(kSlotLayout, kSlotSwitches, note, data, document, notifyTarget, parent, s_bIsExpanded,
                                s_bShowAllParameters),
       m_type(type)
 {

@@ -17,12 +17,14 @@ public:
     BOOL OnInitDialog() override;
 
 protected:
-    QVxTypedNotePrecisionDlg(const Layout& layout, const Switches& switches, QVxDimStylesData& data,
-                             ZOxSceneDoc* document, CCmdTarget* notifyTarget, CWnd* parent, bool& isExpanded,
-                             bool& showsAll);
+    QVxTypedNotePrecisionDlg(const Layout& layout, const Switches& switches, const TQuRef<ZExHoleNoteState>& note,
+                             QVxDimStylesData& data, ZOxSceneDoc* document, CCmdTarget* notifyTarget, CWnd* parent,
+                             bool& isExpanded, bool& showsAll);
 
     virtual bool HasValue(ZExNoteValue value) const = 0; // the type of the note
 
+    const TQuRef<ZExHoleNoteState>& GetNote() const { return m_note; }
+    double GetSize(ZExNoteValue value) const override { return m_note ? m_note->GetSize(value) : 0; }
     bool IsToleranceFixed(const Row& row) const override;
     bool IsUsed(const Row& row) const override { return m_showsAll || HasValue(row.value); }
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
@@ -32,6 +34,7 @@ private:
     void OnShowAllParameters();
 
     const Switches& m_switches;
+    const TQuRef<ZExHoleNoteState> m_note;
     bool& m_showsAll;
 };
 
@@ -54,7 +57,6 @@ private:
     bool Is3DA() const;                                 // annotations of the document are in the model
     TQuRef<ZEx3daHoleNoteState> GetUnitsOfPart() const; // empty: those of the style count
 
-    TQuRef<ZExHoleNoteState> m_note;
     ZExDimStyle::eHoleType m_type;
     static bool s_bIsExpanded, s_bShowAllParameters;
 };

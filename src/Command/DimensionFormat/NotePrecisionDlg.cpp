@@ -6,6 +6,7 @@
 #include "MFC/App.h"
 #include "Util/DialogUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "Ze/SizeText.h"
 
 #include <cfloat>
 
@@ -75,11 +76,16 @@ double QVxNotePrecisionDlg::Get(const Row& row, Attribute attribute) const
 
 int QVxNotePrecisionDlg::GetPrecision(const Row& row, Attribute attribute) const
 {
-    const bool isFractional = attribute == Attribute::AltPrecision ? m_data.isAlternateFractional : !IsDecimal(row);
+    const bool isAlternate = attribute == Attribute::AltPrecision;
     const int setting = ZExNoteSettings::GetNumber(row.value, attribute);
-    return isFractional && !ZExNoteSettings::IsAngle(row.value) && !m_data.GetNotes().IsFraction(setting, GetNoteType())
-               ? -1
-               : int(Get(row, attribute));
+    const ZExPrecision precision{int(Get(row, attribute)), m_data.GetNotes().IsFraction(setting, GetNoteType())};
+    if (precision.isFraction || ZExNoteSettings::IsAngle(row.value) ||
+        (isAlternate ? !m_data.isAlternateFractional : IsDecimal(row)))
+        return precision.number;
+    const KYxUnitPtr unit =
+        isAlternate ? ZExUnitUtil::GetTransientDefaultLengthUnit(m_data.alternateUnit) : GetLinearUnits();
+    const double size = GetSize(row.value);
+    return size ? precision.GetFraction(size, unit->InternalFactor()) : -1;
 }
 
 void QVxNotePrecisionDlg::Set(const Row& row, Attribute attribute, double value)

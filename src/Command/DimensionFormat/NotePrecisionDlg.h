@@ -70,6 +70,7 @@ protected:
     };
 
     virtual int GetNoteType() const { return 0; }
+    virtual double GetSize(ZExNoteValue) const { return 0; } // that the note tells; 0: none
     virtual KYxUnitPtr GetLinearUnits() const;
     virtual KYxUnitPtr GetAngularUnits() const;
     virtual bool IsToleranceFixed(const Row&) const { return false; } // the user can't say whether there is one
@@ -82,7 +83,8 @@ protected:
 
     std::span<const Row> GetRows() const { return m_layout.rows; }
     double Get(const Row& row, ZExNoteAttribute attribute) const;
-    int GetPrecision(const Row& row, ZExNoteAttribute attribute) const; // −1: a fraction that nobody has chosen
+    // Of a fraction that nobody has chosen it is the one that the note has; −1: it has none.
+    int GetPrecision(const Row& row, ZExNoteAttribute attribute) const;
     void Set(const Row& row, ZExNoteAttribute attribute, double value);
     QVxDimStylesData& GetData() const { return m_data; }
     ZOxSceneDoc* GetDocument() const { return m_document; }

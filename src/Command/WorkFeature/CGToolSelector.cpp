@@ -561,7 +561,8 @@ void QVxCGToolSelector::ShowResultPreview(const QVxCGRequestBuilder& builder,
     } else if (const auto* point = dynamic_cast<PkGePosition3d*>(result.get())) {
         m_resultPreviewList->Add(TQuRef<VOxDisplayListPoint>(new VOxDisplayListPoint(point->point3d())));
     } else if (const auto* line = dynamic_cast<PkGeLineSeg3d*>(result.get());
-               line && AreOfSeveralComponents(*selections)) {
+               line && dynamic_cast<const TwoPointAxisReqBuilder*>(&builder) && AreOfSeveralComponents(*selections)) {
+        // From one component to the other. No other axis has ends of its own.
         const PkGeVector3d beyond = (line->endPoint() - line->startPoint()) * (kMargin / 2);
         m_resultPreviewList->Add(
             TQuRef<VOxDisplayListLine>(new VOxDisplayListLine(line->startPoint() - beyond, line->endPoint() + beyond)));

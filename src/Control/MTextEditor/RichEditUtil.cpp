@@ -507,6 +507,9 @@ int QVxRichEditUtil::GetFontIdFromCharFormat(const CHARFORMAT2W& format, ZOxScen
                   flag(CFE_STRIKEOUT, JOxTextStyleTemplate::Strikeout);
     if (style.face == L"Cambria Math")
         style.flags |= JOxTextStyleTemplate::Mathematical;
+    const TQuRef<ZExTextStyle> ofText = ZExTextStyleUtil::GetTextStyle(textStyle, &document);
+    if (ofText && format.dwEffects & CFE_ITALIC && style.face != ZExTextStyleUtil::kSymbolFace)
+        style.flags |= ZExTextStyleUtil::GetFont({}, ofText->GetData()).flags & JOxTextStyleTemplate::UprightSymbols;
     style.aspectRatio = scale.widthFactor;
     style.height = heights.TwipsToUnits(format.yHeight) / scale.scale;
 

@@ -1,7 +1,6 @@
 #include "Control/SelectOther/AnotherCandidates.h"
 
 #include "QiKy/FlatPatternUtil.h"
-#include "QvSrv/Selection/Assembly/AssemblyFeatureSelection.h"
 #include "QvSrv/Selection/Part/FeatureSelection.h"
 #include "QvSrv/Selection/Sketch/Sketch3dSelection.h"
 #include "QvSrv/Selection/Sketch/SketchSelection.h"
@@ -9,7 +8,7 @@
 #include "Scene/Selector/SelectorTargetEvent.h"
 #include "Util/BrowserFolderUtil.h"
 #include "VO/SelectionController.h"
-#include "ky/Part/Feature.h"
+#include "ky/Assembly/AssemblyFeature.h"
 
 QVxAnotherCandidates::QVxAnotherCandidates(SmartPtr<ZOxSelectionSet> set, std::optional<QVxAnotherPickContext> pick)
     : m_set(std::move(set)), m_pick(std::move(pick))
@@ -53,8 +52,7 @@ std::wstring QVxAnotherCandidates::GetSelectionName(const SmartPtr<ZOxSelection>
     if (!sketch)
         return GetOwnName(selection);
     // What an assembly cuts along a sketch is called like the cut.
-    const TQuRef<KYxAssemblyFeature> cut =
-        QVxAssemblyFeatureSketchSelection(TQuRefCast<KYxPlanarSketch>(sketch), {}, {}).GetFeature();
+    const TQuRef<KYxAssemblyFeature> cut = AssemblyFeatureUtils::GetOwningAssemblyFeature(*sketch);
     return GetOwnName(selection) + L" (" + (cut ? cut->GetName() : sketch->GetName()) + L")";
 }
 

@@ -60,8 +60,7 @@ std::wstring QVxVYxENTITYDebugBodyData::GetKindName() const
 
 std::wstring QVxVYxENTITYDebugBodyData::GetText() const
 {
-    return GetKindName() + (m_label.empty() ? L"" : L" (" + m_label + L")") +
-           FormatAddress(m_address, vyx::get_address(m_source));
+    return GetKindName() + (m_label.empty() ? L"" : L" (" + m_label + L")") + FormatAddress(m_address, m_source);
 }
 
 std::wstring QVxVYxENTITYDebugBodyData::GetDetails() const
@@ -100,7 +99,6 @@ public:
     Row& AddTo(QVxDebugBodyData& parent, uint32_t address)
     {
         Row& row = parent.Add<Row>(Body, m_body, address);
-        row.SetSource(FindSource(m_body));
         uint32_t lumps = 0;
         for (const VYxLump& lump : vyx::get_lumps(m_body)) {
             std::vector<VYxENTITY> parts;
@@ -115,12 +113,6 @@ public:
     }
 
 private:
-    VYxENTITY FindSource(const VYxENTITY& entity) const
-    {
-        const auto found = m_sources.find(entity);
-        return found == m_sources.end() ? VYxENTITY() : found->second;
-    }
-
     static std::vector<VYxENTITY> PartsOf(const VYxShell& shell)
     {
         std::vector<VYxENTITY> parts = ::PartsOf(shell.faces);
@@ -163,7 +155,8 @@ private:
 
     Row& Complete(Row& row, const VYxENTITY& entity) const
     {
-        row.SetSource(FindSource(entity));
+        if (const auto source = m_sources.find(entity); source != m_sources.end())
+            row.SetSource(vyx::get_address(source->second));
         AddAttributes(row, entity);
         return row;
     }
@@ -223,10 +216,23 @@ void QVxDebugBodyHelpers::FillTree(const std::vector<VYxBODY>& bodies, QVxDebugB
 
 void QVxDebugBodyHelpers::FillTree(const std::vector<QVxCollectedBody>& bodies, QVxDebugBodyData& parent)
 {
-    uint32_t address = 0;
+    std::vector<VYxENTITY> numbered; // by their addresses: what only was a source stands behind the others
     for (const QVxCollectedBody& each : bodies)
         if (each.body)
-            TopologyRows(each.body, each.sources).AddTo(parent, ++address).SetLabel(each.name);
+            numbered.push_back(each.body);
+    uint32_t address = 0;
+    for (const QVxCollectedBody& each : bodies) {
+        if (!each.body)
+            continue;
+        Row& row = TopologyRows(each.body, each.sources).AddTo(parent, ++address);
+        row.SetLabel(each.name);
+        if (const auto source = each.sources.find(each.body); source != each.sources.end() && source->second) {
+            const auto place = std::ranges::find(numbered, source->second) - numbered.begin();
+            if (size_t(place) == numbered.size())
+                numbered.push_back(source->second);
+            row.SetSource(uint32_t(place) + 1);
+        }
+    }
 }
 
 void QVxDebugBodyHelpers::FillTree(const ZOxSceneDoc& document, QVxDebugBodyData& parent)

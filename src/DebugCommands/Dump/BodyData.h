@@ -89,7 +89,7 @@ public:
     VYxBODY GetBody() const;
     const std::vector<VYxENTITY>& GetParts() const { return m_parts; }
     void SetLabel(std::wstring label) { m_label = std::move(label); }
-    void SetSource(const VYxENTITY& source) { m_source = source; } // from which it was made; may be empty
+    void SetSource(uint32_t address) { m_source = address; } // from which it was made; 0: nobody knows
 
     std::wstring GetText() const override;
     std::wstring GetDetails() const override;
@@ -103,7 +103,7 @@ private:
     const std::vector<VYxENTITY> m_parts;
     const uint32_t m_address;
     std::wstring m_label;
-    VYxENTITY m_source;
+    uint32_t m_source = 0;
     mutable std::optional<std::wstring> m_details; // once they were asked for
 };
 

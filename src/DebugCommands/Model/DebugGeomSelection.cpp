@@ -22,8 +22,23 @@ uint32_t QVxDebugGeomSelection::HashKey() const
 
 void QVxDebugGeomSelection::SetTypes()
 {
+    if (TQuRefCast<VOxDisplayListPoint>(m_item))
+        return QVxMeasureableSelection::SetTypes(MeasuredPoint, OtherPoint, PointGeom);
     const bool isLine = bool(TQuRefCast<VOxDisplayListLine>(m_item));
     QVxMeasureableSelection::SetTypes(MeasuredCurve, 0, isLine ? LineGeom : OtherGeom);
+}
+
+PkGeMatrix3d QVxDebugGeomSelection::GetItemXform(bool inNode) const
+{
+    PkGeMatrix3d toNode;
+    m_item->GetNetXform(toNode);
+    return inNode ? toNode : NetXform() * toNode;
+}
+
+PkGePoint3d QVxDebugGeomSelection::MakePoint(bool inNode) const
+{
+    const auto point = TQuRefCast<VOxDisplayListPoint>(m_item);
+    return point ? GetItemXform(inNode) * point->GetPoint() : PkGePoint3d();
 }
 
 std::unique_ptr<PkGeCurve3d> QVxDebugGeomSelection::MakeCurve(int, bool inNode) const
@@ -37,10 +52,7 @@ std::unique_ptr<PkGeCurve3d> QVxDebugGeomSelection::MakeCurve(int, bool inNode) 
         curve = ellipse->GetArc().copy();
     if (!curve)
         return nullptr;
-    if (PkGeMatrix3d toNode; m_item->GetNetXform(toNode))
-        curve->transformBy(toNode);
-    if (!inNode)
-        curve->transformBy(NetXform());
+    curve->transformBy(GetItemXform(inNode));
     return std::unique_ptr<PkGeCurve3d>(static_cast<PkGeCurve3d*>(curve.release()));
 }
 

@@ -26,12 +26,15 @@ public:
     BBox BoundingBox() const override;
 
     void SetTypes() override;
+    PkGePoint3d MakePoint(bool inNode = false) const override;
     std::unique_ptr<PkGeCurve3d> MakeCurve(int mainType, bool inNode = false) const override; // lines and arcs have one
     double MakeValue() const override;
     bool CanMeasureAgainst(const SmartPtr<VOxSelection>& other) const override;
     bool SelectionAllowed(const YUxEvent&) const override { return true; }
 
 private:
+    PkGeMatrix3d GetItemXform(bool inNode) const;
+
     TQuRef<VOxDisplayListItem> m_item;
 };
 

@@ -89,7 +89,7 @@ void DebugVisitor::Visit(KYxNode* node)
     }
     if (feature) // as a constraint
         Add(L"Birthday", birthday);
-    else if (kyx::IsUndirectedConstraint(*node)) // all are computed as this release does it
+    else if (kyx::IsDirectedConstraint(*node) || kyx::IsUndirectedConstraint(*node)) // computed as this release does it
         Add(L"Birthday", std::to_wstring(KYxFeatureVersionUtil::GetFeatureBehavioralVersion()));
 }
 
@@ -231,11 +231,16 @@ void AdvanceDebugVisitor::DumpSnapshot(const TQuRef<KYxAssembly>& assembly)
 {
     const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(assembly);
     const TQuRef<ZOxDesignView> view = document ? ZOxDesignView::GetActiveDesignView(*document) : nullptr;
-    const auto addKind = [this](bool isReference, std::optional<KYxWeldDefinition::EKind> weld) {
+    const auto addLook = [this](bool isReference, std::optional<KYxWeldDefinition::EKind> weld, bool isVisible,
+                                bool isPainted, const std::wstring& color) {
         const bool isCosmetic = weld == KYxWeldDefinition::Cosmetic;
         Add(L"      Reference ", YesOrEmpty(isReference));
         Add(L"      Weldbead ", YesOrEmpty(weld && !isCosmetic));
         Add(L"      CosmeticWeld ", YesOrEmpty(isCosmetic));
+        Add(L"      Visible ", YesOrEmpty(isVisible));
+        Add(L"      Background ", YesOrEmpty(false)); // nothing is shown as one
+        Add(L"      Colored ", YesOrEmpty(isPainted));
+        Add(L"      Color ", color);
     };
     uint32_t number = 0;
     KYxOccurrencePath path;
@@ -254,11 +259,8 @@ void AdvanceDebugVisitor::DumpSnapshot(const TQuRef<KYxAssembly>& assembly)
             look.source == KYxShownAppearance::BodyInAssembly || look.source == KYxShownAppearance::Component;
         Add(FormatText(L"  OccurrenceRef[%x]", {number++}), DescribeAddress(*place.Last()));
         Add(L"      Passive path", ids);
-        addKind(std::ranges::any_of(place, [](const auto& instance) { return instance->IsReference(); }), {});
-        Add(L"      Visible ", YesOrEmpty(isVisible));
-        Add(L"      Background ", YesOrEmpty(false)); // nothing is shown as one
-        Add(L"      Colored ", YesOrEmpty(isPainted));
-        Add(L"      Color ", look.GetName());
+        addLook(std::ranges::any_of(place, [](const auto& instance) { return instance->IsReference(); }), {}, isVisible,
+                isPainted, look.GetName());
         Add(L"      KYxBody ", DescribeAddress(*body));
         Add(L"      KYxBody DB", GetDocumentPath(body));
     });
@@ -268,7 +270,6 @@ void AdvanceDebugVisitor::DumpSnapshot(const TQuRef<KYxAssembly>& assembly)
             continue;
         Add(FormatText(L"  OccurrenceRef[%x]", {number++}), DescribeAddress(*weld));
         Add(L"      Passive path");
-        addKind(false, weld->GetWeldKind());
-        Add(L"      Visible ", YesOrEmpty(weld->IsVisible()));
+        addLook(false, weld->GetWeldKind(), weld->IsVisible(), false, {}); // its colour has no name
     }
 }

@@ -50,8 +50,9 @@ bool IsValidForPattern(const ZOxSelection& selection)
 }
 
 // Whoever has made the step may keep it out of patterns.
-bool IsPatternAllowed(const TQuRef<KYxFeature>& step)
+bool IsPatternAllowed(const QVxObjectSelection& selection)
 {
+    const auto step = TQuRefCast<KYxFeature>(selection.GetSelectionObject());
     const auto* clients = step ? TQu::InterfaceSet(step).Find<QOxClientFeature>(JAxGuidForQOxClientFeature) : nullptr;
     const TQuRef<KYxClientFeature> owner = clients ? clients->GetOwner(step) : nullptr;
     return !owner || clients->CanBeInPattern(step, owner);
@@ -74,7 +75,7 @@ bool QIxFeatureFilter::Qualify(const SmartPtr<VOxSelection>& selection)
     const bool isOther = selection->IsA<QIxCompositeFeatureSelection, QIxClientFeatureSelection>();
     const auto feature = DynamicCast<QIxFeatureSelection>(selection);
     if (IsSelectable(ExceptInvalidForPattern) && (feature || isOther) &&
-        (!IsValidForPattern(*selection) || !IsPatternAllowed(feature ? feature->Feature() : nullptr)))
+        (!IsValidForPattern(*selection) || !IsPatternAllowed(static_cast<const QIxPartSelectionBase&>(*selection))))
         return false;
     if (feature)
         return Admits(*feature);

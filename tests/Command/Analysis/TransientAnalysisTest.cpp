@@ -56,8 +56,8 @@ TEST_F(TransientAnalysis, ShowsBodiesOfCollectorsUntilItsCommandEnds)
     EXPECT_THAT(bench.Print("command ID_ZEBRA_ANALYSIS"), Not(HasSubstr("disabled")));
     EXPECT_THAT(bench.Print("command ID_CROSS_SECTION_ANALYSIS"), HasSubstr("disabled"));
 
-    // One click takes all faces of the body.
-    bench.Play({"view iso", "command ID_ZEBRA_ANALYSIS", "click on IDC_ZEBRA_BODIES", "click on IDC_ZEBRA_SELECT",
+    // All bodies are meant at first. Then one click takes all faces of the body.
+    bench.Play({"view iso", "command ID_ZEBRA_ANALYSIS", "click on IDC_ZEBRA_ALL_BODIES", "click on IDC_ZEBRA_BODIES",
                 "click at 2 1.5 2"});
     const std::string dialog = bench.Print("dialog");
     EXPECT_THAT(dialog, HasSubstr("\"Close\""));

@@ -111,11 +111,7 @@ QVxAssemblyFeatureSketchSelection::QVxAssemblyFeatureSketchSelection(const TQuRe
 
 TQuRef<KYxAssemblyFeature> QVxAssemblyFeatureSketchSelection::GetFeature() const
 {
-    if (m_sketch)
-        for (const TQuRef<KYxNode>& dependent : m_sketch->GetDependents())
-            if (const auto feature = TQuRefCast<KYxAssemblyFeature>(dependent))
-                return feature;
-    return {};
+    return m_sketch ? AssemblyFeatureUtils::GetOwningAssemblyFeature(*m_sketch) : nullptr;
 }
 
 bool QVxAssemblyFeatureSketchSelection::CanDelete() const

@@ -18,6 +18,7 @@
 #include "ZOUI/Util.h"
 #include "ky/Part/Part.h"
 #include "ky/WorkFeature/Plane.h"
+#include "steps/Part/SolidRequest.h"
 
 namespace {
 class Display : public testing::Test
@@ -192,6 +193,26 @@ TEST_F(Display, SketchesAndCoordinateSystemsAreHidden)
     EXPECT_TRUE(isHiddenBy(ID_SHOW_UCS_TRIADS));
     bench.Play({"sketch3d", "line 1 -1 1  3 -1 1"}); // seen, although sketches in the plane are hidden
     EXPECT_TRUE(isHiddenBy(ID_SHOW_3D_SKETCHES));
+}
+
+TEST_F(Display, SurfacesAreHiddenWhereverTheyStand)
+{
+    const auto sheet = MakeCounted<SolidRequest>(KYxSolidFeature::Definition{
+        .shape = KYxSolidFeature::EShape::Sheet, .profile = {{1, 1, 5}, {3, 1, 5}, {3, 2, 5}, {1, 2, 5}}});
+    ASSERT_TRUE(View().GetDocument()->ProcessChangeRequest(*sheet).IsOk());
+    const auto expectHidden = [&] {
+        bench.Play({"view top", "move at -1 -1 2"});
+        const auto before = View().GetPicture().pixels;
+        Command(ID_SHOW_CONSTRUCTION_SURFACES);
+        EXPECT_FALSE(View().GetPicture().pixels == before);
+        bench.Play({"click at 2 1.5 2"});
+        EXPECT_NE(bench.Print("selection"), "") << "the box stays";
+        bench.Play({"key Esc", "undo", "move at -1 -1 2"});
+        EXPECT_TRUE(View().GetPicture().pixels == before);
+    };
+    expectHidden();
+    bench.Play({"save sheet.qpk", "assembly", "place sheet.qpk 0 0 0 A"});
+    expectHidden();
 }
 
 TEST_F(Display, DimensionsOfSketchesAreHidden)
