@@ -40,12 +40,12 @@ namespace {
 class FacetMaker
 {
 public:
-    FacetMaker(std::vector<VYxFacet>& facets, const TopoDS_Shape& piece, double fineness) : m_facets(facets)
+    FacetMaker(std::vector<VYxFacet>& facets, const TopoDS_Shape& piece, bool isFine) : m_facets(facets)
     {
         Bnd_Box box;
         BRepBndLib::Add(piece, box, false);
-        if (IsBentTwice(piece))
-            fineness = std::max(fineness, kFinestBentTwice);
+        // A ball would have so many of the finest that it takes seconds.
+        const double fineness = !isFine ? 1e-3 : IsBentTwice(piece) ? 1e-4 : 1e-5; // as a share of the size
         m_fine = std::max(fineness * std::sqrt(box.SquareExtent()), vyx::get_resabs());
         TopTools_IndexedMapOfShape parts;
         TopExp::MapShapes(piece, TopAbs_FACE, parts);
@@ -65,8 +65,7 @@ public:
     }
 
 private:
-    static constexpr double kTurn = 0.2;             // from one piece of a curve to the next
-    static constexpr double kFinestBentTwice = 1e-4; // with less a ball has so many that it takes seconds
+    static constexpr double kTurn = 0.2; // from one piece of a curve to the next
 
     static bool IsBentTwice(const TopoDS_Shape& piece)
     {
@@ -90,15 +89,15 @@ private:
         const opencascade::handle<Poly_Triangulation> mesh = BRep_Tool::Triangulation(face, place);
         const BRepAdaptor_Surface surface(face, false);
         const bool isFlat = surface.GetType() == GeomAbs_Plane;
-        const std::set<int> round = isFlat && mesh ? FindNodesOnRoundEdges(face, mesh, place) : std::set<int>();
+        const Rim rim = isFlat && mesh ? FindRim(face, mesh, place) : Rim();
         for (int i = 1; mesh && i <= mesh->NbTriangles(); ++i) {
             std::array<int, 3> nodes;
             mesh->Triangle(i).Get(nodes[0], nodes[1], nodes[2]);
             std::array<gp_XYZ, 3> corners;
             for (int corner = 0; corner < 3; ++corner)
                 corners[corner] = mesh->Node(nodes[corner]).Transformed(place).XYZ();
-            const bool isAtRoundEdge = std::ranges::count_if(nodes, [&](int node) { return round.contains(node); }) > 1;
-            double aside = isFlat && !isAtRoundEdge ? 0 : m_fine;
+            const bool isAtRim = std::ranges::count_if(nodes, [&](int node) { return rim.nodes.contains(node); }) > 1;
+            double aside = !isFlat ? m_fine : isAtRim ? rim.aside : 0;
             if (!isFlat && mesh->HasUVNodes()) {
                 const auto at = [&](int corner) { return mesh->UVNode(nodes[corner % 3]).XY(); };
                 const auto measure = [&](const gp_XY& where, const gp_XYZ& point) {
@@ -113,20 +112,36 @@ private:
         }
     }
 
-    static std::set<int> FindNodesOnRoundEdges(const TopoDS_Face& face,
-                                               const opencascade::handle<Poly_Triangulation>& mesh,
-                                               const TopLoc_Location& place)
+    // Of a flat face: the nodes on edges that aren't straight, and how far those lie beside the triangles.
+    struct Rim
     {
         std::set<int> nodes;
+        double aside = 0;
+    };
+    static Rim FindRim(const TopoDS_Face& face, const opencascade::handle<Poly_Triangulation>& mesh,
+                       const TopLoc_Location& place)
+    {
+        Rim rim;
         TopTools_IndexedMapOfShape edges;
         TopExp::MapShapes(face, TopAbs_EDGE, edges);
         for (int i = 1; i <= edges.Extent(); ++i) {
-            const TopoDS_Edge& edge = TopoDS::Edge(edges(i));
-            const auto line = BRep_Tool::PolygonOnTriangulation(edge, mesh, place);
-            if (!line.IsNull() && BRepAdaptor_Curve(edge).GetType() != GeomAbs_Line)
-                nodes.insert(line->Nodes().begin(), line->Nodes().end());
+            const BRepAdaptor_Curve curve(TopoDS::Edge(edges(i)));
+            const auto line = BRep_Tool::PolygonOnTriangulation(curve.Edge(), mesh, place);
+            if (line.IsNull() || !line->HasParameters() || curve.GetType() == GeomAbs_Line)
+                continue;
+            for (int node = 1; node <= line->NbNodes(); ++node) {
+                rim.nodes.insert(line->Node(node));
+                if (node > 1)
+                    rim.aside = std::max(rim.aside, GetAside(curve, line->Parameter(node - 1), line->Parameter(node)));
+            }
         }
-        return nodes;
+        return rim;
+    }
+
+    static double GetAside(const BRepAdaptor_Curve& curve, double start, double end) // of a line between both
+    {
+        return (curve.Value((start + end) / 2).XYZ() - (curve.Value(start).XYZ() + curve.Value(end).XYZ()) / 2)
+            .Modulus();
     }
 
     void AddEdge(const TopoDS_Edge& edge, const TopoDS_Shape& surface)
@@ -137,34 +152,40 @@ private:
         const GCPnts_TangentialDeflection points(curve, kTurn, m_fine);
         for (int i = 1; i < points.NbPoints(); ++i) {
             const gp_XYZ start = points.Value(i).XYZ(), end = points.Value(i + 1).XYZ();
-            const gp_XYZ middle = curve.Value((points.Parameter(i) + points.Parameter(i + 1)) / 2).XYZ();
-            Add({start, end, end}, surface, (middle - (start + end) / 2).Modulus());
+            Add({start, end, end}, surface, GetAside(curve, points.Parameter(i), points.Parameter(i + 1)));
         }
     }
 
     std::vector<VYxFacet>& m_facets;
     double m_fine; // so near they come
 };
-} // namespace
 
-VYxFacets::VYxFacets(const std::vector<TopoDS_Shape>& pieces, double fineness)
+void AddPieces(std::vector<VYxFacet>& facets, const std::vector<TopoDS_Shape>& pieces, bool areFine)
 {
     for (const TopoDS_Shape& piece : pieces)
         vyx::Try([&] {
-            FacetMaker(m_all, BRepBuilderAPI_Copy(piece, false).Shape(), fineness); // others keep their triangles
+            FacetMaker(facets, BRepBuilderAPI_Copy(piece, false).Shape(), areFine); // others keep their triangles
             return true;
         });
 }
+} // namespace
 
-VYxFacets::VYxFacets(const std::vector<const VYxFacet*>& facets, double fineness)
+VYxFacets::VYxFacets(const std::vector<TopoDS_Shape>& pieces)
 {
+    AddPieces(m_all, pieces, false);
+}
+
+VYxFacets VYxFacets::Refine(const std::vector<const VYxFacet*>& facets)
+{
+    VYxFacets refined;
     TopTools_IndexedMapOfShape surfaces;
     for (const VYxFacet* facet : std::set(facets.begin(), facets.end()))
         if (facet->surface.IsNull())
-            m_all.push_back(*facet);
+            refined.m_all.push_back(*facet);
         else
             surfaces.Add(facet->surface);
-    Add(VYxFacets(std::vector<TopoDS_Shape>(surfaces.cbegin(), surfaces.cend()), fineness));
+    AddPieces(refined.m_all, {surfaces.cbegin(), surfaces.cend()}, true);
+    return refined;
 }
 
 BBox VYxFacets::GetBox() const

@@ -20,10 +20,9 @@ class VYxFacets
 public:
     VYxFacets() = default;
     VYxFacets(const VYxMeshBody& mesh, const PkGeMatrix3d& place);
-    // Of solids, faces, edges and vertices. The fineness is how near they come, as a share of the size of each.
-    explicit VYxFacets(const std::vector<TopoDS_Shape>& pieces, double fineness = 1e-3);
-    // The same ones again; what others stand for comes finer, and whole.
-    VYxFacets(const std::vector<const VYxFacet*>& facets, double fineness);
+    explicit VYxFacets(const std::vector<TopoDS_Shape>& pieces); // solids, faces, edges and vertices
+    // The same ones again, but much finer ones for what they stand for.
+    static VYxFacets Refine(const std::vector<const VYxFacet*>& facets);
 
     void Add(const VYxFacets& other) { m_all.insert(m_all.end(), other.m_all.begin(), other.m_all.end()); }
 

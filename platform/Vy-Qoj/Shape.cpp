@@ -573,16 +573,11 @@ TopoDS_Shape MakeFacet(const std::array<gp_XYZ, 3>& corners)
 // The kernel only has to look at the few that are nearest.
 std::optional<VYxShape::Distance> FindNearest(VYxFacets mine, VYxFacets theirs)
 {
-    constexpr size_t kMost = 200;
+    constexpr size_t kMost = 200, kEverywhere = 500'000; // as between balls with one middle
     VYxNearFacets near = VYxFindNear(mine, theirs);
     std::optional<VYxShape::Distance> nearest = near.nearest;
-    // Between a shaft and its bore many are as near: finer ones tell them apart.
-    for (const double fineness : {1e-4, 1e-5}) {
-        if (near.doubtful.size() <= kMost)
-            break;
-        const auto refine = [&](const auto& facets) {
-            return VYxFacets(std::vector<const VYxFacet*>(facets.begin(), facets.end()), fineness);
-        };
+    if (near.doubtful.size() > kMost && near.doubtful.size() < kEverywhere) { // as between a shaft and its bore
+        const auto refine = [](const auto& facets) { return VYxFacets::Refine({facets.begin(), facets.end()}); };
         std::tie(mine, theirs) =
             std::pair(refine(near.doubtful | std::views::keys), refine(near.doubtful | std::views::values));
         near = VYxFindNear(mine, theirs);
