@@ -278,7 +278,7 @@ template <class Visit> void ForEachMesh(const VOxScenePath& path, const Visit& v
 {
     if (const auto part = TQuRefCast<QIxPartNode>(path.Top()))
         for (const TQuRef<VOxSceneNode>& child : part->GetChildren())
-            if (const auto node = TQuRefCast<VOxMeshFeatureNode>(child); node && node->GetFeature())
+            if (const auto node = TQuRefCast<VOxMeshFeatureNode>(child); node && node->IsThere())
                 visit(node->GetFeature()->GetMesh());
 }
 } // namespace

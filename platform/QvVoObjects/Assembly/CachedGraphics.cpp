@@ -136,6 +136,8 @@ void QVxCachedGraphicsSceneBuilder::Refresh(const Node& standIn)
         leaf->Refresh();
         if (const auto sketch = TQuRefCast<WUxCachedGraphicsSketchNode>(leaf))
             Update(*sketch);
+        else if (const auto mesh = TQuRefCast<QVxCachedGraphicsMeshBodyNode>(leaf))
+            mesh->SetVisible(mesh->GetFeatureNode() && mesh->GetFeatureNode()->IsVisible());
     }
 }
 

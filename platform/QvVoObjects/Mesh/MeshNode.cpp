@@ -5,6 +5,7 @@
 #include "VOData/GraphicsContext.h"
 #include "VOData/RenderContext.h"
 #include "Vy-Qoj/MeshRounds.h"
+#include "ky/Part/Suppression.h"
 #include "tqu/Database.h"
 
 TQU_TRANSIENT_META_IMPL(VOxDisplayListIndexedMesh, VOxDisplayListMesh)
@@ -121,4 +122,9 @@ TQuRef<VOxMeshFeatureNode> VOxMeshFeatureNode::Create(TQuSegment& segment, const
     node->m_body = TQuNew<VOxMeshBodyNode>(segment, feature);
     node->AddChild(node->m_body);
     return node;
+}
+
+bool VOxMeshFeatureNode::IsThere() const
+{
+    return m_feature && kyx::IsComputed(*m_feature);
 }

@@ -73,6 +73,7 @@ public:
 
     const TQuRef<KYxMeshFeature>& GetFeature() const { return m_feature; }
     const TQuRef<VOxMeshBodyNode>& GetBodyNode() const { return m_body; }
+    bool IsThere() const; // the part has the mesh at present
 
 private:
     TQuRef<KYxMeshFeature> m_feature;

@@ -107,13 +107,14 @@ std::filesystem::path ZOxFileBrowser::GetNamedPath() const
     return !name.empty() && std::filesystem::exists(exact, error) ? exact : m_folder / ToPath(name.Trim());
 }
 
-// Members of plate.qpk lie in a folder that is called "plate": who types that means the file.
+// Members of plate.qpk lie in a folder that is called "plate": who types that means the file, if the chosen type says
+// how the name goes on.
 bool ZOxFileBrowser::IsFileWithoutExtension(const std::filesystem::path& path) const
 {
     const int type = m_typeBox.GetCurSel();
-    return m_purpose != Purpose::Folder && path.has_filename() &&
+    return m_purpose != Purpose::Folder && path.has_filename() && type >= 0 && m_types[type].patterns != "*.*" &&
            std::ranges::any_of(FolderContent(path.parent_path()).files, [&](const std::wstring& name) {
-               return ToPath(name).stem() == path.filename() && (type < 0 || m_types[type].Includes(name));
+               return ToPath(name).stem() == path.filename() && m_types[type].Includes(name);
            });
 }
 

@@ -95,7 +95,7 @@ void ZEx3daLayout::MoveAnchor(size_t index, const PkGePoint3d& point)
 {
     if (index >= points.size())
         return;
-    constexpr double kClose = 0.05; // to two clicks at one place
+    constexpr double kClose = 0.05; // a text that was dragged back to its point hardly meets it
     const PkGePoint3d before = std::exchange(points[index], point);
     if (kind || (vertices.empty() && before.distanceTo(textPoint) < kClose))
         textPoint += point - before;

@@ -14,6 +14,7 @@
 #include "Windows/Input.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/UIUtil.h"
+#include "Ze/TextStyleUtil.h"
 
 IMPLEMENT_DYNAMIC(QVxDimFormatTextPage, ZOxPropertyPage)
 
@@ -224,7 +225,7 @@ void QVxDimFormatTextPage::OnSelectionChange(NMHDR*, LRESULT* result)
         return;
     CHARFORMAT2W format;
     edit.GetSelectionCharFormat(format);
-    if (GetFaceName(format) != QVxFontCodes::kSymbolFace)
+    if (GetFaceName(format) != ZExTextStyleUtil::kSymbolFace)
         return;
     const IgnoredEditorChanges ignored(m_edited.GetEditor());
     edit.SetSelectionCharFormat(QVxRichEditUtil::GetCharFormatFromTextStyle(edit, *m_style->GetTextStyle()));

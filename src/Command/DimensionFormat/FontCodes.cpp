@@ -21,8 +21,8 @@ QVxFontCodes::QVxFontCodes(const ZExTextStyle& style, ZOxSceneDoc& document)
 
 CHARFORMAT2W QVxFontCodes::GetFormat(COLORREF color, bool isSymbol) const
 {
-    return QVxRichEditUtil::BuildCharFormat(isSymbol ? CString(kSymbolFace) : CString(m_face), kHeight,
-                                            isSymbol ? m_symbolEffects : m_effects, color, 0,
+    return QVxRichEditUtil::BuildCharFormat(isSymbol ? CString(ZExTextStyleUtil::kSymbolFace) : CString(m_face),
+                                            kHeight, isSymbol ? m_symbolEffects : m_effects, color, 0,
                                             isSymbol ? BYTE(SYMBOL_CHARSET) : BYTE(DEFAULT_CHARSET), false);
 }
 
@@ -49,7 +49,7 @@ void QVxFontCodes::Load(QVxRichEditCtrl& control, const std::wstring& text, COLO
     for (const QOBxToken& token : QOBxParser::Parse(text)) {
         if (token.kind == QOBxToken::Font) {
             const JOxTextStyleTemplate* font = QVxFontUtil::GetStyle(token.number, &m_document);
-            isSymbol = font && font->face == kSymbolFace;
+            isSymbol = font && font->face == ZExTextStyleUtil::kSymbolFace;
         } else if (token.kind == QOBxToken::Text)
             control.InsertFormattedText(token.text, GetFormat(color, isSymbol));
     }
@@ -65,7 +65,7 @@ std::wstring QVxFontCodes::Read(QVxRichEditCtrl& control) const
     std::wstring text;
     int font = m_textFont; // in which the text begins unless it says otherwise
     control.ForEachRun({0, int32_t(all.size())}, CFM_FACE, [&](CHARRANGE range, const CHARFORMAT2W& format) {
-        const int next = GetFaceName(format) == kSymbolFace ? m_symbolFont : m_textFont;
+        const int next = GetFaceName(format) == ZExTextStyleUtil::kSymbolFace ? m_symbolFont : m_textFont;
         text += QOBxParser::BuildFontChangeToken(font, next);
         text += QOBxBaseUtil::EscapeSpecialChars(
             std::wstring_view(all).substr(size_t(range.cpMin), size_t(range.cpMax - range.cpMin)));

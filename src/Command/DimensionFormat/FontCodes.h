@@ -10,8 +10,6 @@ class ZOxSceneDoc;
 class QVxFontCodes
 {
 public:
-    static constexpr const wchar_t* kSymbolFace = L"ZYGDT";
-
     // The fonts are those of the style; the document gets them if it lacks them.
     QVxFontCodes(const ZExTextStyle& style, ZOxSceneDoc& document);
 

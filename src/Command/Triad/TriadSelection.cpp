@@ -8,6 +8,7 @@
 #include "VOData/GraphicsContext.h"
 #include "ZOUI/Frame/StatusBar.h"
 #include "ZOUI/Util.h"
+#include "tqu/Owned.h"
 
 using T = WAxTriadTypes;
 
@@ -76,7 +77,7 @@ void QVxTriadSelection::Draw(VOxGraphicsContext* context, bool)
     target->SetModelingMatrix(NetXform());
     target->SetAlwaysVisible(true); // like the whole triad
     part->DrawInContext(context, context->GetPrimAttrCtx());
-    const TQuRef<VOxDisplayList> more(new VOxDisplayList);
+    const TQuOwned<VOxDisplayList> more(new VOxDisplayList);
     BuildTriadHoverDisplayList(*more, *m_node->TriadModifierImpl());
     more->DrawInContext(context, context->GetPrimAttrCtx());
     // A tick's line is its first item, when it has several.

@@ -162,7 +162,11 @@ BBox QVx3daCompositeSelection::BoundingBox() const
 
 bool QVx3daCompositeSelection::CanDelete() const
 {
-    return GetComposite() && KAxDocUtil::DocumentOf(GetComposite()) == KAxDocUtil::GetActiveServerDocument();
+    const TQuRef<ZEx3DCompositeAnnotation> composite = GetComposite();
+    return composite && KAxDocUtil::DocumentOf(composite) == KAxDocUtil::GetActiveServerDocument() &&
+           std::ranges::none_of(composite->GetMembers(), [](const TQuRef<ZEx3DAnnotation>& each) {
+               return ZEx3daToleranceFeature::Of(each) != nullptr;
+           });
 }
 
 JAxResult QVx3daCompositeSelection::Delete(SmartPtr<ZOxChangeRequest>& request)

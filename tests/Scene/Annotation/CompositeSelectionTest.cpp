@@ -180,6 +180,7 @@ TEST_F(CompositeSelection, TheBrowserHasTheToleranceFeatureOfSelectedAnnotations
     const std::vector<TQuRef<ZEx3DAnnotation>> annotations{annotationOf(a), annotationOf(b)};
     ASSERT_TRUE(document->ProcessChangeRequest(*MakeCounted<AddToleranceFeature>(annotations)).IsOk());
     EXPECT_FALSE(a->CanDelete()) << "only the module that makes such features can";
+    EXPECT_FALSE(Select<ZEx3DCompositeAnnotation>(L"Pair", kComposite)->CanDelete()) << "they would go with it";
     const SmartPtr<ZOxSelectionSet> selected = document->GetPreSelectionSet();
     bench.Play({"browse A", "browse ctrl ALONE", "command ID_FIND_IN_BROWSER"});
     EXPECT_EQ(selected->GetCount(), 2u) << "they don't belong together";

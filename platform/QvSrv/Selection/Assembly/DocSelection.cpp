@@ -71,8 +71,8 @@ template <class Visit> void VisitBodies(const VOxScenePath& path, const Visit& v
         below.Push(child);
         if (!child || !VOxSceneContext::StandsBelow(path, *child))
             continue;
-        if (TQuRefCast<QIxBodyNode>(child) || TQuRefCast<QVxDisplayMeshNode>(child) ||
-            TQuRefCast<VOxMeshFeatureNode>(child))
+        const auto mesh = TQuRefCast<VOxMeshFeatureNode>(child);
+        if (TQuRefCast<QIxBodyNode>(child) || TQuRefCast<QVxDisplayMeshNode>(child) || (mesh && mesh->IsThere()))
             visit(below);
         else if (TQuRefCast<VOxInstanceNode>(child) || TQuRefCast<QVxComponentNode>(child))
             VisitBodies(below, visit);
