@@ -1,6 +1,7 @@
 #include "Vy-Qoj/Facets.h"
 
 #include "Vy-Qoj/BodyData.h"
+#include "Vy-Qoj/Groups.h"
 
 #include <BRepAdaptor_Curve.hxx>
 #include <BRepAdaptor_Surface.hxx>
@@ -11,13 +12,16 @@
 #include <BVH_PairDistance.hxx>
 #include <Bnd_Box.hxx>
 #include <GCPnts_TangentialDeflection.hxx>
+#include <Poly_PolygonOnTriangulation.hxx>
 #include <Poly_Triangulation.hxx>
+#include <TopExp_Explorer.hxx>
 
 #include <algorithm>
 #include <cmath>
 #include <numbers>
 #include <numeric>
 #include <ranges>
+#include <set>
 
 // --- Of what is measured ---------------------------------------------------------------------------------------------
 
@@ -36,12 +40,13 @@ namespace {
 class FacetMaker
 {
 public:
-    FacetMaker(std::vector<VYxFacet>& facets, const TopoDS_Shape& piece) : m_facets(facets)
+    FacetMaker(std::vector<VYxFacet>& facets, const TopoDS_Shape& piece, bool isFine) : m_facets(facets)
     {
-        constexpr double kFine = 1e-3; // of the size
         Bnd_Box box;
         BRepBndLib::Add(piece, box, false);
-        m_fine = std::max(kFine * std::sqrt(box.SquareExtent()), vyx::get_resabs());
+        // A ball would have so many of the finest that it takes seconds.
+        const double fineness = !isFine ? 1e-3 : IsBentTwice(piece) ? 1e-4 : 1e-5; // as a share of the size
+        m_fine = std::max(fineness * std::sqrt(box.SquareExtent()), vyx::get_resabs());
         TopTools_IndexedMapOfShape parts;
         TopExp::MapShapes(piece, TopAbs_FACE, parts);
         if (parts.IsEmpty())
@@ -62,6 +67,16 @@ public:
 private:
     static constexpr double kTurn = 0.2; // from one piece of a curve to the next
 
+    static bool IsBentTwice(const TopoDS_Shape& piece)
+    {
+        for (TopExp_Explorer face(piece, TopAbs_FACE); face.More(); face.Next()) {
+            const GeomAbs_SurfaceType type = BRepAdaptor_Surface(TopoDS::Face(face.Current()), false).GetType();
+            if (type != GeomAbs_Plane && type != GeomAbs_Cylinder && type != GeomAbs_Cone)
+                return true;
+        }
+        return false;
+    }
+
     void Add(const std::array<gp_XYZ, 3>& corners, const TopoDS_Shape& surface, double aside)
     {
         const double reach = aside > vyx::get_resabs() / 10 ? 2 * std::min(aside, m_fine) : 0;
@@ -74,13 +89,15 @@ private:
         const opencascade::handle<Poly_Triangulation> mesh = BRep_Tool::Triangulation(face, place);
         const BRepAdaptor_Surface surface(face, false);
         const bool isFlat = surface.GetType() == GeomAbs_Plane;
+        const Rim rim = isFlat && mesh ? FindRim(face, mesh, place) : Rim();
         for (int i = 1; mesh && i <= mesh->NbTriangles(); ++i) {
             std::array<int, 3> nodes;
             mesh->Triangle(i).Get(nodes[0], nodes[1], nodes[2]);
             std::array<gp_XYZ, 3> corners;
             for (int corner = 0; corner < 3; ++corner)
                 corners[corner] = mesh->Node(nodes[corner]).Transformed(place).XYZ();
-            double aside = isFlat ? 0 : m_fine;
+            const bool isAtRim = std::ranges::count_if(nodes, [&](int node) { return rim.nodes.contains(node); }) > 1;
+            double aside = !isFlat ? m_fine : isAtRim ? rim.aside : 0;
             if (!isFlat && mesh->HasUVNodes()) {
                 const auto at = [&](int corner) { return mesh->UVNode(nodes[corner % 3]).XY(); };
                 const auto measure = [&](const gp_XY& where, const gp_XYZ& point) {
@@ -93,13 +110,38 @@ private:
             }
             Add(corners, face, aside);
         }
-        if (!isFlat)
-            return;
-        TopTools_IndexedMapOfShape edges; // which may be round
+    }
+
+    // Of a flat face: the nodes on edges that aren't straight, and how far those lie beside the triangles.
+    struct Rim
+    {
+        std::set<int> nodes;
+        double aside = 0;
+    };
+    static Rim FindRim(const TopoDS_Face& face, const opencascade::handle<Poly_Triangulation>& mesh,
+                       const TopLoc_Location& place)
+    {
+        Rim rim;
+        TopTools_IndexedMapOfShape edges;
         TopExp::MapShapes(face, TopAbs_EDGE, edges);
-        for (int i = 1; i <= edges.Extent(); ++i)
-            if (BRepAdaptor_Curve(TopoDS::Edge(edges(i))).GetType() != GeomAbs_Line)
-                AddEdge(TopoDS::Edge(edges(i)), face);
+        for (int i = 1; i <= edges.Extent(); ++i) {
+            const BRepAdaptor_Curve curve(TopoDS::Edge(edges(i)));
+            const auto line = BRep_Tool::PolygonOnTriangulation(curve.Edge(), mesh, place);
+            if (line.IsNull() || !line->HasParameters() || curve.GetType() == GeomAbs_Line)
+                continue;
+            for (int node = 1; node <= line->NbNodes(); ++node) {
+                rim.nodes.insert(line->Node(node));
+                if (node > 1)
+                    rim.aside = std::max(rim.aside, GetAside(curve, line->Parameter(node - 1), line->Parameter(node)));
+            }
+        }
+        return rim;
+    }
+
+    static double GetAside(const BRepAdaptor_Curve& curve, double start, double end) // of a line between both
+    {
+        return (curve.Value((start + end) / 2).XYZ() - (curve.Value(start).XYZ() + curve.Value(end).XYZ()) / 2)
+            .Modulus();
     }
 
     void AddEdge(const TopoDS_Edge& edge, const TopoDS_Shape& surface)
@@ -110,23 +152,40 @@ private:
         const GCPnts_TangentialDeflection points(curve, kTurn, m_fine);
         for (int i = 1; i < points.NbPoints(); ++i) {
             const gp_XYZ start = points.Value(i).XYZ(), end = points.Value(i + 1).XYZ();
-            const gp_XYZ middle = curve.Value((points.Parameter(i) + points.Parameter(i + 1)) / 2).XYZ();
-            Add({start, end, end}, surface, (middle - (start + end) / 2).Modulus());
+            Add({start, end, end}, surface, GetAside(curve, points.Parameter(i), points.Parameter(i + 1)));
         }
     }
 
     std::vector<VYxFacet>& m_facets;
     double m_fine; // so near they come
 };
+
+void AddPieces(std::vector<VYxFacet>& facets, const std::vector<TopoDS_Shape>& pieces, bool areFine)
+{
+    for (const TopoDS_Shape& piece : pieces)
+        vyx::Try([&] {
+            FacetMaker(facets, BRepBuilderAPI_Copy(piece, false).Shape(), areFine); // others keep their triangles
+            return true;
+        });
+}
 } // namespace
 
 VYxFacets::VYxFacets(const std::vector<TopoDS_Shape>& pieces)
 {
-    for (const TopoDS_Shape& piece : pieces)
-        vyx::Try([&] {
-            FacetMaker(m_all, BRepBuilderAPI_Copy(piece, false).Shape()); // others keep their triangles
-            return true;
-        });
+    AddPieces(m_all, pieces, false);
+}
+
+VYxFacets VYxFacets::Refine(const std::vector<const VYxFacet*>& facets)
+{
+    VYxFacets refined;
+    TopTools_IndexedMapOfShape surfaces;
+    for (const VYxFacet* facet : std::set(facets.begin(), facets.end()))
+        if (facet->surface.IsNull())
+            refined.m_all.push_back(*facet);
+        else
+            surfaces.Add(facet->surface);
+    AddPieces(refined.m_all, {surfaces.cbegin(), surfaces.cend()}, true);
+    return refined;
 }
 
 BBox VYxFacets::GetBox() const
@@ -141,26 +200,20 @@ BBox VYxFacets::GetBox() const
 std::vector<gp_Pnt> VYxFacets::FindShells() const
 {
     constexpr size_t kMost = 100; // in some files no facets hang together
-    // Corners that are the same point, in whichever facet, lead to one of them.
-    std::vector<size_t> order(3 * m_all.size()), first(order.size());
+    std::vector<uint32_t> order(3 * m_all.size());
     std::iota(order.begin(), order.end(), 0);
-    const auto at = [&](size_t corner) { return m_all[corner / 3].corners[corner % 3]; };
-    const auto key = [&](size_t corner) { return std::array{at(corner).X(), at(corner).Y(), at(corner).Z()}; };
+    const auto at = [&](uint32_t corner) { return m_all[corner / 3].corners[corner % 3]; };
+    const auto key = [&](uint32_t corner) { return std::array{at(corner).X(), at(corner).Y(), at(corner).Z()}; };
     std::ranges::sort(order, {}, key);
-    std::iota(first.begin(), first.end(), 0);
-    const auto find = [&](size_t corner) {
-        while (first[corner] != corner)
-            corner = first[corner] = first[first[corner]];
-        return corner;
-    };
-    for (size_t i = 1; i < order.size(); ++i)
+    VYxGroups shells(order.size()); // of corners: those of a facet, and those that are the same point
+    for (uint32_t i = 1; i < order.size(); ++i) {
+        shells.Join(i, i - i % 3);
         if (key(order[i]) == key(order[i - 1]))
-            first[find(order[i])] = find(order[i - 1]);
-    for (size_t corner = 0; corner < order.size(); ++corner)
-        first[find(corner)] = find(corner - corner % 3);
+            shells.Join(order[i], order[i - 1]);
+    }
     std::vector<gp_Pnt> points;
-    for (size_t corner = 0; corner < order.size() && points.size() < kMost; ++corner)
-        if (first[corner] == corner)
+    for (uint32_t corner = 0; corner < order.size() && points.size() < kMost; ++corner)
+        if (shells.Find(corner) == corner)
             points.emplace_back(at(corner));
     return points;
 }

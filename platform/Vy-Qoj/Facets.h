@@ -21,6 +21,8 @@ public:
     VYxFacets() = default;
     VYxFacets(const VYxMeshBody& mesh, const PkGeMatrix3d& place);
     explicit VYxFacets(const std::vector<TopoDS_Shape>& pieces); // solids, faces, edges and vertices
+    // The same ones again, but much finer ones for what they stand for.
+    static VYxFacets Refine(const std::vector<const VYxFacet*>& facets);
 
     void Add(const VYxFacets& other) { m_all.insert(m_all.end(), other.m_all.begin(), other.m_all.end()); }
 

@@ -89,9 +89,9 @@ public:
     {
         CollectSides();
         MakeFaces();
-        if (LooksInwards())
+        if (const std::vector<int> sides = vyx::FindSides(m_body); !sides.empty())
             for (VYxMeshTopology::Face& face : m_result.faces)
-                face.normal = -face.normal;
+                face.normal = face.normal * sides[face.facets.front()];
         CollectBorders();
         MakeEdges();
         return std::move(m_result);
@@ -176,20 +176,6 @@ private:
             std::sort(facets.begin(), facets.end());
             m_result.faces.push_back({normal, std::move(facets), {}});
         }
-    }
-
-    // As some files have them, all facets of a closed mesh.
-    bool LooksInwards()
-    {
-        bool isClosed = true;
-        ForEachSide([&](std::span<const Side> around) { isClosed = isClosed && around.size() == 2; });
-        const PkGePoint3d middle = m_body.GetBox().Center();
-        double volume = 0;
-        for (uint32_t facet = 0; isClosed && facet < CountFacets(); ++facet) {
-            const auto corners = m_body.GetFacet(facet);
-            volume += (corners[0] - middle).dotProduct(AreaOf(corners));
-        }
-        return volume < 0;
     }
 
     bool IsInPlane(uint32_t facet, const PkGePoint3d& origin, const PkGeVector3d& normal) const

@@ -7,5 +7,8 @@
 #include <optional>
 
 namespace vyx {
+// For each facet 1, or −1 when it looks to the wrong side with all that hangs together there, as in some files. None
+// when the mesh has gaps.
+std::vector<int> FindSides(const VYxMeshBody& body);
 std::optional<MassProperties> Measure(const VYxMeshBody& body);
-}
+} // namespace vyx

@@ -1,6 +1,7 @@
 #include "Vy-Qoj/MeshRounds.h"
 
 #include "Vy-Qoj/GeRep.h"
+#include "Vy-Qoj/Groups.h"
 #include "Vy-Qoj/Modeling.h"
 #include "Vy-Qoj/Topology.h"
 
@@ -11,7 +12,6 @@
 #include <functional>
 #include <map>
 #include <numbers>
-#include <numeric>
 
 namespace {
 constexpr size_t kFewestSides = 4;                    // as of a rounded corner
@@ -378,16 +378,10 @@ VYxSmoothFacets vyx::get_smooth_facets(const VYxMeshBody& body)
 {
     const RoundsOfMesh rounds(body);
     const VYxMeshTopology& topology = body.GetTopology();
-    std::vector<uint32_t> first(topology.faces.size()); // of those that go over into each other
-    std::iota(first.begin(), first.end(), 0);
-    const auto find = [&](uint32_t face) {
-        while (first[face] != face)
-            face = first[face] = first[first[face]];
-        return face;
-    };
+    VYxGroups bent(topology.faces.size()); // those that go over into each other
     for (uint32_t edge = 0; edge < topology.edges.size(); ++edge)
         if (rounds.IsBlunt(edge))
-            first[find(topology.edgeFaces[edge][0])] = find(topology.edgeFaces[edge][1]);
+            bent.Join(topology.edgeFaces[edge][0], topology.edgeFaces[edge][1]);
 
     VYxSmoothFacets smooth;
     std::map<std::pair<uint32_t, uint32_t>, uint32_t> known;
@@ -396,7 +390,7 @@ VYxSmoothFacets vyx::get_smooth_facets(const VYxMeshBody& body)
         const PkGePoint3d &here = facet[i % 3], &next = facet[(i + 1) % 3], &last = facet[(i + 2) % 3];
         const uint32_t face = topology.facetFaces[i / 3];
         const auto number = static_cast<uint32_t>(smooth.points.size());
-        const auto [point, isNew] = known.try_emplace({body.GetCorners()[i], find(face)}, number);
+        const auto [point, isNew] = known.try_emplace({body.GetCorners()[i], bent.Find(face)}, number);
         if (isNew) {
             smooth.points.push_back(here);
             smooth.normals.emplace_back();

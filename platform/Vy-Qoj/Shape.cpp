@@ -571,10 +571,18 @@ TopoDS_Shape MakeFacet(const std::array<gp_XYZ, 3>& corners)
 }
 
 // The kernel only has to look at the few that are nearest.
-std::optional<VYxShape::Distance> FindNearest(const VYxFacets& mine, const VYxFacets& theirs)
+std::optional<VYxShape::Distance> FindNearest(VYxFacets mine, VYxFacets theirs)
 {
-    constexpr size_t kMost = 200;
-    const VYxNearFacets near = VYxFindNear(mine, theirs);
+    constexpr size_t kMost = 200, kEverywhere = 500'000; // as between balls with one middle
+    VYxNearFacets near = VYxFindNear(mine, theirs);
+    std::optional<VYxShape::Distance> nearest = near.nearest;
+    if (near.doubtful.size() > kMost && near.doubtful.size() < kEverywhere) { // as between a shaft and its bore
+        const auto refine = [](const auto& facets) { return VYxFacets::Refine({facets.begin(), facets.end()}); };
+        std::tie(mine, theirs) =
+            std::pair(refine(near.doubtful | std::views::keys), refine(near.doubtful | std::views::values));
+        near = VYxFindNear(mine, theirs);
+        nearest = Nearer(nearest, near.nearest);
+    }
     TopTools_IndexedMapOfShape here, there;
     std::set<const VYxFacet*> known;
     const auto add = [&](const VYxFacet& facet, TopTools_IndexedMapOfShape& shapes) {
@@ -589,9 +597,9 @@ std::optional<VYxShape::Distance> FindNearest(const VYxFacets& mine, const VYxFa
             add(*other, there);
             return true;
         });
-    return here.IsEmpty() ? near.nearest
-                          : Nearer(near.nearest, FindNearest(Elements({here.cbegin(), here.cend()}),
-                                                             Elements({there.cbegin(), there.cend()})));
+    return here.IsEmpty() ? nearest
+                          : Nearer(nearest, FindNearest(Elements({here.cbegin(), here.cend()}),
+                                                        Elements({there.cbegin(), there.cend()})));
 }
 
 // A point of the elements that lies in one of the solids.

@@ -345,14 +345,15 @@ SmartPtr<QVxMeasureValues> QVxMeasurement::Describe(const QVxGeometry& pick) con
         VYxMassPropState mass = GetMassProperties(measured);
         if (!mass.unweighed.empty())
             mass = {}; // a part of it would be taken for all
-        const double area = mass.area > 0 ? mass.area : measured.MakeShape().GetArea();
+        const bool knowsArea = mass.Has(VYxMassPropState::Area) && mass.area > 0;
+        const double area = knowsArea ? mass.area : measured.MakeShape().GetArea();
         if (area > 0) {
             values->Set(Values::Area, area);
             values->SetMainType(Values::Area);
         }
         if (mass.mass > 0)
             values->Set(Values::Mass, mass.mass / 1000);
-        if (mass.volume > 0) {
+        if (mass.Has(VYxMassPropState::Volume) && mass.volume > 0) {
             values->Set(Values::Volume, mass.volume);
             values->SetMainType(Values::Volume);
             setPoint(Values::VolumeCenterPosition, mass.center);

@@ -337,8 +337,11 @@ void ZOxBrowserView::ReturnFocus()
         return; // what the click did has taken it elsewhere
     // Only who gives a command its values goes on typing there. Otherwise the keys are for what is selected now.
     const bool isTyping = ::IsWindowVisible(m_focusBefore) && GetDocument()->UI()->IsCommandContext();
-    if (ZOxView* scene = ZOxUtil::GetDefaultSceneViewOf(GetDocument()); !isTyping && scene != this)
-        m_focusBefore = scene->GetSafeHwnd();
+    if (ZOxView* scene = ZOxUtil::GetDefaultSceneViewOf(GetDocument()); scene && scene != this) {
+        scene->SetFocus(); // which gets it again when a list beside the cursor closes
+        if (!isTyping)
+            return;
+    }
     if (IsWindow(m_focusBefore))
         FocusDialogControl(m_focusBefore); // as after a click in the view, what is typed now replaces the value
 }

@@ -151,7 +151,7 @@ void KYxMassOverrides::Set(TQuDatabase& database, uint32_t id, const Values& val
 {
     if (values == Get(database, id))
         return;
-    if (values == Values())
+    if (!values.mass && !values.volume)
         Need(database).m_values.Erase(id);
     else
         Need(database).m_values.Set(id, values);
@@ -356,6 +356,8 @@ void MassMeasurement::Override(State& state, const TQuDatabase& database, uint32
     };
     const double volume = choose(stored.volume, m_requestor->volumeMode, m_requestor->trialVolume),
                  mass = choose(stored.mass, m_requestor->massMode, m_requestor->trialMass);
+    if (!state.unweighed.empty() && (volume != kNone || mass != kNone))
+        state.valid &= ~(State::Volume | State::Area); // they are those of the rest alone
     if (volume != kNone) {
         const double perVolume = state.volume > 0 ? state.mass / state.volume : density;
         state.volume = volume;

@@ -129,7 +129,11 @@ std::wstring kyx::GetPhysicalProperty(const KYxComponent& component, const QVxTe
     if (LacksParts(shown))
         return {};
     const VYxMassPropState state = MeasureMass(shown);
-    if (!state.unweighed.empty())
+    using State = VYxMassPropState;
+    const State::EValid needed = parameter.index == Mass   ? State::Mass
+                                 : parameter.index == Area ? State::Area
+                                                           : State::Volume;
+    if (!state.unweighed.empty() || !state.Has(needed))
         return JAxResult::GetStringFromId(MSG_KY_UNKNOWN_MASS);
     switch (parameter.index) {
     case Mass:

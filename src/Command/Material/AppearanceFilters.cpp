@@ -28,7 +28,8 @@ public:
     bool TranslateSelection(const SmartPtr<ZOxSelection>& accepted, SmartPtr<ZOxSelection>& result) override
     {
         const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(m_part->GetTQuDb()));
-        if (!part || !accepted->IsA<WOxOccurrenceSelection>())
+        const bool isWhole = accepted->IsA<WOxOccurrenceSelection>() || DynamicCast<QVxMeshBodyNodeSelection>(accepted);
+        if (!part || !isWhole)
             return false;
         VOxScenePath path = KAxDocUtil::GetEditingDocument(m_part)->GetEditContext()->GetScenePath();
         QVxPathUtil::PushNodeOf<QIxPartNode>(part, path);
@@ -54,5 +55,6 @@ void QVxAppearanceFilters::AddForAssembly(ZOxSelectionFilter& filter, ZOxSceneDo
 void QVxAppearanceFilters::AddForPartInPlace(ZOxSelectionFilter& filter, ZOxSceneDoc* part)
 {
     filter.Add(MakeCounted<WOxOccurrenceFilter>());
+    filter.Add(MakeCounted<VOxMeshFilter>());
     filter.Add(MakeCounted<EditedPlaceFilter>(part));
 }

@@ -173,6 +173,39 @@ TEST(MeshBody, FacesLookOutside)
     }
 }
 
+// In some files one of several bodies has its facets the wrong way round.
+TEST(MeshBody, OnlyWhatLiesInSomethingIsItsHollow)
+{
+    const Case cube = MakeCube();
+    std::vector<PkGePoint3d> points;
+    std::vector<uint32_t> corners;
+    const auto add = [&](double size, double x, bool looksInwards) {
+        for (size_t i = 0; i < cube.corners.size(); ++i) {
+            const size_t corner = looksInwards ? cube.corners.size() - 1 - i : i;
+            corners.push_back(uint32_t(points.size()));
+            points.push_back(PkGePoint3d(x, x, x) + cube.points[cube.corners[corner]].asVector() * size);
+        }
+    };
+    add(4, 0, false);
+    add(1, 2, true); // the hollow
+    add(2, 10, true);
+    const std::vector<uint32_t> inwards(corners.rbegin(), corners.rend());
+    for (const std::vector<uint32_t>& each : {corners, inwards}) {
+        const std::optional<vyx::MassProperties> found = VYxMeshBody(points, each).GetMassProperties();
+        ASSERT_TRUE(found);
+        EXPECT_NEAR(found->volume, 64 - 1 + 8, 1e-9);
+        EXPECT_NEAR(found->center.x, (64 * 2 - 2.5 + 8 * 11) / 71, 1e-9);
+    }
+}
+
+TEST(MeshBody, ASheetWithTwoSidesEnclosesNothing)
+{
+    const PkGePoint3d corner(0.1, 0.2, 0.3);
+    const PkGeVector3d u(1.1, 0.7, 0.3), v(0.3, -0.9, 1.7);
+    const VYxMeshBody sheet({corner, corner + u, corner + u + v, corner + v}, {0, 1, 2, 0, 2, 3, 1, 0, 3, 1, 3, 2});
+    EXPECT_FALSE(sheet.GetMassProperties());
+}
+
 TEST(MeshBody, ManySidesAreRound)
 {
     std::vector<PkGePoint3d> flattened = MakeRing(30, 5, 5, 20, 340);

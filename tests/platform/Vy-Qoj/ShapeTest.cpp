@@ -120,6 +120,27 @@ TEST(Shape, MeasuresLargeMeshesLikeSolids)
     }
 }
 
+// All around the shaft of a bought part its bore is about as near.
+TEST(Shape, KnowsTheGapBetweenAShaftAndItsBore)
+{
+    constexpr uint32_t kSides = 400;
+    std::vector<PkGePoint3d> points;
+    std::vector<uint32_t> corners;
+    for (uint32_t i = 0; i < kSides; ++i) {
+        const double around = 2 * pi * i / kSides;
+        points.push_back({std::cos(around), std::sin(around), -3});
+        points.push_back({std::cos(around), std::sin(around), 3});
+        const uint32_t here = 2 * i, next = 2 * ((i + 1) % kSides);
+        corners.insert(corners.end(), {here, next, next + 1, here, next + 1, here + 1});
+    }
+    const VYxShape shaft(VYxMeshBody(points, corners), PkGeMatrix3d::kIdentity);
+    const VYxShape plate(vyx::combine(vyx::create_box({-5, -5, -1}, {5, 5, 1}),
+                                      vyx::create_cylinder({0.01, 0, -2}, PkGeVector3d::kZAxis, 1.1, 4),
+                                      vyx::BooleanOp::Subtract));
+    EXPECT_NEAR(shaft.GetMinDistance(plate)->value, 0.09, 1e-6);
+    EXPECT_NEAR(plate.GetMinDistance(shaft)->value, 0.09, 1e-6);
+}
+
 TEST(Shape, IsAsLongAsItsCurve)
 {
     EXPECT_NEAR(VYxShape(PkGeEllipArc3d({0, 0, 0}, {3, 0, 0}, {0, 1, 0}, 0, 2 * pi)).GetLength(), 13.3648932205553,
