@@ -6,6 +6,7 @@
 #include "VO/SceneView.h"
 #include "VOData/SceneContext.h"
 #include "VOData/SceneNode.h"
+#include "ZOSrv/SceneDoc.h"
 
 BBox VOxZoomSceneUtil::ComputeBBox(VOxGraphicsContext* context, const TQuRef<VOxSceneNode>& root)
 {
@@ -112,4 +113,19 @@ BBox VOxZoomSceneUtil::GetWholeExtent(VOxSceneView& view)
     }
     *graphics.GetCamera() = camera;
     return box;
+}
+
+void VOxZoomSceneUtil::FitFirstModel(const ZOxSceneDoc& document, const std::function<void()>& change)
+{
+    std::vector<VOxSceneView*> empty;
+    for (POSITION position = document.GetFirstViewPosition(); position;)
+        if (auto* view = dynamic_cast<VOxSceneView*>(document.GetNextView(position));
+            view && GetSceneExtent(view, view->GetSceneRoot()).IsEmpty())
+            empty.push_back(view);
+    change();
+    for (VOxSceneView* view : empty) {
+        JOxWorldCamera before(1, 1);
+        PkGePoint3d target;
+        ComputeZoomAllCamera(view->GetGraphicsContext(), GetSceneExtent(view, view->GetSceneRoot()), before, target);
+    }
 }

@@ -4,9 +4,12 @@
 #include "Jo/Camera.h"
 #include "tqu/Ref.h"
 
+#include <functional>
+
 class VOxGraphicsContext;
 class VOxSceneNode;
 class VOxSceneView;
+class ZOxSceneDoc;
 
 class VOxZoomSceneUtil
 {
@@ -29,4 +32,8 @@ public:
     // box without an extent. Tells the camera before, and the new target.
     static JOxWorldCamera* ComputeZoomAllCamera(VOxGraphicsContext* context, BBox box, JOxWorldCamera& before,
                                                 PkGePoint3d& target);
+
+    // The change may bring the first model. Views that were empty then turn to it: nobody has turned their cameras to
+    // anything yet.
+    static void FitFirstModel(const ZOxSceneDoc& document, const std::function<void()>& change);
 };

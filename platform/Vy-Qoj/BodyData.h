@@ -141,6 +141,15 @@ inline gp_Trsf Transform(const PkGeMatrix3d& matrix)
     return transform;
 }
 
+inline PkGeMatrix3d Matrix(const gp_Trsf& transform)
+{
+    PkGeMatrix3d matrix;
+    for (int row = 0; row < 3; ++row)
+        for (int column = 0; column < 4; ++column)
+            matrix(row, column) = transform.Value(row + 1, column + 1);
+    return matrix;
+}
+
 // That the curve was made of; null for others.
 opencascade::handle<Geom_Curve> KernelCurveOf(const PkGeCurve3d& curve);
 

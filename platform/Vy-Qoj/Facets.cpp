@@ -1,12 +1,14 @@
 #include "Vy-Qoj/Facets.h"
 
 #include "Vy-Qoj/BodyData.h"
-#include "Vy-Qoj/Groups.h"
+#include "Vy-Qoj/UserInterrupter.h"
 
 #include <BRepAdaptor_Curve.hxx>
 #include <BRepAdaptor_Surface.hxx>
 #include <BRepBndLib.hxx>
 #include <BRepBuilderAPI_Copy.hxx>
+#include <BRepBuilderAPI_MakeFace.hxx>
+#include <BRepBuilderAPI_MakePolygon.hxx>
 #include <BRep_Tool.hxx>
 #include <BVH_BoxSet.hxx>
 #include <BVH_PairDistance.hxx>
@@ -14,225 +16,25 @@
 #include <GCPnts_TangentialDeflection.hxx>
 #include <Poly_PolygonOnTriangulation.hxx>
 #include <Poly_Triangulation.hxx>
-#include <TopExp_Explorer.hxx>
+#include <ShapeAnalysis_Surface.hxx>
+#include <gp_Cone.hxx>
+#include <gp_Cylinder.hxx>
+#include <gp_Lin.hxx>
+#include <gp_Sphere.hxx>
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
-#include <numeric>
+#include <deque>
+#include <map>
 #include <ranges>
-#include <set>
-
-// --- Of what is measured ---------------------------------------------------------------------------------------------
-
-VYxFacets::VYxFacets(const VYxMeshBody& mesh, const PkGeMatrix3d& place)
-{
-    std::vector<gp_XYZ> points;
-    for (const PkGePoint3d& point : mesh.GetPoints())
-        points.push_back(vyx::Point(place * point).XYZ());
-    const std::vector<uint32_t>& corners = mesh.GetCorners();
-    for (size_t i = 0; i < corners.size(); i += 3)
-        m_all.push_back({{points[corners[i]], points[corners[i + 1]], points[corners[i + 2]]}, {}});
-}
 
 namespace {
-// The triangles and lines that stand for pieces of the kernel, each with how far those may lie from it.
-class FacetMaker
-{
-public:
-    FacetMaker(std::vector<VYxFacet>& facets, const TopoDS_Shape& piece, bool isFine) : m_facets(facets)
-    {
-        Bnd_Box box;
-        BRepBndLib::Add(piece, box, false);
-        // A ball would have so many of the finest that it takes seconds.
-        const double fineness = !isFine ? 1e-3 : IsBentTwice(piece) ? 1e-4 : 1e-5; // as a share of the size
-        m_fine = std::max(fineness * std::sqrt(box.SquareExtent()), vyx::get_resabs());
-        TopTools_IndexedMapOfShape parts;
-        TopExp::MapShapes(piece, TopAbs_FACE, parts);
-        if (parts.IsEmpty())
-            TopExp::MapShapes(piece, TopAbs_EDGE, parts);
-        else
-            vyx::MeshKernelShape(piece, m_fine, kTurn);
-        for (int i = 1; i <= parts.Extent(); ++i)
-            if (parts(i).ShapeType() == TopAbs_FACE)
-                AddFace(TopoDS::Face(parts(i)));
-            else
-                AddEdge(TopoDS::Edge(parts(i)), parts(i));
-        if (parts.IsEmpty() && piece.ShapeType() == TopAbs_VERTEX) {
-            const gp_XYZ point = BRep_Tool::Pnt(TopoDS::Vertex(piece)).XYZ();
-            Add({point, point, point}, {}, 0);
-        }
-    }
+constexpr double kExact = vyx::get_resabs() / 100; // nobody looks for what is nearer by less
 
-private:
-    static constexpr double kTurn = 0.2; // from one piece of a curve to the next
+using Corners = std::array<gp_XYZ, 3>; // of a line or a point the same ones again
 
-    static bool IsBentTwice(const TopoDS_Shape& piece)
-    {
-        for (TopExp_Explorer face(piece, TopAbs_FACE); face.More(); face.Next()) {
-            const GeomAbs_SurfaceType type = BRepAdaptor_Surface(TopoDS::Face(face.Current()), false).GetType();
-            if (type != GeomAbs_Plane && type != GeomAbs_Cylinder && type != GeomAbs_Cone)
-                return true;
-        }
-        return false;
-    }
+// --- Between two triangles -------------------------------------------------------------------------------------------
 
-    void Add(const std::array<gp_XYZ, 3>& corners, const TopoDS_Shape& surface, double aside)
-    {
-        const double reach = aside > vyx::get_resabs() / 10 ? 2 * std::min(aside, m_fine) : 0;
-        m_facets.push_back({corners, reach > 0 ? surface : TopoDS_Shape(), reach});
-    }
-
-    void AddFace(const TopoDS_Face& face)
-    {
-        TopLoc_Location place;
-        const opencascade::handle<Poly_Triangulation> mesh = BRep_Tool::Triangulation(face, place);
-        const BRepAdaptor_Surface surface(face, false);
-        const bool isFlat = surface.GetType() == GeomAbs_Plane;
-        const Rim rim = isFlat && mesh ? FindRim(face, mesh, place) : Rim();
-        for (int i = 1; mesh && i <= mesh->NbTriangles(); ++i) {
-            std::array<int, 3> nodes;
-            mesh->Triangle(i).Get(nodes[0], nodes[1], nodes[2]);
-            std::array<gp_XYZ, 3> corners;
-            for (int corner = 0; corner < 3; ++corner)
-                corners[corner] = mesh->Node(nodes[corner]).Transformed(place).XYZ();
-            const bool isAtRim = std::ranges::count_if(nodes, [&](int node) { return rim.nodes.contains(node); }) > 1;
-            double aside = !isFlat ? m_fine : isAtRim ? rim.aside : 0;
-            if (!isFlat && mesh->HasUVNodes()) {
-                const auto at = [&](int corner) { return mesh->UVNode(nodes[corner % 3]).XY(); };
-                const auto measure = [&](const gp_XY& where, const gp_XYZ& point) {
-                    return (surface.Value(where.X(), where.Y()).XYZ() - point).Modulus();
-                };
-                aside = measure((at(0) + at(1) + at(2)) / 3, (corners[0] + corners[1] + corners[2]) / 3);
-                for (int side = 0; side < 3; ++side)
-                    aside = std::max(
-                        aside, measure((at(side) + at(side + 1)) / 2, (corners[side] + corners[(side + 1) % 3]) / 2));
-            }
-            Add(corners, face, aside);
-        }
-    }
-
-    // Of a flat face: the nodes on edges that aren't straight, and how far those lie beside the triangles.
-    struct Rim
-    {
-        std::set<int> nodes;
-        double aside = 0;
-    };
-    static Rim FindRim(const TopoDS_Face& face, const opencascade::handle<Poly_Triangulation>& mesh,
-                       const TopLoc_Location& place)
-    {
-        Rim rim;
-        TopTools_IndexedMapOfShape edges;
-        TopExp::MapShapes(face, TopAbs_EDGE, edges);
-        for (int i = 1; i <= edges.Extent(); ++i) {
-            const BRepAdaptor_Curve curve(TopoDS::Edge(edges(i)));
-            const auto line = BRep_Tool::PolygonOnTriangulation(curve.Edge(), mesh, place);
-            if (line.IsNull() || !line->HasParameters() || curve.GetType() == GeomAbs_Line)
-                continue;
-            for (int node = 1; node <= line->NbNodes(); ++node) {
-                rim.nodes.insert(line->Node(node));
-                if (node > 1)
-                    rim.aside = std::max(rim.aside, GetAside(curve, line->Parameter(node - 1), line->Parameter(node)));
-            }
-        }
-        return rim;
-    }
-
-    static double GetAside(const BRepAdaptor_Curve& curve, double start, double end) // of a line between both
-    {
-        return (curve.Value((start + end) / 2).XYZ() - (curve.Value(start).XYZ() + curve.Value(end).XYZ()) / 2)
-            .Modulus();
-    }
-
-    void AddEdge(const TopoDS_Edge& edge, const TopoDS_Shape& surface)
-    {
-        if (BRep_Tool::Degenerated(edge))
-            return;
-        const BRepAdaptor_Curve curve(edge);
-        const GCPnts_TangentialDeflection points(curve, kTurn, m_fine);
-        for (int i = 1; i < points.NbPoints(); ++i) {
-            const gp_XYZ start = points.Value(i).XYZ(), end = points.Value(i + 1).XYZ();
-            Add({start, end, end}, surface, GetAside(curve, points.Parameter(i), points.Parameter(i + 1)));
-        }
-    }
-
-    std::vector<VYxFacet>& m_facets;
-    double m_fine; // so near they come
-};
-
-void AddPieces(std::vector<VYxFacet>& facets, const std::vector<TopoDS_Shape>& pieces, bool areFine)
-{
-    for (const TopoDS_Shape& piece : pieces)
-        vyx::Try([&] {
-            FacetMaker(facets, BRepBuilderAPI_Copy(piece, false).Shape(), areFine); // others keep their triangles
-            return true;
-        });
-}
-} // namespace
-
-VYxFacets::VYxFacets(const std::vector<TopoDS_Shape>& pieces)
-{
-    AddPieces(m_all, pieces, false);
-}
-
-VYxFacets VYxFacets::Refine(const std::vector<const VYxFacet*>& facets)
-{
-    VYxFacets refined;
-    TopTools_IndexedMapOfShape surfaces;
-    for (const VYxFacet* facet : std::set(facets.begin(), facets.end()))
-        if (facet->surface.IsNull())
-            refined.m_all.push_back(*facet);
-        else
-            surfaces.Add(facet->surface);
-    AddPieces(refined.m_all, {surfaces.cbegin(), surfaces.cend()}, true);
-    return refined;
-}
-
-BBox VYxFacets::GetBox() const
-{
-    BBox box;
-    for (const VYxFacet& facet : m_all)
-        for (const gp_XYZ& corner : facet.corners)
-            box.Extend(vyx::Point(gp_Pnt(corner)));
-    return box;
-}
-
-std::vector<gp_Pnt> VYxFacets::FindShells() const
-{
-    constexpr size_t kMost = 100; // in some files no facets hang together
-    std::vector<uint32_t> order(3 * m_all.size());
-    std::iota(order.begin(), order.end(), 0);
-    const auto at = [&](uint32_t corner) { return m_all[corner / 3].corners[corner % 3]; };
-    const auto key = [&](uint32_t corner) { return std::array{at(corner).X(), at(corner).Y(), at(corner).Z()}; };
-    std::ranges::sort(order, {}, key);
-    VYxGroups shells(order.size()); // of corners: those of a facet, and those that are the same point
-    for (uint32_t i = 1; i < order.size(); ++i) {
-        shells.Join(i, i - i % 3);
-        if (key(order[i]) == key(order[i - 1]))
-            shells.Join(order[i], order[i - 1]);
-    }
-    std::vector<gp_Pnt> points;
-    for (uint32_t corner = 0; corner < order.size() && points.size() < kMost; ++corner)
-        if (shells.Find(corner) == corner)
-            points.emplace_back(at(corner));
-    return points;
-}
-
-bool VYxFacets::Encloses(const gp_Pnt& point) const
-{
-    double seen = 0; // of all around the point
-    for (const VYxFacet& facet : m_all) {
-        const gp_XYZ a = facet.corners[0] - point.XYZ(), b = facet.corners[1] - point.XYZ(),
-                     c = facet.corners[2] - point.XYZ();
-        const double x = a.Modulus(), y = b.Modulus(), z = c.Modulus();
-        seen += 2 * std::atan2(a.Dot(b.Crossed(c)), x * y * z + a.Dot(b) * z + b.Dot(c) * x + c.Dot(a) * y);
-    }
-    return std::abs(seen) > 2 * std::numbers::pi;
-}
-
-// --- The nearest pairs -----------------------------------------------------------------------------------------------
-
-namespace {
 struct FacetDistance
 {
     double value = std::numeric_limits<double>::max();
@@ -244,8 +46,6 @@ struct FacetDistance
             *this = {distance, one, other};
     }
 };
-
-using Corners = std::array<gp_XYZ, 3>;
 
 void TakeSides(const gp_XYZ& start, const gp_XYZ& end, const gp_XYZ& otherStart, const gp_XYZ& otherEnd,
                FacetDistance& nearest)
@@ -283,10 +83,12 @@ FacetDistance Measure(const Corners& one, const Corners& other)
         const double square = normal.SquareModulus();
         for (int i = 0; square > 0 && i < 3; ++i) {
             const gp_XYZ& corner = corners[i];
-            const gp_XYZ foot = corner - normal * (normal.Dot(corner - facet[0]) / square);
+            const double height = normal.Dot(corner - facet[0]);
+            const gp_XYZ foot = corner - normal * (height / square);
             if (const auto met = Pierce(facet, normal, corner, corners[(i + 1) % 3]))
                 take(*met, *met);
-            if (Pierce(facet, normal, foot + normal, foot - normal))
+            if (height * height < square * nearest.value * nearest.value &&
+                Pierce(facet, normal, foot + normal, foot - normal))
                 take(foot, corner);
         }
     };
@@ -295,80 +97,420 @@ FacetDistance Measure(const Corners& one, const Corners& other)
     return nearest;
 }
 
-using FacetTree = BVH_BoxSet<double, 3, const VYxFacet*>;
+// --- What stands for the kernel's pieces -----------------------------------------------------------------------------
 
-void Fill(FacetTree& tree, const VYxFacets& facets)
+// A ball, a cylinder or a cone, without its ends.
+struct Round
 {
-    tree.SetSize(facets.GetAll().size());
-    for (const VYxFacet& facet : facets.GetAll()) {
-        BVH_Box<double, 3> box;
-        for (const gp_XYZ& corner : facet.corners)
-            box.Add(BVH_Vec3d(corner.X(), corner.Y(), corner.Z()));
-        tree.Add(&facet, box);
+    gp_XYZ middle, axis; // that of a ball has no length
+    double radius, slope = 0;
+
+    // So far the facet is from it at least.
+    double GetGap(const Corners& facet) const
+    {
+        std::array<double, 3> along, outside;
+        for (int i = 0; i < 3; ++i) {
+            along[i] = (facet[i] - middle).Dot(axis);
+            const double aside = (facet[i] - middle - axis * along[i]).Modulus();
+            outside[i] = (aside - radius - along[i] * slope) / std::hypot(1, slope);
+        }
+        if (const double farthest = std::ranges::max(outside); farthest <= 0 || slope != 0)
+            return -farthest;
+        const auto [low, high] = std::ranges::minmax(along);
+        return Measure(facet, {middle + axis * low, middle + axis * high, middle + axis * high}).value - radius;
     }
-    tree.Build();
-}
+};
+
+struct Surface // a face or an edge
+{
+    TopoDS_Shape shape;
+    std::unique_ptr<ShapeAnalysis_Surface> bent{}; // null for flat faces and for edges
+    std::optional<Round> round{};
+    double doubt = 0; // of free shape: so far it may lie from its first facets, wherever their sides are
+};
+
+struct FacetSide // of a triangle: on an edge, between these parameters, or else within the face
+{
+    const BRepAdaptor_Curve* curve = nullptr;
+    double start = 0, end = 0;
+    gp_Pnt2d place{}; // of its first corner on a bent face
+};
+
+// It can be halved until it lies as near to its surface as needed.
+struct Facet
+{
+    struct Bend
+    {
+        const Surface& surface;
+        std::array<FacetSide, 3> sides;
+        std::array<gp_XYZ, 3> asides{}; // from the middles of the sides to the surface
+        int side = 0;                   // where it is halved,
+        gp_XYZ middle{};                // at this point of the surface
+        gp_Pnt2d place{};
+        std::vector<Facet> halves{};
+    };
+
+    explicit Facet(const Corners& corners) : corners(corners) {}
+    Facet(const Corners& corners, const Surface& surface, const std::array<FacetSide, 3>& sides, double least)
+        : corners(corners)
+    {
+        const bool isLine = surface.shape.ShapeType() == TopAbs_EDGE;
+        if (!surface.bent && std::ranges::none_of(sides, &FacetSide::curve))
+            return;
+        bend = std::make_unique<Bend>(Bend{surface, sides});
+        std::array<gp_XYZ, 3> middles;
+        std::array<gp_Pnt2d, 3> places;
+        std::array<double, 3> lengths{};
+        for (int i = 0; i < (isLine ? 1 : 3); ++i) {
+            const gp_XYZ &start = corners[i], &end = corners[(i + 1) % 3], chord = (start + end) / 2;
+            const auto& [curve, from, to, place] = sides[i];
+            middles[i] = curve ? curve->Value((from + to) / 2).XYZ() : chord;
+            if (surface.bent) {
+                const gp_XY near = (place.XY() + sides[(i + 1) % 3].place.XY()) / 2;
+                places[i] = surface.bent->NextValueOfUV(near, middles[i], kExact / 10);
+                if (!curve)
+                    middles[i] = surface.bent->Value(places[i]).XYZ();
+            }
+            lengths[i] = (end - start).Modulus();
+            bend->asides[i] = middles[i] - chord;
+        }
+        const auto longest = std::ranges::max_element(lengths);
+        const auto widest = std::ranges::max_element(bend->asides, {}, &gp_XYZ::SquareModulus);
+        reach = std::max(2 * widest->Modulus(), least);
+        const double height = (corners[1] - corners[0]).Crossed(corners[2] - corners[0]).Modulus() / *longest;
+        // A curve may cross its chord in the middle, and a triangle that is nearly a line would come back again.
+        const bool isPlain = widest->Modulus() > least / 2 && (isLine || height > reach);
+        bend->side = static_cast<int>(isPlain ? widest - bend->asides.begin() : longest - lengths.begin());
+        bend->middle = middles[bend->side];
+        bend->place = places[bend->side];
+        if (reach < std::max(kExact / 4, 1e-14 * corners[0].Modulus())) { // far out numbers tell no more
+            reach = 0;
+            bend = nullptr;
+        }
+    }
+
+    // What is so far from the triangle is at least so far from its surface: only what bends towards it counts.
+    double GetLeast(const FacetDistance& found) const
+    {
+        if (!bend || bend->surface.doubt > 0 || found.value == 0)
+            return found.value - reach;
+        double most = 0;
+        for (const gp_XYZ& aside : bend->asides)
+            most = std::max(most, 2 * aside.Dot(found.here - found.there) / found.value);
+        return found.value - most;
+    }
+
+    // So far the facet is at least, where a formula tells it: from flat faces only within their holes.
+    double GetGap(const Corners& facet) const
+    {
+        if (bend->surface.round)
+            return bend->surface.round->GetGap(facet);
+        double gap = 0;
+        for (int i = 0; !bend->surface.bent && i < 3; ++i)
+            if (const BRepAdaptor_Curve* rim = bend->sides[i].curve;
+                rim && rim->GetType() == GeomAbs_Circle && bend->asides[i].Dot(corners[(i + 2) % 3] - corners[i]) > 0) {
+                const gp_Lin axis(rim->Circle().Axis());
+                const auto aside = [&](const gp_XYZ& corner) { return axis.Distance(corner); };
+                gap = std::max(gap, rim->Circle().Radius() - std::ranges::max(facet | std::views::transform(aside)));
+            }
+        return gap;
+    }
+
+    const std::vector<Facet>& GetHalves() const
+    {
+        if (!bend->halves.empty())
+            return bend->halves;
+        const int next = (bend->side + 1) % 3, last = (bend->side + 2) % 3;
+        const gp_XYZ &start = corners[bend->side], &middle = bend->middle, &end = corners[next];
+        const bool isLine = bend->surface.shape.ShapeType() == TopAbs_EDGE;
+        FacetSide first = bend->sides[bend->side], second = first;
+        first.end = second.start = (first.start + first.end) / 2;
+        second.place = bend->place;
+        const FacetSide there{nullptr, 0, 0, bend->place}, back{nullptr, 0, 0, bend->sides[last].place};
+        const double least = reach / 8;
+        bend->halves.emplace_back(Corners{start, middle, isLine ? middle : corners[last]}, bend->surface,
+                                  std::array{first, there, bend->sides[last]}, least);
+        bend->halves.emplace_back(Corners{middle, end, isLine ? end : corners[last]}, bend->surface,
+                                  std::array{second, bend->sides[next], back}, least);
+        return bend->halves;
+    }
+
+    Corners corners;
+    double reach = 0; // so far its surface may lie from it
+    std::unique_ptr<Bend> bend{};
+};
+
+// A tree over the facets of a mesh, or over those that stand for a piece of the kernel.
+class FacetTree : public BVH_BoxSet<double, 3, const Facet*>
+{
+public:
+    explicit FacetTree(const VYxPlaced& placed)
+    {
+        for (uint32_t facet = 0; facet < placed.mesh.CountFacets(); ++facet) {
+            const std::array<PkGePoint3d, 3> corners = placed.mesh.GetFacet(facet);
+            m_facets.emplace_back(
+                Corners{vyx::Point(corners[0]).XYZ(), vyx::Point(corners[1]).XYZ(), vyx::Point(corners[2]).XYZ()});
+        }
+        if (!placed.piece.IsNull())
+            vyx::Try([&] {
+                const TopoDS_Shape piece = placed.piece.Located(TopLoc_Location());
+                AddPiece(BRepBuilderAPI_Copy(piece, false).Shape()); // others keep their triangles
+                return true;
+            });
+        SetSize(m_facets.size());
+        for (const Facet& facet : m_facets) {
+            BVH_Box<double, 3> box;
+            for (const gp_XYZ& corner : facet.corners)
+                for (const double reach : {-facet.reach, facet.reach})
+                    box.Add(BVH_Vec3d(corner.X() + reach, corner.Y() + reach, corner.Z() + reach));
+            Add(&facet, box);
+        }
+        Build();
+    }
+
+private:
+    static constexpr double kTurn = 0.2; // from one piece of a curve to the next
+
+    void AddPiece(const TopoDS_Shape& piece)
+    {
+        Bnd_Box box;
+        BRepBndLib::Add(piece, box, false);
+        m_fine = std::max(1e-3 * std::sqrt(box.SquareExtent()), vyx::get_resabs());
+        TopTools_IndexedMapOfShape parts;
+        TopExp::MapShapes(piece, TopAbs_FACE, parts);
+        if (parts.IsEmpty())
+            TopExp::MapShapes(piece, TopAbs_EDGE, parts);
+        else
+            vyx::MeshKernelShape(piece, m_fine, kTurn);
+        for (int i = 1; i <= parts.Extent(); ++i) {
+            m_surfaces.push_back({parts(i)});
+            if (parts(i).ShapeType() == TopAbs_FACE)
+                AddFace(m_surfaces.back());
+            else if (!BRep_Tool::Degenerated(TopoDS::Edge(parts(i))))
+                AddEdge(m_surfaces.back());
+        }
+        if (parts.IsEmpty() && piece.ShapeType() == TopAbs_VERTEX) {
+            const gp_XYZ point = BRep_Tool::Pnt(TopoDS::Vertex(piece)).XYZ();
+            m_facets.emplace_back(Corners{point, point, point});
+        }
+    }
+
+    void AddFace(Surface& surface)
+    {
+        const TopoDS_Face& face = TopoDS::Face(surface.shape);
+        TopLoc_Location place;
+        const opencascade::handle<Poly_Triangulation> mesh = BRep_Tool::Triangulation(face, place);
+        if (mesh.IsNull())
+            return;
+        const BRepAdaptor_Surface shape(face, false);
+        if (shape.GetType() != GeomAbs_Plane)
+            surface.bent = std::make_unique<ShapeAnalysis_Surface>(BRep_Tool::Surface(face));
+        if (shape.GetType() >= GeomAbs_Torus)
+            surface.doubt = m_fine;
+        if (shape.GetType() == GeomAbs_Sphere)
+            surface.round = {shape.Sphere().Location().XYZ(), {}, shape.Sphere().Radius()};
+        else if (shape.GetType() == GeomAbs_Cylinder)
+            surface.round = {shape.Cylinder().Location().XYZ(), shape.Cylinder().Axis().Direction().XYZ(),
+                             shape.Cylinder().Radius()};
+        else if (shape.GetType() == GeomAbs_Cone)
+            surface.round = {shape.Cone().Location().XYZ(), shape.Cone().Axis().Direction().XYZ(),
+                             shape.Cone().RefRadius(), std::tan(shape.Cone().SemiAngle())};
+        const std::map<std::pair<int, int>, FacetSide> rim = FindRim(surface, mesh, place);
+        for (int i = 1; i <= mesh->NbTriangles(); ++i) {
+            std::array<int, 3> nodes;
+            mesh->Triangle(i).Get(nodes[0], nodes[1], nodes[2]);
+            Corners corners;
+            std::array<FacetSide, 3> sides;
+            for (int corner = 0; corner < 3; ++corner) {
+                corners[corner] = mesh->Node(nodes[corner]).Transformed(place).XYZ();
+                if (const auto side = rim.find({nodes[corner], nodes[(corner + 1) % 3]}); side != rim.end())
+                    sides[corner] = side->second;
+                if (mesh->HasUVNodes())
+                    sides[corner].place = mesh->UVNode(nodes[corner]);
+            }
+            m_facets.emplace_back(corners, surface, sides, surface.doubt);
+        }
+    }
+
+    // The sides of triangles that lie on curved edges, by their nodes.
+    std::map<std::pair<int, int>, FacetSide> FindRim(Surface& face, const opencascade::handle<Poly_Triangulation>& mesh,
+                                                     const TopLoc_Location& place)
+    {
+        std::map<std::pair<int, int>, FacetSide> rim;
+        TopTools_IndexedMapOfShape edges;
+        TopExp::MapShapes(face.shape, TopAbs_EDGE, edges);
+        for (int i = 1; i <= edges.Extent(); ++i) {
+            const TopoDS_Edge& edge = TopoDS::Edge(edges(i));
+            const auto line = BRep_Tool::PolygonOnTriangulation(edge, mesh, place);
+            if (BRep_Tool::Degenerated(edge) || line.IsNull() || !line->HasParameters())
+                continue;
+            const BRepAdaptor_Curve& curve = m_curves.emplace_back(edge);
+            if (curve.GetType() > GeomAbs_Parabola)
+                face.doubt = m_fine;
+            for (int node = 2; curve.GetType() != GeomAbs_Line && node <= line->NbNodes(); ++node) {
+                const int start = line->Node(node - 1), end = line->Node(node);
+                const double from = line->Parameter(node - 1), to = line->Parameter(node);
+                rim[{start, end}] = {&curve, from, to};
+                rim[{end, start}] = {&curve, to, from};
+            }
+        }
+        return rim;
+    }
+
+    void AddEdge(Surface& edge)
+    {
+        const BRepAdaptor_Curve& curve = m_curves.emplace_back(TopoDS::Edge(edge.shape));
+        if (curve.GetType() > GeomAbs_Parabola)
+            edge.doubt = m_fine;
+        const GCPnts_TangentialDeflection points(curve, kTurn, m_fine);
+        for (int i = 1; i < points.NbPoints(); ++i) {
+            const gp_XYZ start = points.Value(i).XYZ(), end = points.Value(i + 1).XYZ();
+            const FacetSide side{curve.GetType() == GeomAbs_Line ? nullptr : &curve, points.Parameter(i),
+                                 points.Parameter(i + 1)};
+            m_facets.emplace_back(Corners{start, end, end}, edge, std::array{side, FacetSide(), FacetSide()},
+                                  edge.doubt);
+        }
+    }
+
+    std::deque<Facet> m_facets;
+    std::deque<Surface> m_surfaces;
+    std::deque<BRepAdaptor_Curve> m_curves;
+    double m_fine = 0; // so near the first ones come
+};
+
+// --- The nearest pair ------------------------------------------------------------------------------------------------
 
 class NearFacets : public BVH_PairDistance<double, 3, FacetTree>
 {
 public:
-    VYxNearFacets Find(const VYxFacets& mine, const VYxFacets& theirs)
+    void Look(const VYxPlaced& here, const VYxPlaced& there)
     {
-        FacetTree here, there;
-        Fill(here, mine);
-        Fill(there, theirs);
-        for (const VYxFacets* facets : {&mine, &theirs})
-            m_reach += std::ranges::max(facets->GetAll() | std::views::transform(&VYxFacet::reach));
-        SetBVHSets(&here, &there);
+        m_isTurned = !here.mesh;
+        m_mesh = m_isTurned ? &there : &here;
+        m_other = m_isTurned ? &here : &there;
+        const PkGeMatrix3d way = m_other->place.inverse() * m_mesh->place;
+        FacetTree &mesh = GetTree(*m_mesh), &other = GetTree(*m_other);
+        if (&mesh == myBVHSet1 && &other == myBVHSet2 && way.isEqualTo(m_way))
+            return; // in a pattern many lie alike
+        m_way = way;
+        SetBVHSets(&mesh, &other);
         Select();
-        VYxNearFacets result;
-        if (m_nearest.value < std::numeric_limits<double>::max())
-            result.nearest = {m_nearest.value, vyx::Point(gp_Pnt(m_nearest.here)), vyx::Point(gp_Pnt(m_nearest.there))};
-        std::ranges::stable_sort(m_doubtful, {}, &Doubtful::atLeast);
-        for (const Doubtful& pair : m_doubtful)
-            if (pair.atLeast < m_enough)
-                result.doubtful.emplace_back(pair.here, pair.there);
-        return result;
+    }
+
+    bool IsFarther(double distance) const { return distance + kExact >= m_nearest.value; }
+
+    std::optional<VYxNearest> GetNearest() const
+    {
+        const auto& [facet, surface, other, isTurned] = m_pair;
+        if (m_nearest.value == FacetDistance().value)
+            return {};
+        const bool meet = IsFarther(0);
+        const PkGePoint3d here = other->place * vyx::Point(gp_Pnt(m_nearest.here)),
+                          there = meet ? here : other->place * vyx::Point(gp_Pnt(m_nearest.there));
+        VYxNearest nearest{{here.distanceTo(there), here, there}};
+        if (surface && !meet) {
+            BRepBuilderAPI_MakePolygon outline(facet[0], facet[1], facet[2], true);
+            nearest.here = BRepBuilderAPI_MakeFace(outline.Wire(), true).Face().Moved(other->piece.Location());
+            nearest.there = surface->shape.Moved(other->piece.Location());
+        }
+        if (isTurned) {
+            std::swap(nearest.distance.here, nearest.distance.there);
+            std::swap(nearest.here, nearest.there);
+        }
+        return nearest;
     }
 
     bool RejectNode(const BVH_VecNt& low, const BVH_VecNt& high, const BVH_VecNt& otherLow, const BVH_VecNt& otherHigh,
                     double& metric) const override
     {
-        metric = BVH_Tools<double, 3>::BoxBoxSquareDistance(low, high, otherLow, otherHigh);
+        const auto box = [](const BVH_VecNt& from, const BVH_VecNt& to) {
+            return BBox({from.x(), from.y(), from.z()}, {to.x(), to.y(), to.z()});
+        };
+        metric = vyx::DistanceBetween(box(low, high).TransformedBy(m_way), box(otherLow, otherHigh));
         return RejectMetric(metric);
     }
-    // Many may be as near as the nearest, as between flat faces.
-    bool RejectMetric(const double& metric) const override { return std::sqrt(metric) - m_reach >= m_enough; }
-    bool Stop() const override { return m_nearest.value == 0; }
+    bool RejectMetric(const double& metric) const override { return IsFarther(metric); }
+    bool Stop() const override { return IsFarther(0) || vyx::InterruptibleOperation::IsInterrupted(); }
 
     bool Accept(int mine, int theirs) override
     {
-        const VYxFacet &here = *myBVHSet1->Element(mine), &there = *myBVHSet2->Element(theirs);
-        const double reach = here.reach + there.reach;
-        const FacetDistance distance = Measure(here.corners, there.corners);
-        if (reach > 0 && distance.value - reach < m_enough)
-            m_doubtful.push_back({distance.value - reach, &here, &there});
-        else if (reach == 0 && distance.value < m_nearest.value)
-            m_nearest = distance;
-        m_enough = std::min(m_enough, distance.value + reach);
+        Corners facet = myBVHSet1->Element(mine)->corners;
+        for (gp_XYZ& corner : facet)
+            corner = vyx::Point(m_way * vyx::Point(gp_Pnt(corner))).XYZ();
+        const Facet& other = *myBVHSet2->Element(theirs);
+        Compare(facet, other, Measure(facet, other.corners));
         return true;
     }
 
 private:
-    struct Doubtful
+    FacetTree& GetTree(const VYxPlaced& placed) // one for all places
     {
-        double atLeast;
-        const VYxFacet *here, *there;
-    };
+        const void* key =
+            placed.mesh ? static_cast<const void*>(&placed.mesh.GetCorners()) : placed.piece.TShape().get();
+        std::unique_ptr<FacetTree>& tree = m_trees[key];
+        if (!tree)
+            tree = std::make_unique<FacetTree>(placed);
+        return *tree;
+    }
 
+    void Compare(const Corners& facet, const Facet& other, const FacetDistance& distance)
+    {
+        if (++m_compared % 1000 == 0)
+            vyx::InterruptibleOperation::AskUser();
+        if (const double most = distance.value + other.reach; most < m_nearest.value) {
+            m_nearest = {most, distance.here, distance.there};
+            m_pair = {facet, other.bend ? &other.bend->surface : nullptr, m_other, m_isTurned};
+        }
+        if (IsFarther(other.GetLeast(distance)))
+            return;
+        if (IsFarther(other.GetGap(facet)))
+            return;
+        const std::vector<Facet>& halves = other.GetHalves();
+        const std::array found{Measure(facet, halves[0].corners), Measure(facet, halves[1].corners)};
+        const int nearer = found[0].value <= found[1].value ? 0 : 1;
+        Compare(facet, halves[nearer], found[nearer]);
+        Compare(facet, halves[1 - nearer], found[1 - nearer]);
+    }
+
+    std::map<const void*, std::unique_ptr<FacetTree>> m_trees;
+    const VYxPlaced *m_mesh = nullptr, *m_other = nullptr;
+    PkGeMatrix3d m_way;      // from the mesh to the other one, where all is measured
+    bool m_isTurned = false; // the mesh is one of theirs
+    uint32_t m_compared = 0;
     FacetDistance m_nearest;
-    std::vector<Doubtful> m_doubtful;
-    double m_reach = 0;                                   // of any pair
-    double m_enough = std::numeric_limits<double>::max(); // what is farther apart isn't the nearest
+    // Between which that is; flat ones have no surface.
+    std::tuple<Corners, const Surface*, const VYxPlaced*, bool> m_pair;
 };
 } // namespace
 
-VYxNearFacets VYxFindNear(const VYxFacets& mine, const VYxFacets& theirs)
+std::optional<VYxNearest> VYxFindNearest(const std::vector<VYxPlaced>& mine, const std::vector<VYxPlaced>& theirs)
 {
-    return mine.GetAll().empty() || theirs.GetAll().empty() ? VYxNearFacets() : NearFacets().Find(mine, theirs);
+    struct Pair
+    {
+        double atLeast;
+        const VYxPlaced *here, *there;
+    };
+    std::vector<Pair> pairs;
+    double enough = std::numeric_limits<double>::max();
+    for (const VYxPlaced& here : mine)
+        for (const VYxPlaced& there : theirs) {
+            const double atLeast = vyx::DistanceBetween(here.box, there.box);
+            if ((!here.mesh && !there.mesh) || atLeast > enough)
+                continue;
+            pairs.push_back({atLeast, &here, &there});
+            BBox both = here.box;
+            both.Extend(there.box);
+            enough = std::min(enough, both.Diagonal());
+        }
+    std::ranges::stable_sort(pairs, {}, &Pair::atLeast);
+    NearFacets near;
+    for (const Pair& pair : pairs) {
+        if (near.IsFarther(pair.atLeast) || vyx::InterruptibleOperation::IsInterrupted())
+            break;
+        vyx::Try([&] {
+            near.Look(*pair.here, *pair.there);
+            return true;
+        });
+    }
+    return near.GetNearest();
 }

@@ -12,9 +12,10 @@
 struct VYxMeshBody::Data
 {
     std::vector<PkGePoint3d> points;
-    std::vector<uint32_t> corners;
+    std::vector<uint32_t> corners, seams;
     BBox box{};
     double flatness = 0;
+    mutable std::optional<vyx::MeshSides> sides{};
     mutable std::unique_ptr<const VYxMeshTopology> topology{};
     mutable std::optional<std::optional<vyx::MassProperties>> massProperties{};
     mutable std::shared_ptr<const Data> withFlatness{}; // that was asked for last
@@ -89,9 +90,6 @@ public:
     {
         CollectSides();
         MakeFaces();
-        if (const std::vector<int> sides = vyx::FindSides(m_body); !sides.empty())
-            for (VYxMeshTopology::Face& face : m_result.faces)
-                face.normal = face.normal * sides[face.facets.front()];
         CollectBorders();
         MakeEdges();
         return std::move(m_result);
@@ -310,8 +308,12 @@ VYxMeshBody::VYxMeshBody(std::vector<PkGePoint3d> points, std::vector<uint32_t> 
     };
     keep([&](const uint32_t* facet) { return std::all_of(facet, facet + 3, isCorner); });
     JoinPoints(points, corners);
+    std::vector<uint32_t> seams;
     keep([&](const uint32_t* facet) {
-        return !AreaOf({points[facet[0]], points[facet[1]], points[facet[2]]}).isZeroLength();
+        const bool hasArea = !AreaOf({points[facet[0]], points[facet[1]], points[facet[2]]}).isZeroLength();
+        if (!hasArea)
+            seams.insert(seams.end(), facet, facet + 3);
+        return hasArea;
     });
     if (corners.empty())
         return;
@@ -319,7 +321,7 @@ VYxMeshBody::VYxMeshBody(std::vector<PkGePoint3d> points, std::vector<uint32_t> 
     BBox reach = box; // by which their numbers are rounded
     reach.Extend(PkGePoint3d::kOrigin);
     const double flatness = std::max(vyx::get_resabs(), 1e-6 * reach.Diagonal());
-    m_data = std::make_shared<const Data>(Data{std::move(points), std::move(corners), box, flatness});
+    m_data = std::make_shared<const Data>(Data{std::move(points), std::move(corners), std::move(seams), box, flatness});
 }
 
 VYxMeshBody VYxMeshBody::WithFlatness(double flatness) const
@@ -328,7 +330,7 @@ VYxMeshBody VYxMeshBody::WithFlatness(double flatness) const
         return *this;
     if (!m_data->withFlatness || m_data->withFlatness->flatness != flatness)
         m_data->withFlatness =
-            std::make_shared<const Data>(Data{m_data->points, m_data->corners, m_data->box, flatness});
+            std::make_shared<const Data>(Data{m_data->points, m_data->corners, m_data->seams, m_data->box, flatness});
     VYxMeshBody body;
     body.m_data = m_data->withFlatness;
     return body;
@@ -344,6 +346,14 @@ const std::vector<uint32_t>& VYxMeshBody::GetCorners() const
 {
     static const std::vector<uint32_t> none;
     return m_data ? m_data->corners : none;
+}
+
+std::vector<uint32_t> VYxMeshBody::GetAllCorners() const
+{
+    std::vector<uint32_t> all = GetCorners();
+    if (m_data)
+        all.insert(all.end(), m_data->seams.begin(), m_data->seams.end());
+    return all;
 }
 
 std::array<PkGePoint3d, 3> VYxMeshBody::GetFacet(uint32_t facet) const
@@ -363,13 +373,30 @@ double VYxMeshBody::GetFlatness() const
     return m_data ? m_data->flatness : 0;
 }
 
+const std::vector<int>& VYxMeshBody::GetSides() const
+{
+    static const std::vector<int> none;
+    if (!m_data)
+        return none;
+    if (!m_data->sides)
+        m_data->sides.emplace(vyx::FindSides(*this));
+    return m_data->sides->facets;
+}
+
 const VYxMeshTopology& VYxMeshBody::GetTopology() const
 {
     static const VYxMeshTopology none;
     if (!m_data)
         return none;
-    if (!m_data->topology)
-        m_data->topology = std::make_unique<const VYxMeshTopology>(Topologist(*this, m_data->flatness).Run());
+    if (!m_data->topology) {
+        VYxMeshTopology topology = Topologist(*this, m_data->flatness).Run();
+        const std::vector<int>& sides = GetSides();
+        // Only old files have mixed ones. What they have placed by them would turn over.
+        if (!sides.empty() && !m_data->sides->areMixed)
+            for (VYxMeshTopology::Face& face : topology.faces)
+                face.normal = face.normal * sides[face.facets.front()];
+        m_data->topology = std::make_unique<const VYxMeshTopology>(std::move(topology));
+    }
     return *m_data->topology;
 }
 

@@ -33,11 +33,13 @@ public:
 
     const std::vector<PkGePoint3d>& GetPoints() const;
     const std::vector<uint32_t>& GetCorners() const;
+    std::vector<uint32_t> GetAllCorners() const; // also of facets without area, which close gaps between others
     std::array<PkGePoint3d, 3> GetFacet(uint32_t facet) const;
     uint32_t CountFacets() const { return static_cast<uint32_t>(GetCorners().size() / 3); }
     const BBox& GetBox() const;
     double GetFlatness() const; // how far facets of one face may lie off its plane
     // Worked out when they are first asked for.
+    const std::vector<int>& GetSides() const; // see vyx::FindSides
     const VYxMeshTopology& GetTopology() const;
     const std::optional<vyx::MassProperties>& GetMassProperties() const; // none when it has gaps, as of a scan
 

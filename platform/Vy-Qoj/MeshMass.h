@@ -1,4 +1,4 @@
-// What a mesh encloses. The mesh itself remembers it: ask `VYxMeshBody::GetMassProperties`.
+// What a mesh encloses, and how its facets look. It remembers both itself: ask `VYxMeshBody`.
 #pragma once
 
 #include "Vy-Qoj/Geometry.h"
@@ -7,8 +7,14 @@
 #include <optional>
 
 namespace vyx {
-// For each facet 1, or −1 when it looks to the wrong side with all that hangs together there, as in some files. None
-// when the mesh has gaps.
-std::vector<int> FindSides(const VYxMeshBody& body);
+struct MeshSides
+{
+    std::vector<int> facets; // for each 1, or −1 when it looks to the wrong side; none when the mesh has gaps
+    bool areMixed = false;   // facets that hang together look to both sides
+};
+MeshSides FindSides(const VYxMeshBody& body);
 std::optional<MassProperties> Measure(const VYxMeshBody& body);
+// The first of the points that lies in the mesh where this stands. None when it has gaps.
+std::optional<PkGePoint3d> FindEnclosed(const VYxMeshBody& body, const PkGeMatrix3d& place,
+                                        const std::vector<PkGePoint3d>& points);
 } // namespace vyx

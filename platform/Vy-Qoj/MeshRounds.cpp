@@ -46,7 +46,7 @@ public:
     {
         Chain longest;
         for (const auto& [start, end] : {std::pair(one, other), std::pair(other, one)})
-            for (const Joint& next : m_next(end))
+            for (const Joint& next : GetNext(end))
                 if (!IsClosed(longest) && Begin(end.place - start.place, next.place - end.place))
                     if (Chain chain = Follow({start, end}); chain.size() > longest.size())
                         longest = std::move(chain);
@@ -62,6 +62,15 @@ public:
     }
 
 private:
+    // At the tip of a cone each pair of its many edges asks anew.
+    const std::vector<Joint>& GetNext(const Joint& joint)
+    {
+        const auto [known, isNew] = m_known.try_emplace({joint.number, joint.way});
+        if (isNew)
+            known->second = m_next(joint);
+        return known->second;
+    }
+
     // About the axis of the circle, and as large as one over its radius. Zero where the way goes straight on.
     static PkGeVector3d GetBend(const PkGeVector3d& before, const PkGeVector3d& after)
     {
@@ -97,13 +106,13 @@ private:
         return chain;
     }
 
-    void GoOn(Chain& chain) const
+    void GoOn(Chain& chain)
     {
         const double longest = 2 * std::numbers::pi / ((1 - kUneven) * m_bend.length()); // a spring goes on and on
         for (double length = 0; !IsClosed(chain) && length < longest;) {
             const PkGePoint3d last = chain.back().place;
             const PkGeVector3d before = last - chain[chain.size() - 2].place;
-            const std::vector<Joint> all = m_next(chain.back());
+            const std::vector<Joint>& all = GetNext(chain.back());
             const auto next = std::ranges::find_if(all, [&](const Joint& each) {
                 return std::ranges::none_of(chain.begin() + 1, chain.end(),
                                             [&](const Joint& known) { return known.number == each.number; }) &&
@@ -117,6 +126,7 @@ private:
     }
 
     const Next m_next;
+    std::map<std::pair<uint32_t, uint32_t>, std::vector<Joint>> m_known; // by number and way
     PkGeVector3d m_bend;
 };
 

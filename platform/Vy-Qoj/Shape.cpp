@@ -3,6 +3,8 @@
 #include "Vy-Qoj/BodyData.h"
 #include "Vy-Qoj/Facets.h"
 #include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/Groups.h"
+#include "Vy-Qoj/MeshMass.h"
 #include "Vy-Qoj/SurfaceSums.h"
 #include "pkge232/Spline3d.h"
 
@@ -43,7 +45,9 @@
 struct VYxShape::Kernel
 {
     std::vector<TopoDS_Shape> pieces; // solids, faces, edges or vertices
-    VYxFacets meshes{};               // whole ones: the kernel takes minutes for what these have
+    std::vector<VYxPlaced> meshes{};  // whole ones: the kernel takes minutes for what these have
+
+    std::vector<VYxPlaced> GetAll() const;
 };
 
 namespace {
@@ -376,7 +380,7 @@ VYxShape::VYxShape(const VYxMeshBody& mesh, const std::vector<uint32_t>& faces, 
 VYxShape::VYxShape(const VYxMeshBody& mesh, const PkGeMatrix3d& place)
 {
     if (mesh)
-        m_kernel = std::make_shared<Kernel>(Kernel{{}, {mesh, place}});
+        m_kernel = std::make_shared<Kernel>(Kernel{{}, {{mesh.GetBox().TransformedBy(place), mesh, place}}});
 }
 
 VYxShape::VYxShape(const PkGeEntity3d& geometry)
@@ -398,7 +402,7 @@ void VYxShape::Add(const VYxShape& other)
     auto all =
         isOwn ? std::const_pointer_cast<Kernel>(m_kernel) : std::make_shared<Kernel>(m_kernel ? *m_kernel : Kernel());
     all->pieces.insert(all->pieces.end(), other.m_kernel->pieces.begin(), other.m_kernel->pieces.end());
-    all->meshes.Add(other.m_kernel->meshes);
+    all->meshes.insert(all->meshes.end(), other.m_kernel->meshes.begin(), other.m_kernel->meshes.end());
     m_kernel = std::move(all);
 }
 
@@ -413,8 +417,9 @@ BBox BoxAround(const TopoDS_Shape& shape)
         return BBox(vyx::Point(box.CornerMin()), vyx::Point(box.CornerMax()));
     });
 }
+} // namespace
 
-double DistanceBetween(const BBox& one, const BBox& other)
+double vyx::DistanceBetween(const BBox& one, const BBox& other)
 {
     PkGeVector3d gap;
     const auto along = [&](double PkGePoint3d::*axis) {
@@ -423,7 +428,6 @@ double DistanceBetween(const BBox& one, const BBox& other)
     gap = {along(&PkGePoint3d::x), along(&PkGePoint3d::y), along(&PkGePoint3d::z)};
     return gap.length();
 }
-} // namespace
 
 namespace {
 // The faces, edges and vertices of shapes, each with its box.
@@ -516,14 +520,14 @@ std::optional<VYxShape::Distance> FindNearest(const Elements& mine, const Elemen
     };
     std::vector<const Elements::Element*> near;
     for (const Elements::Element& element : theirs.all)
-        if (DistanceBetween(element.box, mine.box) <= enough)
+        if (vyx::DistanceBetween(element.box, mine.box) <= enough)
             near.push_back(&element);
     std::vector<Pair> pairs;
     for (const Elements::Element& element : mine.all) {
-        if (DistanceBetween(element.box, theirs.box) > enough)
+        if (vyx::DistanceBetween(element.box, theirs.box) > enough)
             continue;
         for (const Elements::Element* other : near)
-            if (const double atLeast = DistanceBetween(element.box, other->box); atLeast <= enough)
+            if (const double atLeast = vyx::DistanceBetween(element.box, other->box); atLeast <= enough)
                 pairs.push_back({atLeast, &element, other});
     }
     std::ranges::stable_sort(pairs, {}, &Pair::atLeast);
@@ -554,101 +558,84 @@ std::optional<VYxShape::Distance> FindNearest(const Elements& mine, const Elemen
     return best;
 }
 
-std::optional<VYxShape::Distance> Nearer(const std::optional<VYxShape::Distance>& one,
-                                         const std::optional<VYxShape::Distance>& other)
+// The same where one of them has meshes.
+std::optional<VYxShape::Distance> FindNearest(const std::vector<VYxPlaced>& mine, const std::vector<VYxPlaced>& theirs)
 {
-    return !one || (other && other->value < one->value) ? other : one;
+    const std::optional<VYxNearest> nearest = VYxFindNearest(mine, theirs);
+    if (!nearest)
+        return {};
+    if (!nearest->here.IsNull())
+        if (const auto exact = FindNearest(Elements({nearest->here}), Elements({nearest->there}));
+            exact && std::abs(exact->value - nearest->distance.value) < vyx::get_resabs() / 10)
+            return exact;
+    return nearest->distance;
 }
 
-TopoDS_Shape MakeFacet(const std::array<gp_XYZ, 3>& corners)
+// Of all that hangs together one point would do: it lies on one side of what it doesn't meet. Solids that cross are
+// told by a corner of one within the other.
+std::vector<PkGePoint3d> ChoosePoints(const std::vector<VYxPlaced>& all, bool hasMeshes)
 {
-    const gp_Pnt first(corners[0]), second(corners[1]), third(corners[2]);
-    if (first.IsEqual(second, vyx::get_resabs()))
-        return BRepBuilderAPI_MakeVertex(first).Vertex();
-    if (second.IsEqual(third, vyx::get_resabs()))
-        return BRepBuilderAPI_MakeEdge(first, second).Edge();
-    return BRepBuilderAPI_MakeFace(BRepBuilderAPI_MakePolygon(first, second, third, true).Wire(), true).Face();
-}
-
-// The kernel only has to look at the few that are nearest.
-std::optional<VYxShape::Distance> FindNearest(VYxFacets mine, VYxFacets theirs)
-{
-    constexpr size_t kMost = 200, kEverywhere = 500'000; // as between balls with one middle
-    VYxNearFacets near = VYxFindNear(mine, theirs);
-    std::optional<VYxShape::Distance> nearest = near.nearest;
-    if (near.doubtful.size() > kMost && near.doubtful.size() < kEverywhere) { // as between a shaft and its bore
-        const auto refine = [](const auto& facets) { return VYxFacets::Refine({facets.begin(), facets.end()}); };
-        std::tie(mine, theirs) =
-            std::pair(refine(near.doubtful | std::views::keys), refine(near.doubtful | std::views::values));
-        near = VYxFindNear(mine, theirs);
-        nearest = Nearer(nearest, near.nearest);
+    std::vector<PkGePoint3d> points;
+    for (const VYxPlaced& each : all) {
+        TopTools_IndexedMapOfShape vertices;
+        TopExp::MapShapes(each.piece, TopAbs_VERTEX, vertices);
+        for (int i = 1; i <= (hasMeshes ? std::min(vertices.Extent(), 1) : vertices.Extent()); ++i)
+            points.push_back(vyx::Point(BRep_Tool::Pnt(TopoDS::Vertex(vertices(i)))));
+        const std::vector<uint32_t>& corners = each.mesh.GetCorners();
+        VYxGroups shells(each.mesh.GetPoints().size());
+        for (size_t i = 0; i < corners.size(); ++i)
+            shells.Join(corners[i], corners[i - i % 3]);
+        std::set<uint32_t> known;
+        for (const uint32_t corner : corners)
+            if (known.insert(shells.Find(corner)).second)
+                points.push_back(each.place * each.mesh.GetPoints()[corner]);
     }
-    TopTools_IndexedMapOfShape here, there;
-    std::set<const VYxFacet*> known;
-    const auto add = [&](const VYxFacet& facet, TopTools_IndexedMapOfShape& shapes) {
-        if (!facet.surface.IsNull())
-            shapes.Add(facet.surface);
-        else if (known.insert(&facet).second)
-            shapes.Add(MakeFacet(facet.corners));
-    };
-    for (const auto& [one, other] : near.doubtful | std::views::take(kMost))
-        vyx::Try([&] {
-            add(*one, here);
-            add(*other, there);
-            return true;
-        });
-    return here.IsEmpty() ? nearest
-                          : Nearer(nearest, FindNearest(Elements({here.cbegin(), here.cend()}),
-                                                        Elements({there.cbegin(), there.cend()})));
+    return points;
 }
 
-// A point of the elements that lies in one of the solids.
-std::optional<PkGePoint3d> FindInside(const std::vector<TopoDS_Shape>& solids, const Elements& elements)
+std::optional<PkGePoint3d> FindInside(const std::vector<VYxPlaced>& all, const std::vector<PkGePoint3d>& points)
 {
-    for (const TopoDS_Shape& solid : solids) {
-        if (solid.ShapeType() != TopAbs_SOLID)
+    for (const VYxPlaced& each : all) {
+        std::vector<PkGePoint3d> near;
+        std::ranges::copy_if(points, std::back_inserter(near),
+                             [&](const PkGePoint3d& point) { return each.box.Contains(point); });
+        if (near.empty())
             continue;
-        const BBox box = BoxAround(solid);
-        for (const Elements::Element& element : elements.all) {
-            // One point of each piece would do, but vertices are cheap to come by.
-            if (element.shape.ShapeType() != TopAbs_VERTEX || !box.Contains(element.box.Center()))
-                continue;
-            const gp_Pnt point = BRep_Tool::Pnt(TopoDS::Vertex(element.shape));
-            if (vyx::Try(
-                    [&] { return BRepClass3d_SolidClassifier(solid, point, vyx::get_resabs()).State() == TopAbs_IN; }))
-                return vyx::Point(point);
-        }
+        std::optional<PkGePoint3d> inside;
+        if (each.mesh)
+            inside = vyx::FindEnclosed(each.mesh, each.place, near);
+        else if (each.piece.ShapeType() == TopAbs_SOLID)
+            vyx::Try([&] {
+                BRepClass3d_SolidClassifier solid(each.piece);
+                const auto found = std::ranges::find_if(near, [&](const PkGePoint3d& point) {
+                    solid.Perform(vyx::Point(point), vyx::get_resabs());
+                    return solid.State() == TopAbs_IN;
+                });
+                if (found != near.end())
+                    inside = *found;
+                return true;
+            });
+        if (inside)
+            return inside;
     }
     return {};
 }
-
-// The same where one of them has meshes. All that hangs together is on one side of these.
-std::optional<PkGePoint3d> FindInside(const std::vector<TopoDS_Shape>& solids, const VYxFacets& meshes,
-                                      const std::vector<TopoDS_Shape>& innerPieces, const VYxFacets& innerMeshes)
-{
-    std::vector<TopoDS_Shape> shells;
-    std::vector<gp_Pnt> points = innerMeshes.FindShells();
-    for (const gp_Pnt& point : points)
-        shells.push_back(BRepBuilderAPI_MakeVertex(point).Vertex());
-    if (const std::optional<PkGePoint3d> point = FindInside(solids, Elements(shells)))
-        return point;
-    for (const TopoDS_Shape& piece : innerPieces)
-        if (const TopExp_Explorer corner(piece, TopAbs_VERTEX); corner.More())
-            points.push_back(BRep_Tool::Pnt(TopoDS::Vertex(corner.Current())));
-    const BBox box = meshes.GetBox();
-    const auto inside = std::ranges::find_if(
-        points, [&](const gp_Pnt& point) { return box.Contains(vyx::Point(point)) && meshes.Encloses(point); });
-    return inside == points.end() ? std::nullopt : std::optional(vyx::Point(*inside));
-}
 } // namespace
+
+std::vector<VYxPlaced> VYxShape::Kernel::GetAll() const
+{
+    std::vector<VYxPlaced> all = meshes;
+    for (const TopoDS_Shape& piece : pieces)
+        all.push_back({BoxAround(piece), {}, vyx::Matrix(piece.Location().Transformation()), piece});
+    return all;
+}
 
 BBox VYxShape::GetBox() const
 {
-    if (!m_kernel)
-        return {};
-    BBox box = m_kernel->meshes.GetBox();
-    for (const TopoDS_Shape& piece : m_kernel->pieces)
-        box.Extend(BoxAround(piece));
+    BBox box;
+    if (m_kernel)
+        for (const VYxPlaced& each : m_kernel->GetAll())
+            box.Extend(each.box);
     return box;
 }
 
@@ -684,8 +671,11 @@ double VYxShape::GetArea() const
                 return vyx::SumSurface(piece, vyx::Point(box.Center()), box.Diagonal()).area;
             });
     if (m_kernel)
-        for (const auto& [corners, surface, reach] : m_kernel->meshes.GetAll())
-            area += (corners[1] - corners[0]).Crossed(corners[2] - corners[0]).Modulus() / 2;
+        for (const VYxPlaced& each : m_kernel->meshes)
+            for (uint32_t facet = 0; facet < each.mesh.CountFacets(); ++facet) {
+                const std::array<PkGePoint3d, 3> corners = each.mesh.GetFacet(facet);
+                area += (corners[1] - corners[0]).crossProduct(corners[2] - corners[0]).length() / 2;
+            }
     return area;
 }
 
@@ -730,24 +720,16 @@ std::optional<VYxShape::Distance> VYxShape::GetMinDistance(const VYxShape& other
     if (other.IsEndless())
         return GetMinDistance(other.Cut(GetBox()));
 
-    const Elements mine(m_kernel->pieces), theirs(other.m_kernel->pieces);
-    std::optional<Distance> nearest = FindNearest(mine, theirs);
-    const VYxFacets &meshes = m_kernel->meshes, &otherMeshes = other.m_kernel->meshes;
-    if (!meshes.GetAll().empty())
-        nearest = Nearer(nearest, FindNearest(meshes, VYxFacets(other.m_kernel->pieces)));
-    if (!otherMeshes.GetAll().empty())
-        nearest = Nearer(nearest, FindNearest(VYxFacets(m_kernel->pieces), otherMeshes));
-    nearest = Nearer(nearest, FindNearest(meshes, otherMeshes));
+    std::optional<Distance> nearest = FindNearest(Elements(m_kernel->pieces), Elements(other.m_kernel->pieces));
+    const std::vector<VYxPlaced> mine = m_kernel->GetAll(), theirs = other.m_kernel->GetAll();
+    if (const auto near = FindNearest(mine, theirs); near && (!nearest || near->value < nearest->value))
+        nearest = near;
+    const bool hasMeshes = !m_kernel->meshes.empty() || !other.m_kernel->meshes.empty();
     // Nothing of one meets the other, but all of it may lie inside.
-    if (nearest && nearest->value > 0 && DistanceBetween(GetBox(), other.GetBox()) == 0)
-        for (const auto& [outer, inner, elements] :
-             {std::tuple(m_kernel, other.m_kernel, &theirs), std::tuple(other.m_kernel, m_kernel, &mine)}) {
-            std::optional<PkGePoint3d> point = FindInside(outer->pieces, *elements);
-            if (!point && !(outer->meshes.GetAll().empty() && inner->meshes.GetAll().empty()))
-                point = FindInside(outer->pieces, outer->meshes, inner->pieces, inner->meshes);
-            if (point)
+    if (nearest && nearest->value > 0 && vyx::DistanceBetween(GetBox(), other.GetBox()) == 0)
+        for (const auto& [outer, inner] : {std::pair(&mine, &theirs), std::pair(&theirs, &mine)})
+            if (const std::optional<PkGePoint3d> point = FindInside(*outer, ChoosePoints(*inner, hasMeshes)))
                 return Between(*point, *point);
-        }
     return nearest;
 }
 

@@ -7,6 +7,8 @@
 #include "ky/Resources.h"
 #include "tqu/ValueImpl.h"
 
+#include <algorithm>
+
 TQU_META_IMPL(KYxMeshFeature, KYxScanFeature)
 
 KYxMeshFeature::KYxMeshFeature() = default;
@@ -20,6 +22,15 @@ JAxResult KYxMeshFeature::Create(const TQuRef<KYxPart>& part, const std::vector<
     const TQuRef<KYxMeshFeature> feature = part->NewFeature<KYxMeshFeature>(L"Mesh");
     feature->m_points = points;
     feature->m_corners = corners;
+    if (const std::vector<int>& sides = mesh.GetSides(); std::ranges::count(sides, -1) > 0) {
+        // Turned over before anything is placed by their faces.
+        std::vector<uint32_t> turned = mesh.GetAllCorners();
+        for (size_t facet = 0; facet < sides.size(); ++facet)
+            if (sides[facet] < 0)
+                std::swap(turned[3 * facet], turned[3 * facet + 1]);
+        mesh = VYxMeshBody(points, turned);
+        feature->m_corners = std::move(turned);
+    }
     feature->m_mesh = std::move(mesh);
     part->AddScan(feature);
     if (created)

@@ -3,8 +3,10 @@
 #include "Command/Document/Resources.h"
 #include "Command/Sketch/Drawing/Resources.h"
 #include "MFC/CmdUI.h"
+#include "VO/ZoomSceneUtil.h"
 #include "ZOSrv/AppletManager.h"
 #include "ZOSrv/ChangeRequest.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/SceneDocUI.h"
 
@@ -37,7 +39,9 @@ void QVxImportTranslatorCmd::OnActivate()
 {
     ZOxSceneDoc* document = GetDocument();
     if (!QVxEditedSketchTypeWrapper::IsAnyEdited(document))
-        ZOxTranslatorManager::GetTranslatorManager()->ImportTranslator(document);
+        VOxZoomSceneUtil::FitFirstModel(*KAxDocUtil::GetTopMostDocument(document), [&] {
+            ZOxTranslatorManager::GetTranslatorManager()->ImportTranslator(document);
+        });
     else if (document->UI()->PermittedCommand(TQU_CHANGES_MODEL))
         document->OnCmdMsg(ID_IMPORT_PELM, CN_COMMAND, nullptr, nullptr);
 }

@@ -2,21 +2,21 @@
 
 #include "QvSrv/Mesh/MeshRoundSelection.h"
 
-#include <cmath>
 #include <limits>
 
 namespace {
-// How far the corners of a round edge, or the lines on a round face, are apart.
-double GetSideLength(const QVxMeshBodyNodeSelection& round)
+// How far the corners of a round edge are apart, or the lines on a round face, one of which is the piece.
+double GetSideLength(const QVxMeshBodyNodeSelection& round, const QVxMeshBodyNodeSelection& piece)
 {
     const VYxMeshBody& mesh = round.GetEntity().body;
     if (const auto* arc = dynamic_cast<const QVxMeshArcSelection*>(&round)) {
         const VYxMeshEDGE side(mesh, arc->GetArc().edges.front());
         return vyx::get_position(vyx::get_start_vertex(side)).distanceTo(vyx::get_position(vyx::get_end_vertex(side)));
     }
-    const auto& [axis, radius, strips] = static_cast<const QVxMeshCylinderSelection&>(round).GetCylinder();
-    const std::vector<VYxMeshTopology::Face>& faces = mesh.GetTopology().faces;
-    return radius * faces[strips[0]].normal.angleTo(faces[strips[1]].normal);
+    const VYxMeshTopology& topology = mesh.GetTopology();
+    const auto [one, other] = topology.edgeFaces[piece.Edge().index];
+    return static_cast<const QVxMeshCylinderSelection&>(round).GetCylinder().radius *
+           topology.faces[one].normal.angleTo(topology.faces[other].normal);
 }
 
 // Where the edges are that can be meant: of a blind hole that is seen straight on, at its rim and not at its ground.
@@ -29,24 +29,32 @@ Place FindPlaceOfEdges(const QVxMeshFacetSelection& picked)
 {
     const TQuRef<VOxMeshBodyNode>& node = picked.GetBodyNode();
     const VOxPickLine& line = picked.GetPickLine();
-    const auto measure = [&](const Place& place, bool isSharp) { // from the line to the edge there
-        const VYxMeshEDGE edge =
-            QVxMeshUtil::CreateEdgeFromMeshFacet(node, place.facets, place.point, line.GetTolerance(place.point));
-        PkGePoint3d nearest;
-        return edge && (!isSharp || vyx::is_sharp(edge)) &&
-                       line.FindNear(vyx::get_position(vyx::get_start_vertex(edge)),
-                                     vyx::get_position(vyx::get_end_vertex(edge)), nearest)
-                   ? line.DistanceTo(nearest)
-                   : std::numeric_limits<double>::infinity();
+    Place place{picked.GetFacets(), picked.ClosestPoint()};
+    const auto before = node->FindNearBefore(line, place.point);
+    if (!before)
+        return place;
+    const VYxMeshFACE face = QVxMeshUtil::CreateFaceFromMeshFacet(node, {before->triangle});
+    const VYxMeshTopology& topology = face.body.GetTopology();
+    double distance = std::numeric_limits<double>::infinity(); // of the nearest edge
+    const auto isNearer = [&](uint32_t edge, PkGePoint3d& nearest) {
+        const auto [start, end] = topology.edges[edge];
+        const std::vector<PkGePoint3d>& points = face.body.GetPoints();
+        return line.FindNear(points[topology.vertices[start]], points[topology.vertices[end]], nearest) &&
+               line.DistanceTo(nearest) < distance;
     };
-    const Place hit{picked.GetFacets(), picked.ClosestPoint()};
-    const double distance = measure(hit, false);
-    if (const auto before = std::isfinite(distance) ? node->FindNearBefore(line, hit.point) : std::nullopt) {
-        const Place front{{before->triangle}, before->point};
-        if (measure(front, true) < distance + 1e-3 * line.GetTolerance(hit.point))
-            return front;
-    }
-    return hit;
+    const double tolerance = line.GetTolerance(place.point);
+    PkGePoint3d nearest;
+    if (const VYxMeshEDGE edge = QVxMeshUtil::CreateEdgeFromMeshFacet(node, place.facets, place.point, tolerance);
+        edge && isNearer(edge.index, nearest))
+        distance = line.DistanceTo(nearest) + 1e-3 * tolerance;
+    const PkGePoint3d hit = place.point;
+    for (const uint32_t edge : topology.faces[face.index].edges)
+        if (isNearer(edge, nearest) && (nearest - hit).dotProduct(line.GetDirection()) < 0 &&
+            vyx::is_sharp({face.body, edge})) {
+            distance = line.DistanceTo(nearest);
+            place = {{before->triangle}, nearest};
+        }
+    return place;
 }
 
 // The smallest first, but what is round as a whole before its pieces: corners and middles of these are hit by chance,
@@ -63,7 +71,7 @@ ZOxSelectionSet::List Infer(const QVxMeshFacetSelection& picked, bool findsRound
     const auto offer = [&](const SmartPtr<QVxMeshBodyNodeSelection>& piece, bool isPoint) {
         const SmartPtr<QVxMeshBodyNodeSelection> round = findsRounds ? QVxFindRoundOnMesh(*piece) : nullptr;
         const auto isRound = [&](const SmartPtr<ZOxSelection>& each) { return each->IsEqual(round); };
-        const bool isMeant = isPoint && round && GetSideLength(*round) > kFarApart * tolerance;
+        const bool isMeant = isPoint && round && GetSideLength(*round, *piece) > kFarApart * tolerance;
         if (isMeant)
             inferred.push_back(piece);
         if (round && filter.Qualify(round) && std::ranges::none_of(inferred, isRound))

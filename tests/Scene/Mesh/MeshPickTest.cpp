@@ -58,6 +58,15 @@ protected:
 };
 } // namespace
 
+TEST_F(MeshPick, FacetsThatLookInwardsAreTurnedOnce)
+{
+    TQuRef<KYxMeshFeature> mesh;
+    ASSERT_TRUE(KYxMeshFeature::Create(part, {{0, 0, 0}, {1, 0, 0}, {0, 1, 0}, {0, 0, 1}},
+                                       {0, 1, 2, 0, 1, 3, 1, 2, 3, 2, 0, 3}, &mesh)
+                    .IsOk());
+    EXPECT_EQ(mesh->GetMesh().GetSides(), std::vector<int>(4, 1));
+}
+
 TEST_F(MeshPick, InfersWhatTheFilterAsksFor)
 {
     const PkGePoint3d corner{3.99, 3.99, 0}, middleOfSide{2, 0.01, 0}, side{0.01, 1.2, 0}, inside{1.6, 2.2, 0};

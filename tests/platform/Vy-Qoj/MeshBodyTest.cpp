@@ -28,6 +28,14 @@ Case MakeCube()
     return cube;
 }
 
+// As in some files, some facets look inwards.
+std::vector<uint32_t> TurnSome(std::vector<uint32_t> corners)
+{
+    for (size_t i = 0; i < corners.size(); i += 9)
+        std::swap(corners[i], corners[i + 1]);
+    return corners;
+}
+
 struct Level
 {
     double growth, height; // how much larger than the ground, and how far above it
@@ -149,7 +157,7 @@ TEST(MeshBody, KnowsWhatItEncloses)
     for (size_t i = 0; i < cube.points.size(); ++i)
         cube.points[i] = cube.points[i] + PkGeVector3d(3, 0, 1e-7 * double(i % 3));
     const std::vector<uint32_t> inwards(cube.corners.rbegin(), cube.corners.rend());
-    for (const std::vector<uint32_t>& corners : {cube.corners, inwards}) {
+    for (const std::vector<uint32_t>& corners : {cube.corners, inwards, TurnSome(cube.corners)}) {
         const std::optional<vyx::MassProperties> found = VYxMeshBody(cube.points, corners).GetMassProperties();
         ASSERT_TRUE(found);
         EXPECT_NEAR(found->volume, 1, 1e-6);
@@ -160,6 +168,24 @@ TEST(MeshBody, KnowsWhatItEncloses)
     }
     cube.corners.resize(cube.corners.size() - 3);
     EXPECT_FALSE(VYxMeshBody(cube.points, cube.corners).GetMassProperties());
+}
+
+// Where a point lies on the side of another facet, some programs close the mesh with a facet that has no area.
+TEST(MeshBody, FacetsWithoutAreaCloseIt)
+{
+    Case cube = MakeCube();
+    cube.points.push_back(cube.points[0] + (cube.points[1] - cube.points[0]) / 2);
+    const auto middle = uint32_t(cube.points.size() - 1);
+    std::vector<uint32_t> closed = cube.corners;
+    closed.insert(closed.end(), {0, 1, middle});
+    EXPECT_TRUE(VYxMeshBody(cube.points, closed).GetMassProperties()) << "it was closed before";
+    cube.corners[1] = middle;
+    cube.corners.insert(cube.corners.end(), {middle, 1, 2});
+    EXPECT_FALSE(VYxMeshBody(cube.points, cube.corners).GetMassProperties());
+    cube.corners.insert(cube.corners.end(), {0, 1, middle});
+    const std::optional<vyx::MassProperties> found = VYxMeshBody(cube.points, cube.corners).GetMassProperties();
+    ASSERT_TRUE(found);
+    EXPECT_NEAR(found->volume, 1, 1e-9);
 }
 
 TEST(MeshBody, FacesLookOutside)
@@ -190,12 +216,32 @@ TEST(MeshBody, OnlyWhatLiesInSomethingIsItsHollow)
     add(1, 2, true); // the hollow
     add(2, 10, true);
     const std::vector<uint32_t> inwards(corners.rbegin(), corners.rend());
-    for (const std::vector<uint32_t>& each : {corners, inwards}) {
+    for (const std::vector<uint32_t>& each : {corners, inwards, TurnSome(corners)}) {
         const std::optional<vyx::MassProperties> found = VYxMeshBody(points, each).GetMassProperties();
         ASSERT_TRUE(found);
         EXPECT_NEAR(found->volume, 64 - 1 + 8, 1e-9);
         EXPECT_NEAR(found->center.x, (64 * 2 - 2.5 + 8 * 11) / 71, 1e-9);
     }
+    add(4, 1, false); // the hollow lies in this one, too
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_NEAR(VYxMeshBody(points, corners).GetMassProperties()->volume, 64 - 1 + 8 + 64, 1e-9);
+        std::swap(corners[0], corners[1]); // a single facet that looks inwards
+    }
+}
+
+TEST(MeshBody, ThinFacetsLookAsThoseBesideThem)
+{
+    auto [name, points, corners, facets, faces, edges, vertices] = MakeCube();
+    for (int i = 35; i >= 0; --i) { // a hollow
+        corners.push_back(uint32_t(points.size()));
+        points.push_back(PkGePoint3d(0.2, 0.2, 0.2) + points[i].asVector() * 0.1);
+    }
+    for (size_t i = 36; i < 72; i += 3) {
+        const uint32_t corner = corners[i + 1], beside = corners[i + 1] = uint32_t(points.size());
+        points.push_back(points[corner] + (points[corners[i]] - points[corner]) * 1e-5);
+        corners.insert(corners.end(), {beside, corner, corners[i + 2]});
+    }
+    EXPECT_EQ(VYxMeshBody(points, corners).GetSides(), std::vector<int>(36, 1));
 }
 
 TEST(MeshBody, ASheetWithTwoSidesEnclosesNothing)

@@ -2,6 +2,7 @@
 #include "Vy-Qoj/Shape.h"
 #include "Vy-Qoj/Modeling.h"
 #include "Vy-Qoj/Topology.h"
+#include "Vy-Qoj/UserInterrupter.h"
 #include "pkge232/Spline3d.h"
 
 #include <gtest/gtest.h>
@@ -91,6 +92,8 @@ TEST(Shape, MeasuresLargeMeshesLikeSolids)
     const VYxBODY plate =
         vyx::combine(vyx::create_box({-300, -300, -0.5}, {300, 300, 0.5}),
                      vyx::create_cylinder({0, 0, -1}, PkGeVector3d::kZAxis, 1.5, 2), vyx::BooleanOp::Subtract);
+    const VYxBODY socket = vyx::combine(vyx::create_box({-2, -2, -2}, {2, 2, 2}),
+                                        vyx::create_sphere({0, 0, -0.001}, 1.02), vyx::BooleanOp::Subtract);
 
     const struct
     {
@@ -105,6 +108,7 @@ TEST(Shape, MeasuresLargeMeshesLikeSolids)
         {"a bore around it", FaceAt(vyx::create_cylinder({0, 0, -2}, PkGeVector3d::kZAxis, 1.25, 4), {1.25, 0, 0}),
          0.25},
         {"a small hole in a large plate", VYxShape(plate), 0.5},
+        {"a socket that is hardly nearer on one side", VYxShape(socket), 0.019},
         {"a point", Point(0, 4, 0), 3},
         {"a box around it", VYxShape(vyx::create_box({-2, -2, -2}, {2, 2, 2})), 0},
         {"a box within", VYxShape(vyx::create_box({-0.1, -0.1, -0.1}, {0.1, 0.1, 0.1})), 0},
@@ -139,6 +143,31 @@ TEST(Shape, KnowsTheGapBetweenAShaftAndItsBore)
                                       vyx::BooleanOp::Subtract));
     EXPECT_NEAR(shaft.GetMinDistance(plate)->value, 0.09, 1e-6);
     EXPECT_NEAR(plate.GetMinDistance(shaft)->value, 0.09, 1e-6);
+
+    const VYxShape pin(vyx::create_cylinder({0, 0, -1}, PkGeVector3d::kZAxis, 0.5, 2));
+    EXPECT_NEAR(shaft.GetMinDistance(pin)->value, std::cos(pi / kSides) - 0.5, 1e-6) << "it is open, so has no inside";
+}
+
+// All around a disc its rim is as near to what lies flat above it.
+TEST(Shape, AsksTheUserAtTimesWhetherToGoOn)
+{
+    struct : vyx::VYxIUserInterrupter
+    {
+        void Start() override {}
+        void Stop() override {}
+        bool IsInterrupted() override { return ++asked > 10; }
+        int asked = 0;
+    } user;
+    const auto measure = [](const VYxMeshBody& mesh, const VYxBODY& solid) {
+        const vyx::InterruptibleOperation operation;
+        const auto nearest = VYxShape(mesh, PkGeMatrix3d::kIdentity).GetMinDistance(VYxShape(solid));
+        return vyx::InterruptibleOperation::IsInterrupted() ? std::nullopt : nearest;
+    };
+    const VYxMeshBody cover({{-2, -2, 3}, {2, -2, 3}, {2, 2, 3}, {-2, 2, 3}}, {0, 1, 2, 0, 2, 3});
+    const auto nearest = measure(cover, vyx::create_cylinder({0, 0, 0}, PkGeVector3d::kZAxis, 1, 2));
+    ASSERT_TRUE(nearest);
+    EXPECT_NEAR(nearest->value, 1, 1e-6);
+    EXPECT_FALSE(measure(cover, vyx::create_torus({0, 0, 0}, PkGeVector3d::kZAxis, 1, 0.5)));
 }
 
 TEST(Shape, IsAsLongAsItsCurve)

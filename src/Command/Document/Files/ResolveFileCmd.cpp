@@ -6,7 +6,6 @@
 #include "MFC/CmdUI.h"
 #include "QvSrv/Selection/Assembly/DocSelection.h"
 #include "Util/BrowserFolderUtil.h"
-#include "VO/SceneView.h"
 #include "VO/ZoomSceneUtil.h"
 #include "ZOSrv/AppearancePictures.h"
 #include "ZOSrv/DocManager.h"
@@ -86,31 +85,13 @@ ZOxSelectionFilter* QVxResolveFileCmd::GetSelectionFilter()
     return m_state.GetDlgState() ? m_state.GetDlgState()->GetFilter() : nullptr;
 }
 
-static std::vector<VOxSceneView*> FindEmptyViews(const ZOxSceneDoc& document)
-{
-    std::vector<VOxSceneView*> empty;
-    for (POSITION position = document.GetFirstViewPosition(); position;)
-        if (auto* view = dynamic_cast<VOxSceneView*>(document.GetNextView(position));
-            view && VOxZoomSceneUtil::GetSceneExtent(view, view->GetSceneRoot()).IsEmpty())
-            empty.push_back(view);
-    return empty;
-}
-
 void QVxResolveFileCmd::OnTerminate(int64_t reason)
 {
     if (reason != 0)
         return;
-    if (const SmartPtr<QVxResolveFileRequest> request = std::exchange(m_request, nullptr)) {
-        const std::vector<VOxSceneView*> empty = FindEmptyViews(*GetDocument());
-        KAxDocUtil::GetActiveServerDocument()->ProcessChangeRequest(*request);
-        for (VOxSceneView* view : empty) { // nobody has turned their cameras to anything yet
-            JOxWorldCamera before(1, 1);
-            PkGePoint3d target;
-            VOxZoomSceneUtil::ComputeZoomAllCamera(view->GetGraphicsContext(),
-                                                   VOxZoomSceneUtil::GetSceneExtent(view, view->GetSceneRoot()), before,
-                                                   target);
-        }
-    }
+    if (const SmartPtr<QVxResolveFileRequest> request = std::exchange(m_request, nullptr))
+        VOxZoomSceneUtil::FitFirstModel(*GetDocument(),
+                                        [&] { KAxDocUtil::GetActiveServerDocument()->ProcessChangeRequest(*request); });
     KAxDocUtil::CloseUnreferencedDocuments();
     KAxDocUtil::UpdateViews();
 }

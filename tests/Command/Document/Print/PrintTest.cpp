@@ -295,6 +295,9 @@ TEST_F(Print3D, ImportsOnlyWholeFiles)
     bench.Play({"record import.transcript", "answer file box.stl", "command ID_IMPORT"});
     const std::string model = bench.Print("model");
     EXPECT_THAT(model, testing::HasSubstr("facets 12 from 0 0 0 to 4 3 2"));
+    const std::string camera = bench.Print("camera");
+    bench.Play({"command ID_ZOOM_ALL"});
+    EXPECT_EQ(bench.Print("camera"), camera) << "the first model fits into the view";
     bench.Play({"record rest.transcript", "undo"});
     EXPECT_EQ(bench.Print("model"), "");
     std::filesystem::remove(folder / "box.stl");
