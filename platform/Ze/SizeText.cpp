@@ -59,11 +59,13 @@ std::wstring WriteIn(NumberForm form, const KYxUnitContext& context, double valu
 {
     const std::wstring nominal = WriteNominal(form, context, value, precision);
     const int finest = form.GetFinest();
-    int exact = tolerance.GetPrecision(std::clamp(tolerancePrecision, 0, finest), finest, value,
-                                       [&](int each) { return form.GetStep(each); });
-    if (exact > finest) { // no fraction is as fine as that
+    int exact = tolerance.GetPrecision(
+        std::clamp(tolerancePrecision, 0, finest), finest, value, [&](int each) { return form.GetStep(each); },
+        form.kind == NumberForm::Fractions);
+    if (exact > finest) {
         form.kind = NumberForm::Decimals;
-        exact = tolerance.GetDecimals(0, value, form.unit);
+        const int usual = ZExDimensionStyleData().linearTolerancePrecision; // who wants 1/128 doesn't want 7 decimals
+        exact = tolerance.GetDecimals(std::clamp(tolerancePrecision, 0, usual), value, form.unit);
     }
     const auto number = [&](double each) {
         return tolerance.IsNothing() && each == value ? nominal : form.Write(context, each, exact);
@@ -95,13 +97,21 @@ int ZExPrecision::GetFraction(double value, double unit) const
     return -1;
 }
 
+ZExPrecision ZExPrecision::InOtherUnit() const
+{
+    return isFraction ? ZExPrecision{ZExDimensionStyleData().linearPrecision} : *this;
+}
+
 std::wstring ZExWriteSize(const ZExSize& size, const ZExDimensionStyleData& style,
                           const KYxUnitDisplaySettings& settings, const ZExToleranceText::Stack& stack)
 {
     KYxUnitContext context(nullptr);
     context.SetDisplaySettings(settings);
     const bool isInRadians = size.isAngle && size.unit == 1;
-    const bool isDecimal = size.isAngle ? isInRadians || style.isAngularDecimal : !style.isLinearFractional;
+    const bool isInOtherUnit = // that of the part instead of the style's
+        !size.isAngle && size.unit != ZExUnitUtil::GetTransientDefaultLengthUnit(style.lengthUnit)->InternalFactor();
+    const bool isDecimal =
+        size.isAngle ? isInRadians || style.isAngularDecimal : isInOtherUnit || !style.isLinearFractional;
     const NumberForm form{isDecimal      ? NumberForm::Decimals
                           : size.isAngle ? NumberForm::Minutes
                                          : NumberForm::Fractions,
@@ -110,13 +120,13 @@ std::wstring ZExWriteSize(const ZExSize& size, const ZExDimensionStyleData& styl
                           : isInRadians ? L" rad"
                                         : L"°"};
     const std::wstring text =
-        WriteIn(form, context, size.value, size.tolerance, stack, size.precision, size.tolerancePrecision);
+        WriteIn(form, context, size.value, size.tolerance, stack,
+                isInOtherUnit ? size.precision.InOtherUnit() : size.precision, size.tolerancePrecision);
     if (size.isAngle || !style.showsAlternateUnits)
         return text;
     const NumberForm alternate{style.isAlternateFractional ? NumberForm::Fractions : NumberForm::Decimals,
                                ZExUnitUtil::GetTransientDefaultLengthUnit(style.alternateUnit)->InternalFactor()};
-    const bool isOfPart = style.alternateUnit != style.lengthUnit; // in a note that has the part's units
-    if (alternate.unit == form.unit && (isOfPart || alternate.kind == form.kind))
+    if (alternate.unit == form.unit && (isInOtherUnit || alternate.kind == form.kind))
         return text;
     return text + L" [" +
            WriteIn(alternate, context, size.value, WithoutWords(size.tolerance), stack, size.alternatePrecision,

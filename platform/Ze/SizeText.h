@@ -16,6 +16,9 @@ struct ZExPrecision
 
     // In halvings; −1: no fraction is as true as these decimals.
     int GetFraction(double value, double unit) const;
+
+    // How fine fractions of inches are doesn't say how fine the part's millimetres are to be.
+    ZExPrecision InOtherUnit() const;
 };
 
 struct ZExSize

@@ -23,16 +23,16 @@ int ZExTolerance::GetDecimals(int wanted, double size, double unit) const
                     std::max(wanted, kMost));
 }
 
-int ZExTolerance::GetPrecision(int wanted, int finest, double size,
-                               const std::function<double(int precision)>& getStep) const
+int ZExTolerance::GetPrecision(int wanted, int finest, double size, const std::function<double(int precision)>& getStep,
+                               bool areFractions) const
 {
-    constexpr double kHardly = 0.05; // of the whole tolerance
+    const double hardly = areFractions ? 1e-6 : 0.05; // of the whole tolerance
     if (IsNothing())
         return wanted;
     const bool hasLimits = method == ZExDimStyle::eLimitsStacked || method == ZExDimStyle::eLimitsLinear ||
                            method == ZExDimStyle::eFitsLimits;
     const double range = std::abs(deviations->upper - deviations->lower);
-    const double zero = hasLimits ? size : 0, error = (range ? range : std::abs(deviations->upper)) * kHardly;
+    const double zero = hasLimits ? size : 0, error = (range ? range : std::abs(deviations->upper)) * hardly;
     const auto isTrue = [&](double value, double step) {
         return std::abs(std::round(value / step) * step - value) <= error;
     };

@@ -22,7 +22,9 @@ struct ZExTolerance
     // the user wants.
     int GetDecimals(int wanted, double size, double unit) const;
     // The same for numbers whose last place is worth as much as the step of their precision. Behind the finest: none.
-    int GetPrecision(int wanted, int finest, double size, const std::function<double(int precision)>& getStep) const;
+    // Fractions don't look rounded, so they have to be the numbers themselves.
+    int GetPrecision(int wanted, int finest, double size, const std::function<double(int precision)>& getStep,
+                     bool areFractions = false) const;
 };
 
 class ZExToleranceText

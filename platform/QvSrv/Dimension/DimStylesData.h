@@ -38,12 +38,12 @@ public:
     {
         return m_notes.Get(ZExNoteSettings::GetNumber(value, attribute), type);
     }
-    void Set(ZExNoteValue value, ZExNoteAttribute attribute, int type, double number)
+    void Set(ZExNoteValue value, ZExNoteAttribute attribute, int type, double number, bool isInUnitOfStyle = true)
     {
         const int setting = ZExNoteSettings::GetNumber(value, attribute);
         m_notes.Set(setting, type, number);
         if (attribute == ZExNoteAttribute::Precision)
-            m_notes.SetFraction(setting, type, isLinearFractional);
+            m_notes.SetFraction(setting, type, isLinearFractional && isInUnitOfStyle);
         else if (attribute == ZExNoteAttribute::AltPrecision)
             m_notes.SetFraction(setting, type, isAlternateFractional);
     }

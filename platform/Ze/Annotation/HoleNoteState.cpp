@@ -119,8 +119,7 @@ public:
           m_usesPart(
               settings.Get(int(isSlot ? ZExNoteSetting::SlotUseTolerance : ZExNoteSetting::HoleUseTolerance), type)),
           m_display(style.GetUnitDisplaySettings()),
-          m_length(ZExUnitUtil::GetTransientDefaultLengthUnit(unit)->InternalFactor()),
-          m_isInUnitOfStyle(unit == m_style.lengthUnit), m_isInRadians(isInRadians)
+          m_length(ZExUnitUtil::GetTransientDefaultLengthUnit(unit)->InternalFactor()), m_isInRadians(isInRadians)
     {
     }
 
@@ -150,13 +149,7 @@ private:
     {
         return m_settings.Get(ZExNoteSettings::GetNumber(value, attribute), m_type);
     }
-    // How fine fractions of inches are doesn't say how fine millimetres are to be.
-    ZExPrecision GetGlobalPrecision() const
-    {
-        return m_style.isLinearPrecisionFraction && !m_isInUnitOfStyle
-                   ? ZExPrecision{ZExDimensionStyleData().linearPrecision}
-                   : ZExPrecision{m_style.linearPrecision, m_style.isLinearPrecisionFraction};
-    }
+    ZExPrecision GetGlobalPrecision() const { return {m_style.linearPrecision, m_style.isLinearPrecisionFraction}; }
     ZExPrecision GetPrecision(ZExNoteValue value, ZExNoteAttribute attribute) const
     {
         return {int(Get(value, attribute)),
@@ -180,7 +173,6 @@ private:
     const bool m_usesPart; // its tolerances
     const KYxUnitDisplaySettings m_display;
     const double m_length; // of the unit
-    const bool m_isInUnitOfStyle;
     const bool m_isInRadians;
 };
 

@@ -79,6 +79,8 @@ int QVxNotePrecisionDlg::GetPrecision(const Row& row, Attribute attribute) const
     const bool isAlternate = attribute == Attribute::AltPrecision;
     const int setting = ZExNoteSettings::GetNumber(row.value, attribute);
     const ZExPrecision precision{int(Get(row, attribute)), m_data.GetNotes().IsFraction(setting, GetNoteType())};
+    if (!isAlternate && !ZExNoteSettings::IsAngle(row.value) && !IsInUnitOfStyle())
+        return precision.InOtherUnit().number;
     if (precision.isFraction || ZExNoteSettings::IsAngle(row.value) ||
         (isAlternate ? !m_data.isAlternateFractional : IsDecimal(row)))
         return precision.number;
@@ -90,7 +92,7 @@ int QVxNotePrecisionDlg::GetPrecision(const Row& row, Attribute attribute) const
 
 void QVxNotePrecisionDlg::Set(const Row& row, Attribute attribute, double value)
 {
-    m_data.Set(row.value, attribute, GetNoteType(), value);
+    m_data.Set(row.value, attribute, GetNoteType(), value, IsInUnitOfStyle());
 }
 
 KYxUnitPtr QVxNotePrecisionDlg::GetLinearUnits() const
@@ -147,10 +149,17 @@ BOOL QVxNotePrecisionDlg::OnInitDialog()
     return TRUE;
 }
 
+bool QVxNotePrecisionDlg::IsInUnitOfStyle() const
+{
+    const KYxUnitPtr ofStyle = ZExUnitUtil::GetTransientDefaultLengthUnit(m_data.GetLengthUnit());
+    return GetLinearUnits()->InternalFactor() == ofStyle->InternalFactor();
+}
+
 bool QVxNotePrecisionDlg::IsDecimal(const Row& row) const
 {
     const bool isFactor = !row.method;
-    return ZExNoteSettings::IsAngle(row.value) ? m_data.isAngularDecimal : isFactor || !m_data.isLinearFractional;
+    return ZExNoteSettings::IsAngle(row.value) ? m_data.isAngularDecimal
+                                               : isFactor || !m_data.isLinearFractional || !IsInUnitOfStyle();
 }
 
 void QVxNotePrecisionDlg::InitRow(const Row& row, Controls& controls)

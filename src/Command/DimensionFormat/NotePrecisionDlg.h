@@ -104,6 +104,7 @@ private:
     LRESULT OnSetFocusHandler(WPARAM id, LPARAM data);
     LRESULT OnSkipValidateHandler(WPARAM id, LPARAM data);
 
+    bool IsInUnitOfStyle() const;         // lengths, and not in that of the part
     bool IsDecimal(const Row& row) const; // neither fractions nor minutes
     void InitRow(const Row& row, Controls& controls);
     void UpdateValues();
