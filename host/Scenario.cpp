@@ -2,6 +2,7 @@
 
 #include "Text.h"
 #include "Windows/Text/TypedNumber.h"
+#include "WyKernel/UnitEquationParser.h"
 
 #include <charconv>
 #include <fstream>
@@ -87,6 +88,12 @@ bool AreMixed(const std::string& whole, const std::string& fraction)
            slash != std::string::npos && fraction[slash] == '/';
 }
 
+bool AreFeetAndInches(const std::string& feet, const std::string& inches)
+{
+    return feet.ends_with('\'') && std::isdigit(static_cast<unsigned char>(inches[0])) && inches != "0" &&
+           inches.find('\'') == std::string::npos;
+}
+
 bool IsNumber(const std::string& word)
 {
     return !std::isalpha(static_cast<unsigned char>(word[0]));
@@ -94,9 +101,12 @@ bool IsNumber(const std::string& word)
 
 void RefuseMixedIn(std::span<const std::string> words)
 {
-    if (const auto mixed = std::ranges::adjacent_find(words, AreMixed); mixed != words.end())
-        throw StepError("'" + *mixed + " " + mixed[1] +
-                        "' can be one value or two: write decimals, or a unit behind each");
+    for (size_t i = 1; i < words.size(); ++i) {
+        const bool hasFeet = AreFeetAndInches(words[i - 1], words[i]);
+        if (hasFeet || AreMixed(words[i - 1], words[i]))
+            throw StepError("'" + words[i - 1] + " " + words[i] + "' can be one value or two: write " +
+                            (hasFeet ? "it without the blank, or both in inches" : "decimals, or a unit behind each"));
+    }
 }
 
 KYxUnitSimple FindUnit(std::string name, KYxUnitSimple::ECode type)
@@ -127,8 +137,14 @@ double Words::Measure(const char* what, const KYxUnitSimple& plain, KYxUnitSimpl
         value += std::copysign(TakeNumber(rest, what), value);
     }
     KYxUnitSimple unit = FindUnit(rest, plain.Type());
-    if (!rest.empty() && !unit)
-        throw StepError("'" + word + "' can't be read (" + what + ")");
+    if (!rest.empty() && !unit) { // "4'6"", as in the fields
+        const KYxExprTreePtr tree = KYxUnitEquationParser::ParseExpression(FromUtf8(word), KYxUnitContext(nullptr));
+        const auto* length = dynamic_cast<const KYxExprNumeric*>(tree.get());
+        if (!length || length->GetUnit().BaseType() != plain.Dimension())
+            throw StepError("'" + word + "' can't be read (" + what + ")");
+        named = KYxUnitSimple::Inch;
+        return length->GetValue();
+    }
     if (rest.empty() && !AtEnd() && m_line[m_starts[m_next]] != '"') { // a text in quotes is a name
         unit = FindUnit(m_words[m_next], plain.Type());
         m_next += bool(unit);
@@ -162,6 +178,12 @@ void Words::RefuseMixedPlace(size_t needed) const
     const auto next = std::span(m_words).subspan(m_next);
     if (std::cmp_greater(std::ranges::count_if(next, IsNumber), needed))
         RefuseMixedIn(next.first(needed + 1));
+}
+
+void Words::RefuseLeft() const
+{
+    if (!AtEnd() && m_line[m_starts[m_next]] != '"' && IsNumber(m_words[m_next]))
+        RefuseMixedIn(m_words); // that is why one is left
 }
 
 std::string Words::Value(const char* what)
@@ -218,8 +240,7 @@ void Words::ExpectEnd() const
 {
     if (AtEnd())
         return;
-    if (IsNumber(m_words[m_next]))
-        RefuseMixedIn(m_words); // that is why one is left
+    RefuseLeft();
     throw StepError("'" + m_words[m_next] + "' is too much");
 }
 

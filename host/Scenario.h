@@ -29,11 +29,12 @@ public:
     bool AtEnd() const { return m_next == m_words.size(); }
     std::string Next(const char* what); // `what` names the word in the error when it is missing
     double Number(const char* what);
-    // A length or coordinate in centimetres. Its unit is that of the line unless one stands behind: "9 mm", "9mm".
+    // A length or coordinate in centimetres. Its unit is that of the line unless one stands behind: "9 mm", "4'6"".
     // "1 1/2" are two of them, but for the last one that a step takes: there it is one and a half, as in the fields.
     double Length(const char* what, bool isLast = false);
     void RefuseMixed(size_t needed) const;      // where more lengths than that can follow, so that it may be either
     void RefuseMixedPlace(size_t needed) const; // where only a value can follow, which may be mixed
+    void RefuseLeft() const;                    // behind the lengths, where a name follows
     double Angle(const char* what);             // the same for a turn in radians
     const KYxUnitSimple& GetLengthUnit() const { return m_lengthUnit; } // of the last one that had one
     std::string Value(const char* what); // a number and its unit, where one stands behind, for whoever reads formulas

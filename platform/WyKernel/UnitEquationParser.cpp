@@ -753,11 +753,15 @@ std::wstring KYxUnitEquationParser::NameUnits(std::wstring_view text, const KYxU
                                               const KYxUnitComplex& expected)
 {
     const KYxExprTreePtr tree = ParseExpression(text, context);
-    if (const auto* expression = dynamic_cast<const Expression*>(tree.get()))
-        return expression->NameUnits(context, expected);
+    const std::wstring withUnit = std::wstring(text) + L" " + expected.GetText();
+    if (const auto* expression = dynamic_cast<const Expression*>(tree.get())) {
+        const bool isFraction = expected.GetSimpleUnit().IsImperialLength() &&
+                                dynamic_cast<const KYxExprNumeric*>(ParseExpression(withUnit, context).get());
+        return isFraction ? withUnit : expression->NameUnits(context, expected); // "3/8 in", and not "3 in/8"
+    }
     const auto* number = dynamic_cast<const KYxExprNumeric*>(tree.get());
     const bool isBare = number && number->GetUnit().IsEmpty() && expected.BaseType() != KYxDimension{};
-    return std::wstring(text) + (isBare ? L" " + expected.GetText() : L"");
+    return isBare ? withUnit : std::wstring(text);
 }
 
 bool KYxUnitEquationParser::ParseSimpleExpression(std::wstring_view text, const KYxUnitContext& context)

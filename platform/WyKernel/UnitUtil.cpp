@@ -209,12 +209,12 @@ std::wstring KYxUnitUtil::FormatLength(const KYxUnitContext& context, double val
     case KYxUnit::Fractional:
         return WithSign(value, WriteFraction(context, size / unit.InternalFactor())) + L" " + unit.GetText();
     case KYxUnit::FeetAndInches: {
-        const KYxUnitDisplaySettings* settings = context.DisplaySettings();
-        // What would be written as 12 inches is a foot.
-        const double hair = !settings || settings->fullValue ? 1e-9 : std::pow(10, -settings->linearPrecision) / 24;
-        const double feet = std::floor(size / foot.InternalFactor() + hair);
+        constexpr double kHair = 1e-9;
+        const double feet = std::floor(size / foot.InternalFactor() + kHair);
         const double rest = std::max(size - feet * foot.InternalFactor(), 0.0) / inch.InternalFactor();
-        return WithSign(value, FormatNumeric(context, feet, 0) + L"' " + WriteFraction(context, rest) + L"\"");
+        const std::wstring inches = WriteFraction(context, rest);
+        const bool isFoot = inches == FormatNumeric(context, 12); // rounded up to it
+        return WithSign(value, FormatNumeric(context, feet + isFoot, 0) + L"' " + (isFoot ? L"0" : inches) + L"\"");
     }
     default:
         return FormatNumeric(context, value / unit.InternalFactor()) + L" " + unit.GetText();

@@ -53,6 +53,7 @@ void Place(Application& application, const Folders& folders, Words& words)
     QVxPlaceComponentReq::Definition definition;
     ReadFile(folders, words.Next("file"), definition);
     const PkGePoint3d place = ReadPoint3(words);
+    words.RefuseLeft();
     definition.name = FromUtf8(words.Next("name"));
     if (words.Take("turned"))
         definition.position.setToRotation(words.Angle("angle"), PkGeVector3d::kZAxis);

@@ -55,6 +55,7 @@ void CutComponents(const Application& application, Words& words)
         return;
     }
     const PkGePoint3d from = ReadPoint3(words), to = ReadPoint3(words);
+    words.ExpectEnd();
     QVxCutComponentsReq request(
         {.profile = {from, {to.x, from.y, from.z}, {to.x, to.y, from.z}, {from.x, to.y, from.z}},
          .direction = {0, 0, to.z > from.z ? 1. : -1.},

@@ -113,6 +113,7 @@ const StepArea s_sketchSteps([](Scenario& scenario, Application& application, co
     });
     scenario.Add("sketch at", [&](Words& words) {
         const PkGePoint3d point = ReadPoint3(words);
+        words.ExpectEnd();
         Draw(application, {.what = What::Sketch, .face = FindGeometry(application, point, VYxENTITY::Kind::Face)});
     });
     scenario.Add("sketch3d", [&](Words&) { Draw(application, {.what = What::SpaceSketch}); });
@@ -162,6 +163,7 @@ const StepArea s_sketchSteps([](Scenario& scenario, Application& application, co
     addCurve("arc", What::Arc, 3);
     scenario.Add("spline", [isByEye, &application](Words& words) {
         SketchRequest::Definition definition{.what = What::Spline, .isByEye = *isByEye};
+        words.RefuseMixed(IsInSpace(application) ? 6 : 4);
         while (!words.AtEnd())
             definition.places.push_back(ReadPlaces(words, 1, IsInSpace(application)).front());
         if (definition.places.size() < 2)
@@ -171,6 +173,7 @@ const StepArea s_sketchSteps([](Scenario& scenario, Application& application, co
     scenario.Add("handle", [&](Words& words) {
         SketchRequest::Definition definition{.what = What::Handle, .geometry = {FromUtf8(words.Next("spline"))}};
         definition.places = ReadPlaces(words, 2, IsInSpace(application));
+        words.ExpectEnd();
         Draw(application, std::move(definition));
     });
     scenario.Add("constrain", [&](Words& words) {

@@ -128,6 +128,7 @@ void PlaceTemplate(Application& application, const Folders& folders, Words& word
                 {.text = FromUtf8(words.WithUnit(words.Value("value"), parameter->GetUnit().GetSimpleUnit().Type()))});
         else
             values.push_back(ReadPicks(application, *stored->GetArgs()[i], words));
+    words.ExpectEnd();
     QVxPlaceTemplateReq request(file, values);
     Process(application, request);
 }
@@ -143,6 +144,7 @@ void PlaceTemplate(Application& application, const Folders& folders, Words& word
 const StepArea s_templateSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("extrude", [&](Words& words) { Extrude(application, words); });
     scenario.Add("place sketch", [&](Words& words) {
+        words.RefuseMixed(2);
         const double x = words.Length("x"), y = words.Length("y");
         QVxPlaceSketchReq request(NeedSketch(application), {x, y}, words.AtEnd() ? 0 : words.Angle("angle"));
         Process(application, request);

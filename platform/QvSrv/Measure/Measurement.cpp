@@ -9,6 +9,7 @@
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "Ze/SizeText.h"
 #include "ky/Component/MassProperties.h"
 #include "ky/Part/Part.h"
 
@@ -529,12 +530,28 @@ std::wstring QVxMeasurement::Write(int result, double value, bool isExact) const
     if (!isExact && (isAngle || m_hasDecimals))
         return KYxUnitUtil::ConvertAndDisplayDouble(units, nullptr, unit, value,
                                                     isAngle ? m_anglePrecision : m_precision);
-    if (!isExact && quantity == Quantity::Length && QVxUnitUtil::IsImperialCurrentUnitSystem(units)) {
-        const double step = units.System().Length().InternalFactor() / 128; // finer ones are written as decimals
-        return QVxUnitUtil::ConvertValueFormat(units, KYxUnitUtil::Round(value / step) * step, KYxUnit::Fractional);
-    }
+    if (!isExact && quantity == Quantity::Length && QVxUnitUtil::IsImperialCurrentUnitSystem(units))
+        return WriteLength(value, units.System().Length().Code() == KYxUnitSimple::Inch ? KYxUnit::Fractional
+                                                                                        : KYxUnit::FeetAndInches);
     constexpr double kNoise = 1e-9; // of computed values
     return QVxUnitUtil::WriteExactly(units, value, unit, kNoise);
+}
+
+std::wstring QVxMeasurement::WriteLength(double length, KYxUnit::EnglishLengthDisplay display) const
+{
+    constexpr int kFinest = 7;      // 128ths
+    constexpr double kNoise = 1e-7; // of a computed length that is such a fraction
+    const double inch = KYxUnitSimple(KYxUnitSimple::Inch).InternalFactor();
+    const auto round = [&](int halvings) {
+        return std::ldexp(KYxUnitUtil::Round(std::ldexp(length / inch, halvings)), -halvings) * inch;
+    };
+    KYxUnitContext units(GetUnitManager());
+    uint16_t& decimals = units.DisplaySettings()->linearPrecision;
+    if (m_precision >= 0)
+        decimals = uint16_t(m_precision);
+    const bool isFraction = !m_hasDecimals || std::abs(round(kFinest) - length) < kNoise;
+    const int halvings = isFraction ? kFinest : ZExPrecision{decimals}.GetFraction(length, inch);
+    return KYxUnitUtil::FormatLength(units, halvings < 0 ? length : round(halvings), display);
 }
 
 bool QVxMeasurement::GetMeasureResultbyKey(const QVxMeasureValues& values, int result, bool isForCell,

@@ -4,6 +4,7 @@
 
 #include "QvSrv/Measure/Geometry.h"
 #include "QvSrv/Measure/MeasureValues.h"
+#include "WyKernel/Unit.h"
 #include "tqu/Ref.h"
 
 class KYxUnitManager;
@@ -84,6 +85,8 @@ public:
     bool GetMeasureResultbyKey(const QVxMeasureValues& values, int result, bool isForCell, std::wstring& text) const;
     bool GetMeasureInternalValuebyKey(const QVxMeasureValues& values, int result, double& value) const;
     bool GetMeasureResultbyValue(int result, double value, std::wstring& text) const; // also of totals
+    // As a fraction that is as true as the decimals, if there is one; without decimals as the nearest 128th of an inch.
+    std::wstring WriteLength(double length, KYxUnit::EnglishLengthDisplay display) const;
     static std::wstring GetTitleForSelection(const SmartPtr<VOxSelection>& pick);
 
     // Lets coordinates and differences tell of that distance; when it wasn't measured, of the smallest one.

@@ -5,7 +5,6 @@
 #include "Command/Measure/UIMMeasureDialog.h"
 #include "JAx/Message.h"
 #include "Main/GlobalConstants.h"
-#include "QvSrv/Dimension/UnitUtil.h"
 #include "QvSrv/Measure/Measurement.h"
 #include "Windows/Controls/ListView.h"
 #include "WyKernel/QuantityText.h"
@@ -351,7 +350,7 @@ CString QVxUIMMeasureDialog::FormatDualValue(int type, double value) const
 
     const KYxUnitContext units(manager);
     KYxUnitComplex unit(DualUnit::GetUnit(dual));
-    constexpr int kAllDigits = 14, kMostDecimals = 6, kFinest = 7;
+    constexpr int kAllDigits = 14, kMostDecimals = 6;
     int precision = measurement.GetPrecision();
     if (sum == Values::TotalAngle) {
         // The other one of the two.
@@ -361,12 +360,8 @@ CString QVxUIMMeasureDialog::FormatDualValue(int type, double value) const
         unit = KYxUnitComplex(own == KYxUnitSimple::Degree ? KYxUnitSimple::Radian : KYxUnitSimple::Degree);
         precision = measurement.GetAnglePrecision();
     } else if (sum == Values::TotalDistance) {
-        if (dual == DualUnit::FractionalFoot) {
-            const double step = KYxUnitSimple(KYxUnitSimple::Inch).InternalFactor() /
-                                (1 << std::clamp(precision, 0, kFinest)); // a 128th
-            return CString(QVxUnitUtil::ConvertValueFormat(units, KYxUnitUtil::Round(value / step) * step,
-                                                           KYxUnit::FeetAndInches));
-        }
+        if (dual == DualUnit::FractionalFoot)
+            return CString(measurement.WriteLength(value, KYxUnit::FeetAndInches));
     } else
         unit.Combine(DualUnit::GetUnit(dual), sum == Values::TotalArea ? 1 : 2);
     if (!measurement.GetDecimals()) { // more digits would be traces of computing

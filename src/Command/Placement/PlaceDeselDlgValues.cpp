@@ -340,7 +340,8 @@ bool QVxPlaceDeselDlg::VerifyCustomValue(int row, int column, bool showWarnings)
     KYxUnitComplex unit;
     const bool isValue = KYxUnitUtil::IsValidEqn(text, value, fragment->GetUnitManager(), fragment,
                                                  &parameter->GetUnit(), &unit, false) != KYxUnitUtil::NotAnEquation;
-    if (text.empty() || !isValue || value < grid.lower || value > grid.upper) {
+    constexpr double kTolerance = 1e-9; // 7' 6" and 90 in differ in their last digit
+    if (text.empty() || !isValue || value < grid.lower - kTolerance || value > grid.upper + kTolerance) {
         if (showWarnings)
             WarningCustomValue(text, row, column);
         return false;

@@ -68,10 +68,10 @@ double QVxFontSizeCombo::StringToSize(const CString& text) const
     const std::wstring unit = CString(rest).Trim().MakeLower();
     if (unit.empty())
         return number * (m_unit == Unit::Millimetre ? kMillimetre : m_unit == Unit::Centimetre ? 1 : kInch);
-    return number * (unit == InchWord()         ? kInch
-                     : unit == MillimetreWord() ? kMillimetre
-                     : unit == CentimetreWord() ? 1
-                                                : 0);
+    return number * (unit == InchWord() || unit == L"\"" ? kInch
+                     : unit == MillimetreWord()          ? kMillimetre
+                     : unit == CentimetreWord()          ? 1
+                                                         : 0);
 }
 
 CString QVxFontSizeCombo::SizeToString(double size) const

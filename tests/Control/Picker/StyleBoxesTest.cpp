@@ -93,7 +93,8 @@ TEST_F(StyleBoxes, SizesFollowTheUnitOfTheList)
     };
     for (const Case& each : {Case{L"2 mm", L"0.5 in", 1.27, L"12.70 mm"}, Case{L"2 mm", L"0.05", 0.005, L"0.05 mm"},
                              Case{L"0.1 in", L"0.0005", 0.00127, nullptr}, Case{L"0.1 in", L"1", 2.54, L"1.000 in"},
-                             Case{L"2 mm", L"3 ells", 0, nullptr}, Case{L"2 mm", L"-1", 0, nullptr}}) {
+                             Case{L"2 mm", L"3 ells", 0, nullptr}, Case{L"2 mm", L"-1", 0, nullptr},
+                             Case{L"0.1 in", L"1/8\"", 0.3175, L"0.125 in"}}) {
         QVxFontSizeCombo box;
         Show(box, CBS_DROPDOWN);
         box.FillSizeList({each.first}, each.first);

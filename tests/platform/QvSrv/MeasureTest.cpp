@@ -394,4 +394,7 @@ TEST_F(MeasureTexts, HaveTheUnitsOfTheDocument)
     units->SetSystem(system);
     EXPECT_EQ(Write(Values::Length, 2.54 * 14.5), "14 1/2 in");
     EXPECT_EQ(Write(Values::Length, 4), "1 37/64 in") << "the nearest one";
+    system.SetLength(KYxUnitSimple::Foot);
+    units->SetSystem(system);
+    EXPECT_EQ(Write(Values::Length, 2.54 * 5.125), "0' 5 1/8\"");
 }

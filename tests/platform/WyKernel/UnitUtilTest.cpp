@@ -432,4 +432,5 @@ TEST(Expression, CanNameTheUnitsOfItsNumbers)
         EXPECT_TRUE(KYxUnitEquationParser::ParseExpression(result, context)->Evaluate(context, after).IsOk());
         EXPECT_NEAR(before.value, after.value, 1e-12) << ToUtf8(text);
     }
+    EXPECT_EQ(KYxUnitEquationParser::NameUnits(L"-3/8", document.Context(), {KYxUnitSimple::Inch}), L"-3/8 in");
 }

@@ -88,4 +88,12 @@ TEST(DimensionText, ShowsWhatTheDocumentWants)
     inches.SetLength(KYxUnitSimple::Inch);
     units->SetSystem(inches);
     EXPECT_EQ(ToUtf8(ZExMakeDimensionText(*width)), "1 1/2 in +0.007874/-0.003937");
+
+    // Only what is no fraction is rounded to the next foot.
+    width->SetLengthDisplay(KYxUnit::FeetAndInches);
+    width->SetTolerance(with(Info::Default, 0));
+    for (const auto& [value, text] : {std::pair(L"11.75 in", "0' 11 3/4\""), {L"11.7 in", "1' 0\""}}) {
+        ASSERT_TRUE(width->SetEquation(value).IsOk());
+        EXPECT_EQ(ToUtf8(ZExMakeDimensionText(*width)), text);
+    }
 }
