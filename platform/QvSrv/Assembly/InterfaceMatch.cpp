@@ -198,6 +198,7 @@ struct Place
     bool missesHole = false; // though with a turn all find others
     bool turnsAway = false;  // from a face, or a hole, that it could meet as it lies
     bool turnsOver = false;  // to meet an equal part, whose interface is there for others
+    bool isLoose = false;    // it can still go along an axis, so that its way there says little
     long long way = 0;       // in steps that make a difference
 
     auto operator<=>(const Place&) const = default;
@@ -241,6 +242,7 @@ struct Pair
     KYxInterfaceUtil::EConstraintType GetType() const { return second.interface->GetConType(); } // both have it
     bool Holds() const { return KYxInterfaceUtil::Holds(GetType()); }
     bool IsFlush() const { return GetType() == KYxInterfaceUtil::Flush; }
+    bool IsInsert() const { return GetType() == KYxInterfaceUtil::Insert; }
     bool IsAtHole() const { return meeting == Meeting::Round && now; }
     bool IsAtEdge() const { return meeting == Meeting::Edges || meeting == Meeting::EdgeOnFace; }
     // Of faces that lie on each other once it has moved.
@@ -274,7 +276,7 @@ struct Pair
         const PkGeVector3d way = seenFromThere(now->origin);
         return !way.isZeroLength() && way.dotProduct(seenFromThere(goal.origin)) < KYxAssyGeometry::kFit;
     }
-    bool TellsWay() const { return now && (GetType() == KYxInterfaceUtil::Insert || meeting == Meeting::Faces); }
+    bool TellsWay() const { return now && (IsInsert() || meeting == Meeting::Faces); }
     bool TurnsOver() const { return !isMade && TellsWay() && LookAlike(now->direction, -goal.direction); }
     bool BelongsTo(const Pair& other) const // the same two composites have both
     {
@@ -594,6 +596,7 @@ private:
         Place place = GetPlaceAfter(FindMove(), &pair, liesBefore ? pair.goal.direction : PkGeVector3d());
         place.way += CountSteps(length * (holes.own - holes.met) / (liesBefore ? 2 * holes.own : 1));
         place.missesHole = m_isCrosswise && !holes.AreAllMet();
+        place.isLoose = std::ranges::none_of(m_together, &Pair::IsInsert);
         const auto fits = [](const Pair* each) { return LooksThere(*each, {}); };
         place.turnsAway |= !fits(&pair) && std::ranges::any_of(m_partners.at(GetPartner(pair)), fits);
         return place;
