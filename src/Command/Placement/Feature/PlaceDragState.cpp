@@ -6,10 +6,6 @@
 #include "VO/SceneView.h"
 #include "VOData/GraphicsContext.h"
 #include "Windows/Message.h"
-#include "WyKernel/UnitUtil.h"
-#include "ZOSrv/SceneDoc.h"
-#include "ky/Component/Component.h"
-#include "ky/Component/ModelingSettings.h"
 
 #include <numbers>
 
@@ -34,19 +30,6 @@ PkGeMatrix3d ComputeNetTransform(double angle, double x, double y, const PkGePoi
 {
     return PkGeMatrix3d().setToTranslation({x, y, 0}) *
            PkGeMatrix3d().setToRotation(std::remainder(angle, 2 * std::numbers::pi), PkGeVector3d::kZAxis, origin);
-}
-
-double GetPlacementSnapAngle(const ZOxSceneDoc& document)
-{
-    double angle = 0;
-    const TQuRef<KYxModelingSettings> settings = KYxModelingSettings::Of(document.GetTQuDb());
-    const TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb());
-    if (!settings || !component)
-        return 0;
-    const TQuRef<KYxUnitManager> units = component->GetUnitManager();
-    const KYxUnitPtr unit = units->System().InstanceAngle();
-    const std::wstring text = settings->Get3dSnapAngle();
-    return KYxUnitUtil::EqnIsDouble(text, angle, units, component->GetFragment(), unit.get()) ? angle : 0;
 }
 
 // --- What both have in common ----------------------------------------------------------------------------------------

@@ -105,6 +105,3 @@ private:
 };
 using QVxPlaceTranslateState = QVxPlaceDragState<QVxPlaceTranslateTarget>;
 using QVxPlaceRotateState = QVxPlaceDragState<QVxPlaceRotateTarget>;
-
-// The step to which angles snap in the part that is edited; 0 without one.
-double GetPlacementSnapAngle(const ZOxSceneDoc& document);

@@ -5,20 +5,16 @@
 
 #include <numbers>
 
-namespace {
-double SnapPunchAngle(double angle, double gridStep)
-{
-    constexpr double kDegree = std::numbers::pi / 180;
-    return gridStep > 0 ? SnapPlacementAngle(angle, 45 * kDegree, 5 * kDegree, 45 * kDegree) : angle;
-}
-} // namespace
-
 QVxPunchToolProvider::QVxPunchToolProvider(QVxProviderCoordinator* coordinator,
                                            QVxPlacementInterfaceElementCtx* element)
     : QVxInterfaceProvider(coordinator, element), m_valueEntry(std::make_unique<QVxRVECController>())
 {
     m_rotate = std::make_unique<QVxPlaceRotateState>(
-        this, [this](double angle) { return SnapPunchAngle(angle, GetPlacementSnapAngle(*GetDocument())); },
+        this,
+        [](double angle) {
+            constexpr double kDegree = std::numbers::pi / 180;
+            return SnapPlacementAngle(angle, 45 * kDegree, 5 * kDegree, 45 * kDegree);
+        },
         [this](double angle) {
             if (angle != GetMachinery().GetCurrentRotate())
                 SetCurrentRotate(angle);

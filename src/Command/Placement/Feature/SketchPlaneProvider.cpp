@@ -4,6 +4,7 @@
 #include "Command/Placement/Feature/CatalogGlyphs.h"
 #include "Command/Placement/Feature/Resources.h"
 #include "KU/SelectionSetMgr.h"
+#include "Scene/Edit/SnapSteps.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
@@ -89,7 +90,7 @@ YUxEventTarget* QVxSketchPlaneProvider::OnActivate()
             this,
             [this](double angle) {
                 constexpr double kDegree = std::numbers::pi / 180;
-                return SnapPlacementAngle(angle, 15 * kDegree, 3 * kDegree, GetPlacementSnapAngle(*GetDocument()));
+                return SnapPlacementAngle(angle, 15 * kDegree, 3 * kDegree, GetSnapSteps(GetDocument()).angle);
             },
             [this](double angle) {
                 if (angle != GetMachinery().GetCurrentRotate())
