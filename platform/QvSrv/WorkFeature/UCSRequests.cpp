@@ -51,7 +51,9 @@ JAxResult QVxCGUCSEditRequest::ValidateInputs(ZOxSceneDoc* document)
 
 JAxResult QVxCGUCSEditRequest::_Execute(ZOxSceneDoc*)
 {
-    return m_system->Redefine(m_definition);
+    if (m_definition == m_system->GetDefinition())
+        return {}; // to compute the history up to one behind the end marker would be a step
+    return KYxPart::ChangeStep(m_system, [&] { return m_system->Redefine(m_definition); });
 }
 
 void QVxCGUCSEditRequest::ExchangeArguments(ZOxRequestArguments& arguments)

@@ -59,6 +59,7 @@ public:
     {
         std::array<KYxWorkReference, KYxUCSOffsetPlacement::ReferenceCount> references{}; // without a node: none
         std::array<std::wstring, KYxUCSOffsetPlacement::ValueCount> values{};             // as typed; empty: 0
+        bool operator==(const Definition&) const = default;
     };
 
     KYxUCS();

@@ -93,13 +93,13 @@ void QVxCGUCSEditCommand::OnActivate()
     m_state.SetEditMode(bool(system));
     if (!system)
         return;
+    m_partBefore.emplace(*this, system, *selection); // otherwise its corners may stand behind the end marker
     QVxCGUCSRequestData& data = static_cast<QVxCGUCSExeCtx*>(GetExecutionContext())->GetRequestData();
     data.SetUCS(system);
     if (!GetDocument()->ProcessQueryRequest(*MakeCounted<QVxCGUCSReadDataRequest>(data)).IsOk()) {
         GetEventContext()->SetResolver(nullptr); // ends the command
         return;
     }
-    m_partBefore.emplace(*this, system, *selection);
     ZOxUtil::GetApp()->LockDownCommands(GetDocument());
 }
 
