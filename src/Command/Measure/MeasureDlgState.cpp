@@ -14,7 +14,9 @@
 #include "QvSrv/Mesh/PointCloudSelection.h"
 #include "QvSrv/Selection/Part/EdgeSelection.h"
 #include "Scene/Mesh/MeshSelInferEngine.h"
+#include "Util/UIUtil.h"
 #include "VO/SceneView.h"
+#include "Windows/Message.h"
 #include "WyKernel/UnitManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences/Preferences.h"
@@ -239,7 +241,7 @@ void QVxMeasureDlgState::Initialise()
         return;
     m_view->AddTransientObserver(m_renderObserver.get());
     if (!GetDialogUse())
-        m_view->SetFocus(); // in the value edit Esc would end more than the measuring
+        m_escape = QVxUIUtil::LeadEscToView();
 }
 
 void QVxMeasureDlgState::CreateSelectionSets()
@@ -261,6 +263,7 @@ void QVxMeasureDlgState::OnTerminate(int64_t reason)
     QVxUIMDialogState::OnTerminate(reason);
     ClearSelections(reason);
     m_dialog.reset();
+    m_escape.reset();
     if (m_displayNode) {
         InvalidateDisplay();
         m_displayNode.reset();

@@ -6,10 +6,10 @@
 #include "QvSrv/Selection/Assembly/AssemblyFeatureSelection.h"
 #include "QvSrv/Selection/Part/FeatureSelection.h"
 #include "Scene/Selector/TaskSelectSorter.h"
+#include "Util/UIUtil.h"
 #include "VOData/FilterItem.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/Frame/View.h"
 #include "ZOUI/Util.h"
 #include "ky/Component/Component.h"
 
@@ -44,14 +44,14 @@ YUxEventTarget* ShowDimsState::OnActivate()
     SetSorter(new QVxFeatureTasksSelectSorter, true);
     SetFlags(SelectOne | NoEnter);
     SetStatusStr(JAxUtil::LoadJAxMessage(MSG_PICK_FEATURE_OF_DIMENSION));
-    if (ZOxView* view = ZOxUtil::GetActiveView())
-        view->SetFocus(); // in the field Esc would end the command
+    m_escape = QVxUIUtil::LeadEscToView();
     return QVxSelectorState::OnActivate();
 }
 
 void ShowDimsState::OnTerminate(int64_t reason)
 {
     QVxSelectorState::OnTerminate(reason);
+    m_escape.reset();
     if (const SmartPtr<ZOxSelectionSet> selected = GetPreSelectionSet())
         selected->Subtract(m_picks);
     m_picks->RemoveAll();

@@ -3,6 +3,7 @@
 
 #include "KU/SelectionFilter.h"
 #include "Scene/Selector/SelectorState.h"
+#include "Windows/Message.h"
 
 class RVECControllerImpl;
 
@@ -21,5 +22,6 @@ public:
 private:
     RVECControllerImpl& m_controller;
     SmartPtr<ZOxSelectionSet> m_picks = MakeCounted<ZOxSelectionSet>();
-    std::unique_ptr<ZOxSelectionFilter> m_ownFilter; // while the state runs
+    std::unique_ptr<ZOxSelectionFilter> m_ownFilter; // these two while the state runs
+    std::unique_ptr<MessageTranslator> m_escape;
 };
