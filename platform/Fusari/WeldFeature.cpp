@@ -585,7 +585,8 @@ JAxResult KYxWeldFeature::Compute()
     if (isLost && kyx::IsLightweight(*GetAssembly())) {
         *shape = m_shape.Get() ? *m_shape.Get() : Shape();
     } else {
-        m_isLost = shape->fault.IsError();
+        m_isLost =
+            shape->fault.IsError() && !(isLost && std::ranges::any_of(GetReferences(), &KYxWorkReference::IsWaiting));
         if (isLost)
             *shape = {.fault = shape->fault};
     }

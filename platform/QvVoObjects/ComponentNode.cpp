@@ -193,8 +193,9 @@ bool QVxComponentNode::IsThere(const KYxNode& object)
 bool QVxComponentNode::IsSeen(const KYxNode& object) const
 {
     const auto* feature = dynamic_cast<const KYxFeature*>(&object);
+    const auto* follower = dynamic_cast<const KYxFollower*>(&object);
     const auto getSwitches = QVxObjectKinds::Get(object, &QVxObjectKind::getSwitches);
-    return object.IsVisible() && (!feature || kyx::IsComputed(*feature)) &&
+    return object.IsVisible() && (!feature || kyx::IsComputed(*feature)) && !(follower && follower->IsWaiting()) &&
            !(getSwitches && getSwitches(object) & m_hiddenKinds);
 }
 

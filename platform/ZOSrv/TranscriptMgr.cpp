@@ -151,12 +151,14 @@ private:
 ZOxTranscriptMgr::ZOxTranscriptMgr() = default;
 ZOxTranscriptMgr::~ZOxTranscriptMgr() = default;
 
-// What the outlines become that the user draws depends on when he leaves the sketch.
+// What the outlines become that the user draws depends on when he leaves the sketch. Behind the end marker it is only
+// computed while he is there.
 std::wstring ZOxTranscriptMgr::TellVisit(ZOxSceneDoc& document, int number)
 {
     const QVxCommandCtx* const context = document.FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch);
     const TQuRef<KYxPlanarSketch> sketch = context ? context->GetSketch() : nullptr;
-    const uint32_t visit = sketch && KYxProfileMemory::IsNeededFor(*sketch) ? KYxProfileMemory::FindVisit(*sketch) : 0;
+    const bool isNeeded = sketch && (sketch->IsTruncated() || KYxProfileMemory::IsNeededFor(*sketch));
+    const uint32_t visit = isNeeded ? KYxProfileMemory::FindVisit(*sketch) : 0;
     std::wstring name, line;
     if (std::exchange(m_toldVisits[document.GetSerial()], visit) == visit ||
         (visit && StringFromRef(sketch, name).IsError()))

@@ -18,6 +18,7 @@
 #include "ky/Diagnosis/Resources.h"
 #include "ky/Part/Body.h"
 #include "ky/Part/FaceMap.h"
+#include "ky/Part/Suppression.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch/SketchDimensionInfo.h"
 #include "tqu/Unrecorded.h"
@@ -114,6 +115,7 @@ void ZEx3DAnnotation::Follow()
     const bool isFound = (FindPoints() || (AttachToWeld() && FindPoints())) && m_state->CanFollow(*this);
     if (isFound)
         m_state->Follow(*this);
+    SetWaiting((!isFound || m_promoted) && AwaitsStep());
     // What tells of a weld that isn't there is as lost as that.
     const bool isOfLost = std::ranges::any_of(m_state->GetShown(), [](const TQuRef<KYxNode>& each) {
         return KYxGeometryLoss::Find(each).message == MSG_KY_SICK_GEOMETRY;
@@ -251,12 +253,14 @@ static const ZOxDocumentPart s_placesOfOpened({}, [](ZOxSceneDoc& document) {
 
 namespace {
 // In the coordinates of the component; nothing when the object measures nothing now.
-std::optional<KYxFeatureDimInfo> FindDimension(const TQuRef<KYxNode>& source)
+std::optional<KYxFeatureDimInfo> FindDimension(const TQuRef<KYxNode>& source, TQuRef<KYxFeature>* step = nullptr)
 {
     if (const auto dimension = TQuRefCast<KYxDimensionConstraint2>(source)) {
         const TQuRef<KYxPlanarSketch> sketch = dimension->GetPlanarSketch();
         if (!sketch || !dimension->IsIntact())
             return std::nullopt;
+        if (step)
+            *step = sketch;
         KYxFeatureDimInfo info = kyx::GetDimensionInfo(*dimension);
         info.frame = sketch->GetTransform();
         return info;
@@ -265,11 +269,26 @@ std::optional<KYxFeatureDimInfo> FindDimension(const TQuRef<KYxNode>& source)
         for (const TQuRef<KYxNode>& dependent : source->GetDependents())
             if (const TQuRef<KYxFeature> feature = KYxFeature::GetStepOf(dependent))
                 for (const KYxFeatureDimInfo& info : feature->GetDimensions())
-                    if (info.parameter == source)
+                    if (info.parameter == source) {
+                        if (step)
+                            *step = feature;
                         return info;
+                    }
     return std::nullopt;
 }
 } // namespace
+
+bool ZEx3DAnnotation::AwaitsStep() const
+{
+    TQuRef<KYxFeature> step;
+    if (FindDimension(m_promoted, &step))
+        return !kyx::IsComputed(*step);
+    // One that is lost for good doesn't come back with the others.
+    return std::ranges::any_of(m_references.Get(), &KYxWorkReference::IsWaiting) &&
+           std::ranges::all_of(m_references.Get(), [](const KYxWorkReference& each) {
+               return each.IsWaiting() || ZExAnchorGeometry(each);
+           });
+}
 
 std::optional<ZEx3DAnnotation::Definition> ZEx3DAnnotation::Promote(const TQuRef<KYxNode>& dimension)
 {

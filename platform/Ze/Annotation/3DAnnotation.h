@@ -93,6 +93,7 @@ private:
     void DependOnShown();
     void TurnTo(const std::vector<PkGeMatrix3d>& places);
     bool FollowPromoted();
+    bool AwaitsStep() const; // that makes what it shows, and isn't computed now
     void TakeLayout(const ZEx3daLayout& layout);
 
     TQuValue<TQuRef<ZExDraftingState>> m_state{this, {}, "state"};

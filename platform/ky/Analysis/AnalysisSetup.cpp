@@ -254,6 +254,7 @@ void VOxAnalysisSetup::Follow()
     };
     m_hasGeometry = m_isWholeBody || std::ranges::any_of(FindFaces(), isThere) ||
                     std::ranges::any_of(m_features.Get(), [](const TQuRef<KYxFeature>& each) { return bool(each); });
+    SetWaiting(!m_hasGeometry && std::ranges::any_of(m_geometry.Get(), &KYxWorkReference::IsWaiting));
     PkGePoint3d point;
     if (PkGeVector3d direction; m_pull->node && GetPull(m_pull, point, direction))
         m_pullVector = direction;

@@ -173,6 +173,7 @@ void KYxCompInterfaceConstraint::Follow()
     }
     const std::unique_ptr<PkGeEntity3d> geometry = KYxInterfaceGeometry::Find(reference);
     m_hasGeometry = geometry != nullptr;
+    SetWaiting(!geometry && m_geometry && m_geometry->GetReference().IsWaiting());
     if (const auto* point = dynamic_cast<const PkGePosition3d*>(geometry.get()))
         m_point = point->point3d();
     else if (const auto* curve = dynamic_cast<const PkGeCurve3d*>(geometry.get()))

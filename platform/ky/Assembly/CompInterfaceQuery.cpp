@@ -101,7 +101,7 @@ std::wstring KYxCompInterfaceQuery::GetInfoText(const KYxInterfaceId& id) const
 {
     if (!id.owner)
         return {};
-    if (!id.owner->HasGeometry())
+    if (!id.owner->HasGeometry() && !id.owner->IsWaiting())
         return JAxResult(MSG_KY_LOST_INTERFACE_GEOMETRY, {id.owner->GetName()}).GetString();
     const JAxResult error = id.owner->CheckLimits();
     return error.IsError() ? error.GetString() : std::wstring();

@@ -14,6 +14,8 @@
 #include "ky/Part/Part.h"
 #include "ky/Part/Suppression.h"
 #include "ky/Resources.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch3d/Sketch3d.h"
 #include "ky/WorkFeature/OriginGeometry.h"
 #include "ky/WorkFeature/UCS.h"
 #include "tqu/DumpProfile.h"
@@ -280,10 +282,27 @@ JAxResult Finish(const std::vector<TQuRef<KYxFeature>>& computed)
             return error;
     return {};
 }
+
+// A sketch in space needs nothing of what comes before it, so it follows its values behind the end marker too.
+bool IsToCompute(const TQuRef<KYxFeature>& feature)
+{
+    return kyx::IsComputed(*feature) || (TQuRefCast<KYxSketch3d>(feature) && !kyx::IsSuppressed(*feature));
+}
+
+// One in the plane, in which the user draws there, is as it will be when the marker has passed it. That takes the steps
+// before it also when only a line was drawn, since that goes with the edge at which it ends.
+JAxResult ComputeVisited(const KYxComponent& component)
+{
+    for (const TQuRef<KYxFeature>& each : component.GetAllFeatures())
+        if (const auto sketch = TQuRefCast<KYxPlanarSketch>(each); sketch && sketch->GetVisit() != 0)
+            return KYxPart::ChangeStep(sketch, [] { return JAxResult(); });
+    return {};
+}
 } // namespace
 
 JAxResult KYxComponent::Update()
 {
+    const bool hasChanged = !m_changed.empty();
     const vyx::InterruptibleOperation operation;
     DumpProfile::Step step(*this, {}); // known by its document
     step.OmitIfEmpty();
@@ -295,7 +314,7 @@ JAxResult KYxComponent::Update()
             const uint32_t place = *m_changed.begin();
             const TQuRef<KYxFeature>* feature = m_features.Find(place);
             NoteChange(place, false);
-            if (!feature || !*feature || !kyx::IsComputed(**feature))
+            if (!feature || !*feature || !IsToCompute(*feature))
                 continue;
             computed.push_back(*feature);
             const JAxResult error = computed.size() > most ? JAxResult(MSG_KY_ENDLESS_HISTORY, {(*feature)->GetName()})
@@ -321,7 +340,7 @@ JAxResult KYxComponent::Update()
     }
     GetFragment()->ForgetEdited();
     kyx::TellNominalSizes(*this);
-    return {};
+    return hasChanged ? ComputeVisited(*this) : JAxResult();
 }
 
 std::vector<TQuRef<KYxGeometry3>> KYxComponent::GetOriginFeatures() const

@@ -70,6 +70,15 @@ bool HasLostGeometry(const TQuRef<KYxNode>& node)
     return bool(KYxGeometryLoss::Find(node));
 }
 
+// Nothing is lost that comes back with the end marker.
+bool IsWaiting(const TQuRef<KYxNode>& node)
+{
+    if (const auto follower = TQuRefCast<KYxFollower>(node))
+        return follower->IsWaiting();
+    const auto constraint = TQuRefCast<KYxAssyConstraint>(node);
+    return constraint && std::ranges::any_of(constraint->GetReferences(), &KYxWorkReference::IsWaiting);
+}
+
 bool HasGivenUp(const TQuRef<KYxAssyConstraint>& constraint)
 {
     const auto assembly = constraint ? TQuRefCast<KYxAssembly>(KYxComponent::Of(*constraint)) : nullptr;
@@ -83,7 +92,7 @@ kyx::Diagnoses ExamineInterface(const TQuRef<KYxCompInterfaceConstraint>& interf
         return found;
     const std::unique_ptr<PkGeEntity3d> geometry =
         interface->GetGeometry() ? interface->GetGeometry()->GetGeometry() : nullptr;
-    const bool isWaiting = !geometry && kyx::IsLightweight(*KYxComponent::Of(*interface));
+    const bool isWaiting = !geometry && (IsWaiting(interface) || kyx::IsLightweight(*KYxComponent::Of(*interface)));
     if (!geometry && !isWaiting)
         found.push_back(MakeCounted<KYxAtomicDefMissingGeomDiagnosis>(interface));
     else if (geometry && !(KYxInterfaceUtil::GetGeometryKind(*geometry) &
@@ -117,7 +126,7 @@ kyx::Diagnoses kyx::Examine(const TQuRef<KYxNode>& node)
     if (const auto interface = TQuRefCast<KYxCompInterfaceConstraint>(node))
         return ExamineInterface(interface);
     const auto step = TQuRefCast<KYxFeature>(node);
-    if (HasLostGeometry(node) && (!step || GetShownStep(step) == step))
+    if (HasLostGeometry(node) && !IsWaiting(node) && (!step || GetShownStep(step) == step))
         return {MakeCounted<KYxLostGeometryDiagnosis>(node)};
     if (HasGivenUp(TQuRefCast<KYxAssyConstraint>(node)))
         return {MakeCounted<KYxUnkeptConstraintDiagnosis>(node)};

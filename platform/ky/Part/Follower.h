@@ -11,14 +11,21 @@ class KYxFollower : public KYxNode
 public:
     virtual std::wstring Describe() const; // in one line, see KYxDescription
 
+    // For what isn't there at present, see KYxWorkReference. It has lost nothing, and isn't seen meanwhile.
+    bool IsWaiting() const { return m_isWaiting; }
+
 protected:
     KYxFollower();
 
     // The features are computed. Whoever has lost what it follows stays as it was: that is no error of the change.
     virtual void Follow() = 0;
 
+    void SetWaiting(bool isWaiting) { m_isWaiting = isWaiting; }
+
     void OnLoaded() override;
 
 private:
     friend class KYxComponent;
+
+    TQuValue<bool> m_isWaiting{this, false, "isWaiting"};
 };

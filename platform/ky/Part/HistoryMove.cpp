@@ -2,6 +2,7 @@
 
 #include "ky/Browser/BrowserCollector.h"
 #include "ky/Part/BodyFeature.h"
+#include "ky/Part/Suppression.h"
 #include "ky/Resources.h"
 #include "ky/Sketch/Geometry2.h"
 #include "ky/Sketch/PlanarSketch.h"
@@ -28,13 +29,22 @@ private:
     void Add(const TQuRef<KYxFeature>& source);
 };
 
+// The modifiers of a body tell nothing of steps behind the end marker.
+bool IsFirstOf(const TQuRef<KYxBody>& body, const KYxFeature& feature)
+{
+    return std::ranges::none_of(feature.GetPart()->GetAllFeatures(), [&](const TQuRef<KYxFeature>& each) {
+        return each->GetChronoId() < feature.GetChronoId() && !kyx::IsSuppressed(*each) &&
+               std::ranges::count(each->GetOutputBodies(), body) > 0;
+    });
+}
+
 Step::Step(const TQuRef<KYxFeature>& feature) : feature(feature)
 {
     if (TQuRefCast<KYxBrowserCollector>(feature))
         return; // it only holds them
     if (TQuRefCast<KYxBodyFeature>(feature)) {
         changed = feature->GetOutputBodies();
-        makesBody = changed.back() && !changed.back()->GetLastModifierBefore(*feature);
+        makesBody = changed.back() && IsFirstOf(changed.back(), *feature);
     }
     Follow(*feature);
     for (const TQuRef<KYxNode>& content : feature->GetContents())

@@ -6,6 +6,7 @@
 #include "ky/Assembly/OccurrenceNode.h"
 #include "ky/Part/Part.h"
 #include "ky/Part/ScanFeature.h"
+#include "ky/Part/Suppression.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch/SketchOccNode.h"
 #include "ky/Sketch3d/Line3.h"
@@ -138,6 +139,23 @@ bool KYxWorkReference::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) c
     return body->IsLostWithout(gone) || std::ranges::any_of(gone, [&](const TQuRef<KYxFeature>& feature) {
                return feature && std::ranges::count(makers, feature->GetNodeId());
            });
+}
+
+bool KYxWorkReference::IsWaiting() const
+{
+    const auto elsewhere = TQuRefCast<KYxOccurrenceNode>(node);
+    const KYxWorkReference made{elsewhere ? elsewhere->GetNode() : node, entity, isMidpoint};
+    std::vector<TQuRef<KYxFeature>> steps;
+    if (!TQuRefCast<KYxBody>(made.node))
+        steps.push_back(KYxFeature::GetStepOf(made.node));
+    else
+        for (const uint32_t maker : vyx::get_features(entity))
+            steps.push_back(KYxComponent::Of(*made.node)->GetFeature(maker));
+    // What a deleted step has made with others doesn't come back with them.
+    std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
+    return !std::ranges::count(steps, nullptr) &&
+           std::ranges::any_of(steps, [](const auto& each) { return !kyx::IsComputed(*each); }) &&
+           !kyx::GetPresentGeometry(made, geometry);
 }
 
 bool kyx::GetPresentGeometry(const KYxWorkReference& reference, std::vector<std::unique_ptr<PkGeEntity3d>>& geometry)

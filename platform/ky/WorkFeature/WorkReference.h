@@ -21,6 +21,8 @@ struct KYxWorkReference
 
     TQuRef<KYxNode> GetSource(const KYxFeature& before) const; // whose changes may change it: of a body the last step
     bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const;
+    // It isn't there at present, since a step makes it that isn't computed now, as behind the end marker.
+    bool IsWaiting() const;
 
     // Adds the geometry as it is when the history has come to the feature: one piece, and of a loop all its curves.
     // False when it doesn't exist then.

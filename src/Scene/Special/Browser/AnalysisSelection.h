@@ -2,6 +2,7 @@
 #pragma once
 
 #include "KU/PathedObject.h"
+#include "QvSrv/Selection/PatientUtil.h"
 #include "Scene/Special/Browser/BrowserSelection.h"
 #include "ky/Analysis/AnalysisSetup.h"
 
@@ -27,7 +28,7 @@ public:
     JAxResult Rename(const std::wstring& name, SmartPtr<ZOxChangeRequest>& request) override;
     bool IsEqual(const SmartPtr<ZOxSelection>& other) const override;
     bool IsThere() const override { return m_setup && QVxBrowserSelection::IsThere(); }
-    bool IsHealthy() const override { return !m_setup || m_setup->HasGeometry(); }
+    bool IsHealthy() const override { return !m_setup || QVxPatientUtil::IsHealthy(m_setup); }
     TQuRef<TQuIDed> GetPatient() const override { return m_setup; }
 
 private:
