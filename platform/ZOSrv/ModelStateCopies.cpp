@@ -96,6 +96,12 @@ JAxResult ZOxDocManager::ShowComponent(KYxComponentInstance& instance, ZOxSceneD
     if (instance.GetModelState().empty() && !ZOxModelState::GetAll(original).empty() &&
         ZOxDocumentChanges::Of(*TQu::DatabaseOf(&instance))->MeansPrimary(instance))
         instance.SetModelState(ZOxModelState::GetPrimaryName(original)); // it has got states since
+    // The state may have another name by now, and another one the old name.
+    TQuRef<ZOxModelState> state = ZOxModelState::Find(original, instance.GetModelStateId());
+    if (!state)
+        state = ZOxModelState::Find(original, instance.GetModelState());
+    if (state)
+        instance.SetModelState(state->GetName(), state->GetRepID());
     ZOxSceneDoc* shown = nullptr;
     const JAxResult result = FindInModelState(original, instance.GetModelState(), shown);
     const TQuRef<KYxComponent> component = shown ? KYxComponent::Of(shown->GetTQuDb()) : nullptr;

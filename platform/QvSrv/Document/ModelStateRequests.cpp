@@ -4,7 +4,9 @@
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Family/MemberRenewal.h"
 #include "QvSrv/Family/ModelStateTable.h"
+#include "QvSrv/Family/PartDeselUtil.h"
 #include "ZOSrv/App.h"
+#include "ZOSrv/Changes/ChangeCounts.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/RequestArguments.h"
@@ -88,6 +90,8 @@ JAxResult QVxActivateLODRequest::_Execute(ZOxSceneDoc* document)
 {
     if (!ZOxModelState::Has(*document, m_name))
         return JAxResult(MSG_ZO_NO_MODEL_STATE, {m_name});
+    if (QVxPartDeselUtil::GetTableAndDefaultRow(document)) // its members are in the primary one
+        ZOxDocumentChanges::Of(document->GetTQuDb())->KeepRevision();
     ZOxModelState::Activate(*document, ZOxModelState::Find(*document, m_name));
     return QVxModelStateTable::ApplyActive(*document);
 }

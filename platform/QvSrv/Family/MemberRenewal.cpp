@@ -19,6 +19,8 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/DocUtil.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
 #include "ky/Assembly/Assembly.h"
@@ -107,9 +109,13 @@ JAxResult Prepare(const ZOxSceneDoc& document, const KYxFamilyMember& member, QV
     const bool standsAsBefore = GetSourcesNow(member) == member.GetPlacedBy();
     ZOxDocManager& documents = *KAxUtil::GetDocManager();
     ZOxSceneDoc* family = documents.FindDocument(member.GetFamilyFile());
-    const bool isUnsaved = family && state == QVxMemberRenewal::Saved && family->HasUnsavedSteps();
-    if ((!family || isUnsaved) && standsAsBefore &&
-        member.GetFamilyRevision() == ZOxDocumentChanges::GetRevisionOfFile(member.GetFamilyFile()))
+    const auto isInFile = [&](const JAxGUID& revision) {
+        return revision == ZOxDocumentChanges::GetRevisionOfFile(member.GetFamilyFile());
+    };
+    const bool hasChanges = family && family->HasUnsavedSteps();
+    const bool isUnsaved = hasChanges && state == QVxMemberRenewal::Saved;
+    const bool isOlder = family && !hasChanges && family->HasFileOfOthers(); // than its file
+    if ((!family || isUnsaved || isOlder) && standsAsBefore && isInFile(member.GetFamilyRevision()))
         return {};
     if (!family && documents.LoadDocument(member.GetFamilyFile(), family).IsError())
         return JAxResult(MSG_QV_MEMBERS_WITHOUT_FAMILY, {FromPath(ToPath(member.GetFamilyFile()).filename())});
@@ -117,8 +123,9 @@ JAxResult Prepare(const ZOxSceneDoc& document, const KYxFamilyMember& member, QV
     const ZOxDocumentChanges& changes = *ZOxDocumentChanges::Of(family->GetTQuDb());
     const JAxGUID& since = member.GetUnsavedSince();
     const bool isAhead = since != JAxGUID() && !changes.WasUsedAt(member.GetFamilyRevision());
-    const bool isFamilyAsThen = isAhead && state == QVxMemberRenewal::Saved &&
-                                since == ZOxDocumentChanges::GetRevisionOfFile(member.GetFamilyFile());
+    // Who has changed the member itself keeps it until the family's file changes.
+    const bool isFamilyAsThen =
+        isAhead && isInFile(since) && (hasChanges ? isUnsaved : !IsAsItWasMade(document, member));
     if (standsAsBefore && (!QVxMemberRenewal::IsBehind(member, *family) || isFamilyAsThen))
         return {};
     if (isUnsaved)
@@ -139,7 +146,8 @@ JAxResult Prepare(const ZOxSceneDoc& document, const KYxFamilyMember& member, QV
     else if (isAhead)
         renewal.loss = Renewal::ChangesOfFamily;
     else if (std::ranges::any_of(QVxLODUtil::FindPlaces(document), [&](const auto& place) {
-                 return !place->GetModelState().empty() && !ZOxModelState::Has(*family, place->GetModelState());
+                 return !place->GetModelState().empty() && !ZOxModelState::Has(*family, place->GetModelState()) &&
+                        !ZOxModelState::Find(*family, place->GetModelStateId());
              }))
         renewal.loss = Renewal::ShownState;
     renewal.family = family;
@@ -259,6 +267,23 @@ void CollectLacking(const ZOxSceneDoc& document, std::set<std::wstring>& files)
                 files.insert(instance->GetFile());
 }
 
+// Those that somebody else has written while they stood open here, as far as nobody is working in them.
+void ReadFamiliesAnew(const ZOxSceneDoc& document, const ZOxSceneDoc* taker)
+{
+    const ZOxDocManager& documents = *KAxUtil::GetDocManager();
+    std::vector<const ZOxSceneDoc*> following{&document};
+    std::ranges::copy(documents.GetNeeded(document), std::back_inserter(following));
+    std::set<std::wstring> families;
+    for (const ZOxSceneDoc* each : following)
+        if (const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(each->GetTQuDb()))
+            families.insert(member->GetFamilyFile());
+    for (const std::wstring& file : families)
+        if (ZOxSceneDoc* const family = documents.FindDocument(file);
+            family && !family->UI()->IsCommandContext() && KAxDocUtil::GetEditingDocument(family) == family &&
+            !std::ranges::count(documents.GetNeeded(*family), &document, &ZOxSceneDoc::GetOriginal))
+            ZOxDocUtil::FollowFilesOfOthers(file, taker);
+}
+
 void FollowNeeded(const ZOxSceneDoc& document, Talk* talk)
 {
     ZOxDocManager& documents = *KAxUtil::GetDocManager();
@@ -335,23 +360,25 @@ KYxFamilyMember::Sources QVxMemberRenewal::FindSources(const ZOxSceneDoc& docume
     return sources;
 }
 
-ZOxSceneDoc* QVxMemberRenewal::Follow(ZOxSceneDoc& document, EFamily family)
+ZOxSceneDoc* QVxMemberRenewal::Follow(ZOxSceneDoc& document, EFamily family, const ZOxSceneDoc* taker)
 {
     if (TQuTxnMgr::GetCurrentTxn())
         return &document;
     const QVxMemberMaker::Keeper keepsOpen = KAxUtil::GetDocManager()->KeepOpen(document);
+    if (family == Saved && !KAxUtil::GetTranscriptMgr()->IsReplaying())
+        ReadFamiliesAnew(document, taker);
     const ZOxChangingTogether together;
     Talk talk;
     FollowNeeded(document, &talk);
     return FollowFamily(document, family, &talk);
 }
 
-JAxResult QVxMemberRenewal::Load(const std::wstring& file, ZOxSceneDoc*& document)
+JAxResult QVxMemberRenewal::Load(const std::wstring& file, ZOxSceneDoc*& document, const ZOxSceneDoc* taker)
 {
     const ZOxDocManager& documents = *KAxUtil::GetDocManager();
     if (const JAxResult error = documents.LoadDocument(file, document); error.IsError())
         return error;
-    document = Follow(*document);
+    document = Follow(*document, Saved, taker);
     return document ? JAxResult() : documents.LoadDocument(file, document);
 }
 

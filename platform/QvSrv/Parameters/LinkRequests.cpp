@@ -132,10 +132,11 @@ JYxGetParametersRequest::JYxGetParametersRequest(const std::wstring& path, const
 {
 }
 
-JAxResult JYxGetParametersRequest::_Execute(ZOxSceneDoc*)
+JAxResult JYxGetParametersRequest::_Execute(ZOxSceneDoc* document)
 {
     ZOxDocManager& documents = *KAxUtil::GetDocManager();
-    if (JAxResult error = QVxMemberRenewal::Load(JAxPath::PhysicalFilePath(m_path), m_source); error.IsError())
+    if (JAxResult error = QVxMemberRenewal::Load(JAxPath::PhysicalFilePath(m_path), m_source, document);
+        error.IsError())
         return error;
     m_keepsOpen = documents.KeepOpen(*m_source);
     if (!m_member.empty()) {

@@ -258,7 +258,7 @@ JAxGUID ZOxDocumentChanges::NoteUnsavedUse()
 {
     const JAxGUID revision = GetRevision(), inFile = GetRevisionOfFile(m_document->GetPathName());
     const auto saved = m_document->GetTQuDb().MainSegment().FindHelper<ZOxSavedChanges>();
-    if (!saved || revision == inFile)
+    if (!saved || revision == inFile || IsSaved())
         return {};
     const TQuUnrecorded noting; // undo leaves alone what was made
     if (!WasUsedAt(revision))

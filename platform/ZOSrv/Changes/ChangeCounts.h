@@ -45,9 +45,9 @@ public:
     JAxGUID GetRevision() const;
     static JAxGUID GetRevisionOfFile(const std::wstring& file); // without opening it
     JAxGUID StartRevision();                                    // after a change that is no step
-    void KeepRevision(); // the step that is under way only tells where a file is now
-    // Something is made of the document as it is now. Null: as its file is. Otherwise the revision of the file, which
-    // remembers that, too, as soon as the document is saved there.
+    void KeepRevision(); // the step that is under way changes nothing of what is made of the document
+    // Something is made of the document as it is now. Null: as it was read or saved. Otherwise the revision of the
+    // file, which remembers that, too, as soon as the document is saved there.
     JAxGUID NoteUnsavedUse();
     bool WasUsedAt(const JAxGUID& revision) const;
 

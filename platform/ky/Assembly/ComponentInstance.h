@@ -42,7 +42,12 @@ public:
     void SetFile(const std::wstring& file) { m_file = file; }
     void TakeFile(const std::wstring& file); // another one, after which it is called unless the user has named it
     const std::wstring& GetModelState() const { return m_modelState; } // empty: the active one
-    void SetModelState(const std::wstring& name) { m_modelState = name; }
+    void SetModelState(const std::wstring& name, uint32_t id = 0)
+    {
+        m_modelState = name;
+        m_modelStateId = id;
+    }
+    uint32_t GetModelStateId() const { return m_modelStateId; } // the same under another name; 0: not known yet
 
     const PkGeMatrix3d& GetPosition() const { return m_position; } // from its coordinates to those of the assembly
     void SetPosition(const PkGeMatrix3d& position);
@@ -88,6 +93,7 @@ private:
     TQuValue<std::shared_ptr<const KYxDisplayMesh>> m_displayMesh{this}; // read from its file
     TQuValue<std::wstring> m_file{this, {}, "file"};
     TQuValue<std::wstring> m_modelState{this, {}, "modelState"};
+    TQuValue<uint32_t> m_modelStateId{this, 0, "modelStateId"};
     TQuValue<PkGeMatrix3d> m_position{this, {}, "position"};
     TQuValue<bool> m_isSuppressed{this, false, "isSuppressed"};
     TQuValue<bool> m_isAdaptive{this, false, "isAdaptive"};
