@@ -46,6 +46,7 @@
 #include "ky/Part/SolidFeature.h"
 #include "tqu/Unrecorded.h"
 
+#include <fstream>
 #include <iostream>
 
 namespace {
@@ -232,6 +233,19 @@ Application::~Application()
     m_frame->DestroyWindow();
 }
 
+// One with which the module was compiled, and the application wasn't: each would spoil the memory of the other.
+static std::string FindOtherHeader(std::filesystem::path module, const std::filesystem::path& folder)
+{
+    std::ifstream theirs(module.replace_extension("headers")), ours(folder / "headers");
+    std::set<std::string> known;
+    for (std::string line; theirs && std::getline(ours, line);)
+        known.insert(line);
+    for (std::string line; !known.empty() && std::getline(theirs, line);)
+        if (!known.contains(line))
+            return line.substr(line.rfind(' ') + 1);
+    return {};
+}
+
 void Application::LoadModules()
 {
     for (const char* name : {"libqv.so", "libmodeling.so"}) {
@@ -250,11 +264,19 @@ void Application::LoadModules()
     for (const auto& entry : std::filesystem::directory_iterator(m_folder / "modules", error))
         if (entry.path().extension() == ".so")
             others.insert(entry.path());
-    for (const std::filesystem::path& path : others)
+    for (const std::filesystem::path& path : others) {
+        const std::string name = path.filename().string();
+        if (const std::string header = FindOtherHeader(path, m_folder); !header.empty()) {
+            std::cerr << name << " was not loaded: " << header << " has changed, so it has to be built anew\n";
+            continue;
+        }
+        if (std::filesystem::exists(std::filesystem::path(path).replace_extension("headers"))) // another team's
+            std::cerr << "Loading " << name << "\n"; // nothing else would name it when it crashes
         if (const HMODULE module = AfxLoadLibrary(FromPath(path)))
             m_modules.push_back(module);
         else
-            std::cerr << path.filename().string() << " was not loaded: " << GetLoadError() << "\n";
+            std::cerr << name << " was not loaded: " << GetLoadError() << "\n";
+    }
 }
 
 void Application::FreeModules()
@@ -340,8 +362,12 @@ void Application::GiveCommands(ZOxSceneDoc* document)
 void Application::CallModules(const char* function, ZOxSceneDoc* document)
 {
     for (const HMODULE module : m_modules)
-        if (void* setUp = GetProcAddress(module, function))
-            reinterpret_cast<void (*)(ZOxSceneDoc*)>(setUp)(document);
+        try {
+            if (void* setUp = GetProcAddress(module, function))
+                reinterpret_cast<void (*)(ZOxSceneDoc*)>(setUp)(document);
+        } catch (const std::exception& error) { // the document works without that module
+            std::cerr << GetModuleFileName(module).filename().string() << ": " << error.what() << "\n";
+        }
 }
 
 void Application::ShowTitle()

@@ -208,8 +208,9 @@ JAxResult KYxFragment::ChangeTogether(const std::function<JAxResult()>& change)
         return change();
     std::map<TQuRef<KYxNode>, Before> before;
     m_before = &before;
-    JAxResult result = change();
+    const JAxResult result = change();
     m_before = nullptr;
+    std::wstring kept, reason;
     std::vector<TQuRef<KYxNode>> touched;
     for (const auto& [node, known] : before)
         touched.push_back(node);
@@ -218,14 +219,16 @@ JAxResult KYxFragment::ChangeTogether(const std::function<JAxResult()>& change)
         if (!real->m_keepsValue)
             continue;
         const Before& known = before.at(node);
-        if (result.IsOk() && !known.keptValue)
-            result = real->CheckEquation();
+        if (!known.keptValue) {
+            kept += (kept.empty() ? L"" : L", ") + real->GetName();
+            reason = real->CheckEquation().GetString();
+        }
         if (real->m_value == known.value)
             continue;
         real->m_value = known.value; // and not one that it had in between
         real->TellFollowers(GetAllDependents(*real, IsOfExpressions), KYxReal::Failing::KeepValue);
     }
-    return result;
+    return result.IsError() || kept.empty() ? result : JAxResult(MSG_KY_VALUES_KEPT, {kept, reason});
 }
 
 JAxResult KYxReal::SetUnit(const KYxUnitComplex& unit)

@@ -2,6 +2,7 @@
 
 #include "QvSrv/Family/PartDeselUtil.h"
 #include "QvSrv/Family/Resources.h"
+#include "QvSrv/Parameters/Resources.h"
 #include "WyKernel/UnitEquationParser.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Representation.h"
@@ -167,13 +168,16 @@ JAxResult QVxModelStateTable::Follow(KYxDerivedParameterCopier& copier)
 // A copy that is shown in a state takes the values of that one.
 static const ZOxSourceFollower s_valuesOfSources(ZOxSourceFollower::TakesValues, [](ZOxSceneDoc& document) {
     JAxResult lost;
-    if (const TQuRef<KYxDesignUnit> unit = KYxDesignUnit::Of(document.GetTQuDb()))
-        unit->GetFragment()->ChangeTogether([&] {
+    if (const TQuRef<KYxDesignUnit> unit = KYxDesignUnit::Of(document.GetTQuDb())) {
+        const JAxResult kept = unit->GetFragment()->ChangeTogether([&] {
             for (const TQuRef<KYxDerivedParameterCopier>& copier : unit->GetExternalParamMgr()->GetCopiers())
                 if (JAxResult error = QVxModelStateTable::Follow(*copier); error.IsError() && lost.IsOk())
                     lost = std::move(error);
             return JAxResult();
         });
+        if (kept.IsError() && lost.IsOk())
+            lost = JAxResult(MSG_QV_LINKS_UNFIT, {document.GetTitle(), kept.GetString()});
+    }
     return document.GetShownState() ? QVxModelStateTable::ApplyActive(document) : lost;
 });
 

@@ -357,6 +357,12 @@ void TellOnce(const std::wstring& text)
     PostWork([text] { waiting.erase(text); });
 }
 
+void TellKept(const ZOxSceneDoc& document, const JAxResult& kept)
+{
+    if (kept.IsError())
+        TellOnce(JAx::LoadJAxMessage(MSG_QV_LINKS_UNFIT, document.GetTitle(), kept.GetString()));
+}
+
 } // namespace
 
 bool QVxLinkedParamUtil::VerifyStartCell(const std::wstring& cell)
@@ -401,7 +407,7 @@ JAxResult QVxLinkedParamUtil::ReadFolder(ZOxSceneDoc& document, KYxExternalParam
 
     KYxFragment& fragment = *KYxDesignUnit::Of(document.GetTQuDb())->GetFragment();
     FolderReader reader(fragment, rows, folder.GetEntries());
-    fragment.ChangeTogether([&] {
+    const JAxResult kept = fragment.ChangeTogether([&] {
         reader.Read();
         return JAxResult();
     });
@@ -416,6 +422,7 @@ JAxResult QVxLinkedParamUtil::ReadFolder(ZOxSceneDoc& document, KYxExternalParam
     else if (!lost.empty() && JAxSharedUtil::VerifyFileExists(file)) // the status bar tells what is missing
         TellOnce(JAx::LoadJAxMessage(MSG_QV_WORKBOOK_UNREAD, name, lost));
     TellOnce(Summarize(faults));
+    TellKept(document, kept);
     return {};
 }
 
@@ -433,13 +440,14 @@ void QVxLinkedParamUtil::ReadLinkedFolders(ZOxSceneDoc& document)
     const TQuRef<KYxDesignUnit> owner = KYxDesignUnit::Of(document.GetTQuDb());
     if (!owner || owner->GetExternalParamMgr()->GetFolders().empty())
         return;
-    owner->GetFragment()->ChangeTogether([&] {
+    const JAxResult kept = owner->GetFragment()->ChangeTogether([&] {
         for (const TQuRef<KYxExternalParamFolder>& folder : owner->GetExternalParamMgr()->GetFolders())
             if (const ZOxOleClientItem* item = document.GetCntrItem(folder->GetZOxContainerHandle());
                 item && item->IsLink())
                 ReadFolder(document, *folder, SameCells);
         return JAxResult();
     });
+    TellKept(document, kept);
     if (const auto component = TQuRefCast<KYxComponent>(owner))
         component->Update().PostResult();
 }

@@ -80,16 +80,14 @@ HMODULE LoadLibrary(const fs::path& path)
     BOOL isWilling = FALSE;
     try {
         isWilling = CallEntryPoint(**Find(module), module, DLL_PROCESS_ATTACH);
-    } catch (...) {
-        Libraries().erase(Find(module));
-        dlclose(object);
-        throw;
+    } catch (const std::exception& error) { // whose class may be the library's
+        s_error = error.what();
     }
     if (isWilling)
         return module;
     Libraries().erase(Find(module));
     dlclose(object);
-    return Fail(whole.string() + ": the library refused to load");
+    return Fail(s_error.empty() ? whole.string() + ": the library refused to load" : s_error);
 }
 
 BOOL FreeLibrary(HMODULE module)

@@ -1,16 +1,19 @@
 #include "ZOSrv/Linked/OleClientItem.h"
 
 #include "JAx/Message.h"
+#include "JAx/String.h"
 #include "JAxShared/Util.h"
 #include "Jo/ImageProvider.h"
 #include "Windows/System/Path.h"
 #include "Windows/System/Shell.h"
+#include "Windows/System/WholeFile.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/Linked/RefdFile.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component/Component.h"
 #include "ky/Text/PlacedPicture.h"
+#include "tqu/Resources.h"
 #include "tqu/ValueImpl.h"
 
 #include <fstream>
@@ -253,8 +256,10 @@ bool ZOxOleClientItem::DoVerb(int)
 {
     if (!m_saved)
         return false;
-    if (!IsLink() && CreateProxy().IsError())
+    if (const JAxResult error = IsLink() ? JAxResult() : CreateProxy(); error.IsError()) {
+        error.PostResult();
         return false;
+    }
     const std::wstring path = IsLink() ? GetDisplayName(true) : m_proxy;
     const bool isThere = JAxSharedUtil::VerifyFileExists(path);
     if (isThere && ShellOpen(path))
@@ -272,11 +277,12 @@ JAxResult ZOxOleClientItem::CreateProxy()
     const std::string& content = m_saved->m_content.Get().empty() ? m_saved->m_picture : m_saved->m_content;
     std::string folder = (std::filesystem::temp_directory_path() / "embedded-XXXXXX").string();
     const std::wstring name = FromPath(ToPath(GetDisplayName(false)).filename());
-    if (!mkdtemp(folder.data()))
-        return JAxResult(MSG_ZO_FILE_NOT_FOUND, {name});
+    const int reason = mkdtemp(folder.data()) ? 0 : errno;
     const std::filesystem::path path = std::filesystem::path(folder) / ToPath(name);
-    if (!std::ofstream(path, std::ios::binary).write(content.data(), std::streamsize(content.size())))
-        return JAxResult(MSG_ZO_FILE_NOT_FOUND, {name});
+    const std::error_code error =
+        reason ? std::error_code(reason, std::generic_category()) : WriteWholeFile(path, content);
+    if (error)
+        return JAxResult(MSG_TQU_CANNOT_WRITE_FILE, {FromPath(path), JAx::MakeWideString(error.message())});
     m_proxy = FromPath(path);
     return {};
 }

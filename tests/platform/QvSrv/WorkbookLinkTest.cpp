@@ -98,19 +98,22 @@ TEST_F(WorkbookLink, FollowsTheWorkbook)
 // when it opens again after that was saved.
 TEST_F(WorkbookLink, IsReadInAnyOrderOfItsRows)
 {
+    const char* const kept = "plate can't follow its linked parameters. These parameters stay as they are: d0. The "
+                             "value must be in mm, not in mm^2.";
     const struct
     {
-        const char *what, *before, *width, *after, *expected;
+        const char *what, *before, *width, *after, *expected, *told = "";
     } cases[] = {
         {"a row names a later one that is new", "A1 Width B1 40 C1 mm", "Width", "B1 \"Bolt * 5\" A2 Bolt B2 12 C2 mm",
          "\"d0\" equation \"Width\" value 6"},
         {"rows turn round", "A1 A B1 10 C1 mm A2 B B2 A*2 C2 mm", "B", "B1 B/2 B2 50", "\"d0\" equation \"B\" value 5"},
         {"a unit comes to a later row", "A1 Twice B1 Len*2 A2 Len B2 10", "Twice * 1 mm", "C2 mm",
          "\"d0\" equation \"Twice * 1 mm\" value 2\n\"Len\" equation \"10 mm\" value 1 linked\n"
-         "\"Twice\" equation \"Len*2\" value 2 linked"},
+         "\"Twice\" equation \"Len*2\" value 2 linked",
+         kept},
         {"what can't follow has its old value, and none in between", "A1 Dep B1 20 C1 mm A2 Cnt B2 4 C2 ul",
-         "Dep * Cnt", "B1 30 C2 mm",
-         "\"d0\" equation \"Dep * Cnt\" value 8\n\"Dep\" equation \"30 mm\" value 3 linked"},
+         "Dep * Cnt", "B1 30 C2 mm", "\"d0\" equation \"Dep * Cnt\" value 8\n\"Dep\" equation \"30 mm\" value 3 linked",
+         kept},
         {"only all values together make sense", "A1 A B1 10 A2 B B2 8", "(sqrt(A - B) + sqrt(B - A/2)) * 1 mm",
          "B1 4 B2 3", "value 0.2\n\"A\" equation \"4\" value 4 linked\n\"B\" equation \"3\" value 3 linked"},
     };
@@ -129,14 +132,18 @@ TEST_F(WorkbookLink, IsReadInAnyOrderOfItsRows)
         bench.Play({std::string("workbook rows.xlsx ") + each.before, "part", "box 0 0 0  4 3 2"});
         ASSERT_EQ(Link("rows.xlsx", L"A1"), 0u);
         bench.Play({std::string("text Length d0 \"") + each.width + '"', "save plate.qpk", "close",
-                    std::string("workbook rows.xlsx ") + each.after, "open plate.qpk"});
+                    std::string("workbook rows.xlsx ") + each.after, *each.told ? "answer OK" : "wait 0",
+                    "open plate.qpk", "wait 1"});
         const std::string first = print();
         EXPECT_THAT(first, testing::HasSubstr(each.expected));
         bench.Play({"save plate.qpk", "close", "open plate.qpk"});
         EXPECT_EQ(print(), first);
         bench.Play({"close"});
+        std::string told;
+        for (const Question& question : TakeQuestions())
+            told += ToUtf8(question.text);
+        EXPECT_EQ(told, each.told);
     }
-    EXPECT_TRUE(TakeQuestions().empty());
 }
 
 // The document has such a parameter itself, and rows take over names from each other.

@@ -12,7 +12,9 @@
 #include "ZOSrv/Util.h"
 #include "ZOUI/Files/FileUIEventsMgr.h"
 
+#include <csignal>
 #include <fstream>
+#include <sys/resource.h>
 
 using testing::HasSubstr;
 using testing::Not;
@@ -141,6 +143,22 @@ TEST_F(LinkedObjects, AreOpenedByTheirProgram)
     std::filesystem::remove(ToPath(table));
     bench.Play({"answer OK"}); // to the message that says so
     EXPECT_EQ(open(0), 0u);
+}
+
+// What their program saves comes back into the document.
+TEST_F(LinkedObjects, AreOpenedWholeOrNotAtAll)
+{
+    QVxInsertOleObjectRequest request(Write("table.xls"), ZOxOleContent::Embedded);
+    ASSERT_TRUE(Document().ProcessChangeRequest(request).IsOk());
+    GiveAnswer(L"OK");
+    rlimit limit{};
+    getrlimit(RLIMIT_FSIZE, &limit);
+    const rlimit full{1, limit.rlim_max};
+    const auto handler = std::signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &full);
+    EXPECT_FALSE(request.GetCntrItem()->DoVerb(ZOxOleClientItem::Open));
+    setrlimit(RLIMIT_FSIZE, &limit);
+    std::signal(SIGXFSZ, handler);
 }
 
 TEST_F(LinkedObjects, AreShownWhereTheirProgramPutThem)
