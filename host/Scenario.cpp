@@ -99,11 +99,11 @@ bool IsNumber(const std::string& word)
     return !std::isalpha(static_cast<unsigned char>(word[0]));
 }
 
-void RefuseMixedIn(std::span<const std::string> words)
+void RefuseMixedIn(std::span<const std::string> words, size_t allowed = 0)
 {
     for (size_t i = 1; i < words.size(); ++i) {
         const bool hasFeet = AreFeetAndInches(words[i - 1], words[i]);
-        if (hasFeet || AreMixed(words[i - 1], words[i]))
+        if ((hasFeet || AreMixed(words[i - 1], words[i])) && allowed-- == 0)
             throw StepError("'" + words[i - 1] + " " + words[i] + "' can be one value or two: write " +
                             (hasFeet ? "it without the blank, or both in inches" : "decimals, or a unit behind each"));
     }
@@ -166,11 +166,12 @@ double Words::Angle(const char* what)
     return Measure(what, m_units.Angle(), named, false);
 }
 
-void Words::RefuseMixed(size_t needed) const
+void Words::RefuseMixed(size_t needed, size_t each) const
 {
     const auto next = std::span(m_words).subspan(m_next);
-    if (std::cmp_greater(std::ranges::count_if(next, IsNumber), needed))
-        RefuseMixedIn(next);
+    const auto count = size_t(std::ranges::count_if(next, IsNumber));
+    if (count > needed) // whole places stay whole only if as many pairs are one value as a place has coordinates
+        RefuseMixedIn(next, count % each ? 0 : each - 1);
 }
 
 void Words::RefuseMixedPlace(size_t needed) const

@@ -32,7 +32,8 @@ public:
     // A length or coordinate in centimetres. Its unit is that of the line unless one stands behind: "9 mm", "4'6"".
     // "1 1/2" are two of them, but for the last one that a step takes: there it is one and a half, as in the fields.
     double Length(const char* what, bool isLast = false);
-    void RefuseMixed(size_t needed) const;      // where more lengths than that can follow, so that it may be either
+    // Where more lengths than needed can follow, `each` at a time: refuses pairs of words that may be either.
+    void RefuseMixed(size_t needed, size_t each = 1) const;
     void RefuseMixedPlace(size_t needed) const; // where only a value can follow, which may be mixed
     void RefuseLeft() const;                    // behind the lengths, where a name follows
     double Angle(const char* what);             // the same for a turn in radians
@@ -44,6 +45,7 @@ public:
     bool Take(const std::string& word);           // takes the next word when it is this one
     std::string TakeEnd(const std::string& word); // the last word, when this one stands before it; or nothing
     std::string Rest(); // the rest of the line as it was written; one quoted text loses its quotes
+    // Asked before anything is made: what is left may belong to one of the lengths.
     void ExpectEnd() const;
 
 private:

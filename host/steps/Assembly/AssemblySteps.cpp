@@ -57,6 +57,7 @@ void Place(Application& application, const Folders& folders, Words& words)
     definition.name = FromUtf8(words.Next("name"));
     if (words.Take("turned"))
         definition.position.setToRotation(words.Angle("angle"), PkGeVector3d::kZAxis);
+    words.ExpectEnd();
     definition.position.setTranslation(place.asVector());
     ZOxDocUtil::FollowFilesOfOthers(definition.file, &NeedEditedDocument(application));
     const auto request = MakeCounted<QVxPlaceComponentReq>(std::move(definition));

@@ -17,6 +17,7 @@ void InsertFile(Application& application, const Folders& folders, Words& words, 
 {
     const std::wstring file = FromPath(folders.Find(words.Next("file")));
     const double width = words.Length("width"), height = words.Length("height");
+    words.ExpectEnd();
     const CSize extent{int(std::lround(width * kHundredthsPerCentimeter)),
                        int(std::lround(height * kHundredthsPerCentimeter))};
     Process(application, *MakeCounted<QVxInsertOleObjectRequest>(file, type, extent));

@@ -41,6 +41,7 @@ const StepArea s_settingSteps([](Scenario& scenario, Application& application, c
             throw StepError("the document has no modeling settings");
         const std::wstring distance = FromUtf8(words.WithUnit(words.Value("distance"))),
                            angle = FromUtf8(words.WithUnit(words.Value("angle"), KYxUnitSimple::Angle));
+        words.ExpectEnd();
         const double turn = settings->GetAngle(angle);
         if (!(settings->GetLength(distance) > 0))
             throw StepError(ToUtf8(JAx::LoadJAxMessage(MSG_SNAP_DISTANCE_WRONG)));

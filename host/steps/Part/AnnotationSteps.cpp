@@ -90,6 +90,7 @@ void Annotate(const Application& application, Words& words)
     definition.textPoint = ReadPoint3(words);
     while (words.Take("via"))
         definition.vertices.push_back(ReadPoint3(words));
+    words.ExpectEnd();
     QVxAddAnnotationReq request(FromUtf8(name), std::move(definition), std::move(places));
     Process(application, request);
 }

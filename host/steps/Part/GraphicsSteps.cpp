@@ -33,6 +33,7 @@ const StepArea s_graphicsSteps([](Scenario& scenario, Application& application, 
                 TQuNew<QVxClientGraphicsNode>(segment, FindClientFeature(document, words.Next("client feature")), true);
         else
             group = TQuNew<VOxCustomGraphicsGroupDLNode>(segment, true);
+        words.ExpectEnd();
         group->AddChild(TQuNew<VOxCustomBodyNode>(segment, vyx::create_box(from, to), true, true));
         document.GetSceneRoot()->AddChild(group);
         document.UpdateViews();

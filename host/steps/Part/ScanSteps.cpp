@@ -11,6 +11,7 @@ const StepArea s_scanSteps([](Scenario& scenario, Application& application, cons
     const auto add = [&](const char* name, ScanRequest::EKind kind) {
         scenario.Add(name, [&application, kind](Words& words) {
             const PkGePoint3d from = ReadPoint3(words), to = ReadPoint3(words);
+            words.ExpectEnd();
             Process(application, *MakeCounted<ScanRequest>(kind, from, to));
         });
     };

@@ -47,7 +47,7 @@ PkGePoint3d ReadPlace(Words& words)
 const StepArea s_sketchInsertSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("block", [&](Words& words) {
         SketchInsertRequest::Definition definition{.what = Insertion::Definition, .text = FromUtf8(words.Next("name"))};
-        words.RefuseMixed(4);
+        words.RefuseMixed(4, 2);
         while (!words.AtEnd())
             definition.places.push_back(ReadPlace(words));
         Insert(application, std::move(definition));

@@ -163,7 +163,7 @@ const StepArea s_sketchSteps([](Scenario& scenario, Application& application, co
     addCurve("arc", What::Arc, 3);
     scenario.Add("spline", [isByEye, &application](Words& words) {
         SketchRequest::Definition definition{.what = What::Spline, .isByEye = *isByEye};
-        words.RefuseMixed(IsInSpace(application) ? 6 : 4);
+        IsInSpace(application) ? words.RefuseMixed(6, 3) : words.RefuseMixed(4, 2);
         while (!words.AtEnd())
             definition.places.push_back(ReadPlaces(words, 1, IsInSpace(application)).front());
         if (definition.places.size() < 2)
