@@ -107,28 +107,27 @@ JAxResult Prepare(const ZOxSceneDoc& document, const KYxFamilyMember& member, QV
                   Renewal& renewal)
 {
     const bool standsAsBefore = GetSourcesNow(member) == member.GetPlacedBy();
-    ZOxDocManager& documents = *KAxUtil::GetDocManager();
-    ZOxSceneDoc* family = documents.FindDocument(member.GetFamilyFile());
     const auto isInFile = [&](const JAxGUID& revision) {
         return revision == ZOxDocumentChanges::GetRevisionOfFile(member.GetFamilyFile());
     };
+    ZOxDocManager& documents = *KAxUtil::GetDocManager();
+    ZOxSceneDoc* family = documents.FindDocument(member.GetFamilyFile());
     const bool hasChanges = family && family->HasUnsavedSteps();
-    const bool isUnsaved = hasChanges && state == QVxMemberRenewal::Saved;
-    const bool isOlder = family && !hasChanges && family->HasFileOfOthers(); // than its file
-    if ((!family || isUnsaved || isOlder) && standsAsBefore && isInFile(member.GetFamilyRevision()))
+    const bool followsFile = !hasChanges || state == QVxMemberRenewal::Saved; // which may be newer than what is open
+    if (standsAsBefore && ((family && !QVxMemberRenewal::IsBehind(member, *family)) ||
+                           (followsFile && isInFile(member.GetFamilyRevision()))))
         return {};
     if (!family && documents.LoadDocument(member.GetFamilyFile(), family).IsError())
         return JAxResult(MSG_QV_MEMBERS_WITHOUT_FAMILY, {FromPath(ToPath(member.GetFamilyFile()).filename())});
     renewal.keepsOpen = documents.KeepOpen(*family);
-    const ZOxDocumentChanges& changes = *ZOxDocumentChanges::Of(family->GetTQuDb());
-    const JAxGUID& since = member.GetUnsavedSince();
-    const bool isAhead = since != JAxGUID() && !changes.WasUsedAt(member.GetFamilyRevision());
-    // Who has changed the member itself keeps it until the family's file changes.
-    const bool isFamilyAsThen =
-        isAhead && isInFile(since) && (hasChanges ? isUnsaved : !IsAsItWasMade(document, member));
-    if (standsAsBefore && (!QVxMemberRenewal::IsBehind(member, *family) || isFamilyAsThen))
+    // It has all that is in the file, and changes that were never saved there. These are asked about as soon as nobody
+    // works on the family, unless the user has gone on with the member itself.
+    const bool isAhead = member.GetUnsavedSince() != JAxGUID() &&
+                         !ZOxDocumentChanges::Of(family->GetTQuDb())->WasUsedAt(member.GetFamilyRevision());
+    if (standsAsBefore && followsFile && isAhead && isInFile(member.GetUnsavedSince()) &&
+        (hasChanges || !IsAsItWasMade(document, member)))
         return {};
-    if (isUnsaved)
+    if (hasChanges && followsFile)
         return JAxResult(MSG_QV_FAMILY_UNSAVED, {document.GetTitle(), family->GetTitle()});
     renewal.table = QVxPartDeselUtil::GetTableAndDefaultRow(family);
     const KYxFamilyMember::Origin& origin = member.GetOrigin();
@@ -267,7 +266,18 @@ void CollectLacking(const ZOxSceneDoc& document, std::set<std::wstring>& files)
                 files.insert(instance->GetFile());
 }
 
-// Those that somebody else has written while they stood open here, as far as nobody is working in them.
+// A command runs in it, or in an assembly that has it, or it is edited in its place.
+bool IsInWork(ZOxSceneDoc& document)
+{
+    return KAxDocUtil::GetEditingDocument(&document) != &document ||
+           std::ranges::any_of(ZOxUtil::GetApp()->GetDocuments(), [&](const auto& each) {
+               return each->UI()->IsCommandContext() &&
+                      (each.get() == &document ||
+                       std::ranges::count(KAxUtil::GetDocManager()->GetKept(*each), &document));
+           });
+}
+
+// Those that somebody else has written while they stood open here, as far as nobody is working with them.
 void ReadFamiliesAnew(const ZOxSceneDoc& document, const ZOxSceneDoc* taker)
 {
     const ZOxDocManager& documents = *KAxUtil::GetDocManager();
@@ -279,7 +289,7 @@ void ReadFamiliesAnew(const ZOxSceneDoc& document, const ZOxSceneDoc* taker)
             families.insert(member->GetFamilyFile());
     for (const std::wstring& file : families)
         if (ZOxSceneDoc* const family = documents.FindDocument(file);
-            family && !family->UI()->IsCommandContext() && KAxDocUtil::GetEditingDocument(family) == family &&
+            family && !IsInWork(*family) &&
             !std::ranges::count(documents.GetNeeded(*family), &document, &ZOxSceneDoc::GetOriginal))
             ZOxDocUtil::FollowFilesOfOthers(file, taker);
 }

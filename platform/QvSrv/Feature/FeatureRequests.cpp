@@ -221,17 +221,19 @@ JAxResult QVxUpdateDerivedReq::ValidateInputs(ZOxSceneDoc* document)
         if (const JAxResult error = QVxMemberRenewal::Load(file, source, document); error.IsError())
             return error;
         m_keepsOpen.push_back(KAxUtil::GetDocManager()->KeepOpen(*source));
-        m_derived.emplace_back(collector, KYxPart::Of(source->GetTQuDb()));
+        m_derived.push_back(collector); // without the source, which the next one may read anew
     }
     return {};
 }
 
 JAxResult QVxUpdateDerivedReq::_Execute(ZOxSceneDoc* document)
 {
-    for (const auto& [collector, source] : m_derived) {
+    ZOxDocManager& documents = *KAxUtil::GetDocManager();
+    for (const TQuRef<KYxDerivedOccDataCollector>& collector : m_derived) {
         for (const TQuRef<KYxNode>& child : collector->GetChildren())
             if (const auto feature = TQuRefCast<KYxBaseSolidFeature>(child)) // its file may be another one now
-                KAxUtil::GetDocManager()->FollowSource(*feature, *document, *KAxDocUtil::DocumentOf(source));
+                if (const ZOxSceneDoc* const source = documents.FindDocument(feature->GetSource()))
+                    documents.FollowSource(*feature, *document, *source);
         const JAxResult error = QVxDerivedBodies::Follow(*collector);
         if (error.IsError() && error.GetId() != MSG_ZO_SOURCE_LACKS && error.GetId() != MSG_ZO_SOURCE_STATE_GONE)
             return error;
