@@ -19,8 +19,6 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/Command/SceneDocUI.h"
-#include "ZOUI/DocUtil.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
 #include "ky/Assembly/Assembly.h"
@@ -103,32 +101,44 @@ struct Renewal
     ELoss loss = Nothing;
 };
 
+// As its file is, whatever the user does with the one that is open.
+JAxResult LoadAsSaved(const std::wstring& file, ZOxSceneDoc*& document)
+{
+    const ZOxDocManager& documents = *KAxUtil::GetDocManager();
+    const ZOxSceneDoc* const open = documents.FindDocument(file);
+    if (!open)
+        return documents.LoadDocument(file, document);
+    document = ZOxUtil::GetApp()->FindDocument([&](const ZOxSceneDoc& each) {
+        return each.GetPathName() == open->GetPathName() && !each.HasUnsavedSteps() && !each.HasFileOfOthers();
+    });
+    return document ? JAxResult() : ZOxUtil::GetApp()->LoadCopy(open->GetPathName(), document);
+}
+
 JAxResult Prepare(const ZOxSceneDoc& document, const KYxFamilyMember& member, QVxMemberRenewal::EFamily state,
                   Renewal& renewal)
 {
-    const bool standsAsBefore = GetSourcesNow(member) == member.GetPlacedBy();
-    const auto isInFile = [&](const JAxGUID& revision) {
-        return revision == ZOxDocumentChanges::GetRevisionOfFile(member.GetFamilyFile());
-    };
     ZOxDocManager& documents = *KAxUtil::GetDocManager();
-    ZOxSceneDoc* family = documents.FindDocument(member.GetFamilyFile());
-    const bool hasChanges = family && family->HasUnsavedSteps();
-    const bool followsFile = !hasChanges || state == QVxMemberRenewal::Saved; // which may be newer than what is open
-    if (standsAsBefore && ((family && !QVxMemberRenewal::IsBehind(member, *family)) ||
-                           (followsFile && isInFile(member.GetFamilyRevision()))))
+    const std::wstring& file = member.GetFamilyFile();
+    ZOxSceneDoc* const open = documents.FindDocument(file);
+    const bool hasChanges = open && open->HasUnsavedSteps();
+    const bool isWorkedOn = hasChanges && state == QVxMemberRenewal::Saved;
+    const bool isOther = isWorkedOn || (open && !hasChanges && open->HasFileOfOthers()); // than its file, which counts
+    const JAxGUID revision = isOther ? ZOxDocumentChanges::GetRevisionOfFile(file) : GetRevision(file);
+    const bool standsAsBefore = GetSourcesNow(member) == member.GetPlacedBy();
+    if (standsAsBefore &&
+        (member.GetFamilyRevision() == revision || (isWorkedOn && !QVxMemberRenewal::IsBehind(member, *open))))
         return {};
-    if (!family && documents.LoadDocument(member.GetFamilyFile(), family).IsError())
-        return JAxResult(MSG_QV_MEMBERS_WITHOUT_FAMILY, {FromPath(ToPath(member.GetFamilyFile()).filename())});
+    ZOxSceneDoc* family = open;
+    if ((isOther || !open) && LoadAsSaved(file, family).IsError())
+        return JAxResult(MSG_QV_MEMBERS_WITHOUT_FAMILY, {FromPath(ToPath(file).filename())});
     renewal.keepsOpen = documents.KeepOpen(*family);
-    // It has all that is in the file, and changes that were never saved there. These are asked about as soon as nobody
-    // works on the family, unless the user has gone on with the member itself.
+    // Changes of the family that were never saved there are asked about as soon as nobody works on it, and when the
+    // user has gone on with the member itself, as soon as the family has others.
     const bool isAhead = member.GetUnsavedSince() != JAxGUID() &&
                          !ZOxDocumentChanges::Of(family->GetTQuDb())->WasUsedAt(member.GetFamilyRevision());
-    if (standsAsBefore && followsFile && isAhead && isInFile(member.GetUnsavedSince()) &&
-        (hasChanges || !IsAsItWasMade(document, member)))
+    if (standsAsBefore && isAhead &&
+        (isWorkedOn || (member.GetUnsavedSince() == revision && !IsAsItWasMade(document, member))))
         return {};
-    if (hasChanges && followsFile)
-        return JAxResult(MSG_QV_FAMILY_UNSAVED, {document.GetTitle(), family->GetTitle()});
     renewal.table = QVxPartDeselUtil::GetTableAndDefaultRow(family);
     const KYxFamilyMember::Origin& origin = member.GetOrigin();
     if (!renewal.table)
@@ -183,7 +193,7 @@ bool MayLose(const ZOxSceneDoc& document, const Renewal& renewal, QVxMemberRenew
         const ZOxSceneDoc* const other = documents.FindDocument(file);
         const TQuRef<KYxFamilyMember> member = other ? KYxFamilyMember::Of(other->GetTQuDb()) : nullptr;
         Renewal same;
-        if (member && documents.FindDocument(member->GetFamilyFile()) == renewal.family &&
+        if (member && member->GetFamilyFile() == KYxFamilyMember::Of(document.GetTQuDb())->GetFamilyFile() &&
             Prepare(*other, *member, state, same).IsOk() && same.family && same.loss == renewal.loss)
             ask(*other);
     }
@@ -266,34 +276,6 @@ void CollectLacking(const ZOxSceneDoc& document, std::set<std::wstring>& files)
                 files.insert(instance->GetFile());
 }
 
-// A command runs in it, or in an assembly that has it, or it is edited in its place.
-bool IsInWork(ZOxSceneDoc& document)
-{
-    return KAxDocUtil::GetEditingDocument(&document) != &document ||
-           std::ranges::any_of(ZOxUtil::GetApp()->GetDocuments(), [&](const auto& each) {
-               return each->UI()->IsCommandContext() &&
-                      (each.get() == &document ||
-                       std::ranges::count(KAxUtil::GetDocManager()->GetKept(*each), &document));
-           });
-}
-
-// Those that somebody else has written while they stood open here, as far as nobody is working with them.
-void ReadFamiliesAnew(const ZOxSceneDoc& document, const ZOxSceneDoc* taker)
-{
-    const ZOxDocManager& documents = *KAxUtil::GetDocManager();
-    std::vector<const ZOxSceneDoc*> following{&document};
-    std::ranges::copy(documents.GetNeeded(document), std::back_inserter(following));
-    std::set<std::wstring> families;
-    for (const ZOxSceneDoc* each : following)
-        if (const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(each->GetTQuDb()))
-            families.insert(member->GetFamilyFile());
-    for (const std::wstring& file : families)
-        if (ZOxSceneDoc* const family = documents.FindDocument(file);
-            family && !IsInWork(*family) &&
-            !std::ranges::count(documents.GetNeeded(*family), &document, &ZOxSceneDoc::GetOriginal))
-            ZOxDocUtil::FollowFilesOfOthers(file, taker);
-}
-
 void FollowNeeded(const ZOxSceneDoc& document, Talk* talk)
 {
     ZOxDocManager& documents = *KAxUtil::GetDocManager();
@@ -370,25 +352,23 @@ KYxFamilyMember::Sources QVxMemberRenewal::FindSources(const ZOxSceneDoc& docume
     return sources;
 }
 
-ZOxSceneDoc* QVxMemberRenewal::Follow(ZOxSceneDoc& document, EFamily family, const ZOxSceneDoc* taker)
+ZOxSceneDoc* QVxMemberRenewal::Follow(ZOxSceneDoc& document, EFamily family)
 {
     if (TQuTxnMgr::GetCurrentTxn())
         return &document;
     const QVxMemberMaker::Keeper keepsOpen = KAxUtil::GetDocManager()->KeepOpen(document);
-    if (family == Saved && !KAxUtil::GetTranscriptMgr()->IsReplaying())
-        ReadFamiliesAnew(document, taker);
     const ZOxChangingTogether together;
     Talk talk;
     FollowNeeded(document, &talk);
     return FollowFamily(document, family, &talk);
 }
 
-JAxResult QVxMemberRenewal::Load(const std::wstring& file, ZOxSceneDoc*& document, const ZOxSceneDoc* taker)
+JAxResult QVxMemberRenewal::Load(const std::wstring& file, ZOxSceneDoc*& document)
 {
     const ZOxDocManager& documents = *KAxUtil::GetDocManager();
     if (const JAxResult error = documents.LoadDocument(file, document); error.IsError())
         return error;
-    document = Follow(*document, Saved, taker);
+    document = Follow(*document);
     return document ? JAxResult() : documents.LoadDocument(file, document);
 }
 

@@ -121,7 +121,7 @@ JAxResult QVxTakeOverBodiesReq::ValidateInputs(ZOxSceneDoc* document)
     if (!KYxPart::Of(document->GetTQuDb()))
         return JAxResult(MSG_QV_NO_PART);
     ZOxSceneDoc* source = nullptr;
-    if (const JAxResult error = QVxMemberRenewal::Load(m_file, source, document); error.IsError())
+    if (const JAxResult error = QVxMemberRenewal::Load(m_file, source); error.IsError())
         return error;
     if (source == document)
         return JAxResult(MSG_QV_TAKEN_OVER_BY_ITSELF, {source->GetTitle()});
@@ -218,22 +218,20 @@ JAxResult QVxUpdateDerivedReq::ValidateInputs(ZOxSceneDoc* document)
         if (!m_file.empty() && file != ZOxDocManager::GetWholePath(m_file))
             continue;
         ZOxSceneDoc* source = nullptr;
-        if (const JAxResult error = QVxMemberRenewal::Load(file, source, document); error.IsError())
+        if (const JAxResult error = QVxMemberRenewal::Load(file, source); error.IsError())
             return error;
         m_keepsOpen.push_back(KAxUtil::GetDocManager()->KeepOpen(*source));
-        m_derived.push_back(collector); // without the source, which the next one may read anew
+        m_derived.emplace_back(collector, KYxPart::Of(source->GetTQuDb()));
     }
     return {};
 }
 
 JAxResult QVxUpdateDerivedReq::_Execute(ZOxSceneDoc* document)
 {
-    ZOxDocManager& documents = *KAxUtil::GetDocManager();
-    for (const TQuRef<KYxDerivedOccDataCollector>& collector : m_derived) {
+    for (const auto& [collector, source] : m_derived) {
         for (const TQuRef<KYxNode>& child : collector->GetChildren())
             if (const auto feature = TQuRefCast<KYxBaseSolidFeature>(child)) // its file may be another one now
-                if (const ZOxSceneDoc* const source = documents.FindDocument(feature->GetSource()))
-                    documents.FollowSource(*feature, *document, *source);
+                KAxUtil::GetDocManager()->FollowSource(*feature, *document, *KAxDocUtil::DocumentOf(source));
         const JAxResult error = QVxDerivedBodies::Follow(*collector);
         if (error.IsError() && error.GetId() != MSG_ZO_SOURCE_LACKS && error.GetId() != MSG_ZO_SOURCE_STATE_GONE)
             return error;

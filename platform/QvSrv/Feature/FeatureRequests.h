@@ -102,7 +102,7 @@ public:
 
 private:
     std::wstring m_file;
-    std::vector<TQuRef<KYxDerivedOccDataCollector>> m_derived;
+    std::vector<std::pair<TQuRef<KYxDerivedOccDataCollector>, TQuRef<KYxPart>>> m_derived; // each with its source
     std::vector<std::shared_ptr<const void>> m_keepsOpen;
 };
 
