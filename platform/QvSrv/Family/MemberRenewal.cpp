@@ -101,17 +101,18 @@ struct Renewal
     ELoss loss = Nothing;
 };
 
-// As its file is, whatever the user does with the one that is open.
-JAxResult LoadAsSaved(const std::wstring& file, ZOxSceneDoc*& document)
+// At that revision: the one that is open, or what its file holds.
+JAxResult LoadFamily(const std::wstring& file, const JAxGUID& revision, ZOxSceneDoc*& family)
 {
     const ZOxDocManager& documents = *KAxUtil::GetDocManager();
     const ZOxSceneDoc* const open = documents.FindDocument(file);
     if (!open)
-        return documents.LoadDocument(file, document);
-    document = ZOxUtil::GetApp()->FindDocument([&](const ZOxSceneDoc& each) {
-        return each.GetPathName() == open->GetPathName() && !each.HasUnsavedSteps() && !each.HasFileOfOthers();
+        return documents.LoadDocument(file, family);
+    family = ZOxUtil::GetApp()->FindDocument([&](const ZOxSceneDoc& each) {
+        return each.GetPathName() == open->GetPathName() &&
+               ZOxDocumentChanges::Of(each.GetTQuDb())->GetRevision() == revision;
     });
-    return document ? JAxResult() : ZOxUtil::GetApp()->LoadCopy(open->GetPathName(), document);
+    return family ? JAxResult() : ZOxUtil::GetApp()->LoadCopy(open->GetPathName(), family);
 }
 
 JAxResult Prepare(const ZOxSceneDoc& document, const KYxFamilyMember& member, QVxMemberRenewal::EFamily state,
@@ -119,17 +120,17 @@ JAxResult Prepare(const ZOxSceneDoc& document, const KYxFamilyMember& member, QV
 {
     ZOxDocManager& documents = *KAxUtil::GetDocManager();
     const std::wstring& file = member.GetFamilyFile();
-    ZOxSceneDoc* const open = documents.FindDocument(file);
+    const ZOxSceneDoc* const open = documents.FindDocument(file);
     const bool hasChanges = open && open->HasUnsavedSteps();
-    const bool isWorkedOn = hasChanges && state == QVxMemberRenewal::Saved;
-    const bool isOther = isWorkedOn || (open && !hasChanges && open->HasFileOfOthers()); // than its file, which counts
-    const JAxGUID revision = isOther ? ZOxDocumentChanges::GetRevisionOfFile(file) : GetRevision(file);
+    const bool isWorkedOn = hasChanges && state == QVxMemberRenewal::Saved; // so its file counts, as when it is closed
+    const JAxGUID revision =
+        hasChanges && !isWorkedOn ? GetRevision(file) : ZOxDocumentChanges::GetRevisionOfFile(file);
     const bool standsAsBefore = GetSourcesNow(member) == member.GetPlacedBy();
     if (standsAsBefore &&
         (member.GetFamilyRevision() == revision || (isWorkedOn && !QVxMemberRenewal::IsBehind(member, *open))))
         return {};
-    ZOxSceneDoc* family = open;
-    if ((isOther || !open) && LoadAsSaved(file, family).IsError())
+    ZOxSceneDoc* family = nullptr;
+    if (LoadFamily(file, revision, family).IsError())
         return JAxResult(MSG_QV_MEMBERS_WITHOUT_FAMILY, {FromPath(ToPath(file).filename())});
     renewal.keepsOpen = documents.KeepOpen(*family);
     // Changes of the family that were never saved there are asked about as soon as nobody works on it, and when the
