@@ -122,7 +122,7 @@ JAxResult Prepare(const ZOxSceneDoc& document, const KYxFamilyMember& member, QV
     const std::wstring& file = member.GetFamilyFile();
     const ZOxSceneDoc* const open = documents.FindDocument(file);
     const bool hasChanges = open && open->HasUnsavedSteps();
-    const bool isWorkedOn = hasChanges && state == QVxMemberRenewal::Saved; // so its file counts, as when it is closed
+    const bool isWorkedOn = hasChanges && state == QVxMemberRenewal::Saved; // so its file counts, as if it were closed
     const JAxGUID revision =
         hasChanges && !isWorkedOn ? GetRevision(file) : ZOxDocumentChanges::GetRevisionOfFile(file);
     const bool standsAsBefore = GetSourcesNow(member) == member.GetPlacedBy();
@@ -133,8 +133,8 @@ JAxResult Prepare(const ZOxSceneDoc& document, const KYxFamilyMember& member, QV
     if (LoadFamily(file, revision, family).IsError())
         return JAxResult(MSG_QV_MEMBERS_WITHOUT_FAMILY, {FromPath(ToPath(file).filename())});
     renewal.keepsOpen = documents.KeepOpen(*family);
-    // Changes of the family that were never saved there are asked about as soon as nobody works on it, and when the
-    // user has gone on with the member itself, as soon as the family has others.
+    // It has changes of the family that the file of that never got. Nobody is asked about them while the family is
+    // worked on, nor, as long as its file stays the same, who has changed the member himself.
     const bool isAhead = member.GetUnsavedSince() != JAxGUID() &&
                          !ZOxDocumentChanges::Of(family->GetTQuDb())->WasUsedAt(member.GetFamilyRevision());
     if (standsAsBefore && isAhead &&
