@@ -35,7 +35,7 @@ JAxResult QVxPlaceComponentReq::ValidateInputs(ZOxSceneDoc* document)
     if (!KYxAssembly::Of(document->GetTQuDb()))
         return JAxResult(MSG_QV_NO_ASSEMBLY);
     ZOxSceneDoc* shown = nullptr;
-    if (JAxResult result = QVxMemberRenewal::Load(m_definition.file, shown, document); result.IsError())
+    if (JAxResult result = QVxMemberRenewal::Load(m_definition.file, shown); result.IsError())
         return result;
     if (!KYxComponent::Of(shown->GetTQuDb()))
         return JAxResult(MSG_QV_NO_COMPONENT, {shown->GetTitle()});

@@ -124,7 +124,7 @@ JAxResult QVxReplaceReferenceReq::Check(const ZOxSceneDoc& document, const Repla
     if (!ZOxDocManager::FindDocTemplate(replacement.newFile))
         return JAxResult(MSG_QV_NO_COMPONENT, {replacement.newFile});
     ZOxSceneDoc* found = nullptr;
-    if (JAxResult error = QVxMemberRenewal::Load(replacement.newFile, found, &document); error.IsError())
+    if (JAxResult error = QVxMemberRenewal::Load(replacement.newFile, found); error.IsError())
         return error;
     m_keepsOpen.push_back(manager.KeepOpen(*found));
 

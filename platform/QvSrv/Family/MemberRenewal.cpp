@@ -19,8 +19,6 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/Command/SceneDocUI.h"
-#include "ZOUI/DocUtil.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
 #include "ky/Assembly/Assembly.h"
@@ -103,33 +101,45 @@ struct Renewal
     ELoss loss = Nothing;
 };
 
+// At that revision: the one that is open, or what its file holds.
+JAxResult LoadFamily(const std::wstring& file, const JAxGUID& revision, ZOxSceneDoc*& family)
+{
+    const ZOxDocManager& documents = *KAxUtil::GetDocManager();
+    const ZOxSceneDoc* const open = documents.FindDocument(file);
+    if (!open)
+        return documents.LoadDocument(file, family);
+    family = ZOxUtil::GetApp()->FindDocument([&](const ZOxSceneDoc& each) {
+        return each.GetPathName() == open->GetPathName() &&
+               ZOxDocumentChanges::Of(each.GetTQuDb())->GetRevision() == revision;
+    });
+    return family ? JAxResult() : ZOxUtil::GetApp()->LoadCopy(open->GetPathName(), family);
+}
+
 JAxResult Prepare(const ZOxSceneDoc& document, const KYxFamilyMember& member, QVxMemberRenewal::EFamily state,
                   Renewal& renewal)
 {
-    const bool standsAsBefore = GetSourcesNow(member) == member.GetPlacedBy();
     ZOxDocManager& documents = *KAxUtil::GetDocManager();
-    ZOxSceneDoc* family = documents.FindDocument(member.GetFamilyFile());
-    const auto isInFile = [&](const JAxGUID& revision) {
-        return revision == ZOxDocumentChanges::GetRevisionOfFile(member.GetFamilyFile());
-    };
-    const bool hasChanges = family && family->HasUnsavedSteps();
-    const bool isUnsaved = hasChanges && state == QVxMemberRenewal::Saved;
-    const bool isOlder = family && !hasChanges && family->HasFileOfOthers(); // than its file
-    if ((!family || isUnsaved || isOlder) && standsAsBefore && isInFile(member.GetFamilyRevision()))
+    const std::wstring& file = member.GetFamilyFile();
+    const ZOxSceneDoc* const open = documents.FindDocument(file);
+    const bool hasChanges = open && open->HasUnsavedSteps();
+    const bool isWorkedOn = hasChanges && state == QVxMemberRenewal::Saved; // so its file counts, as if it were closed
+    const JAxGUID revision =
+        hasChanges && !isWorkedOn ? GetRevision(file) : ZOxDocumentChanges::GetRevisionOfFile(file);
+    const bool standsAsBefore = GetSourcesNow(member) == member.GetPlacedBy();
+    if (standsAsBefore &&
+        (member.GetFamilyRevision() == revision || (isWorkedOn && !QVxMemberRenewal::IsBehind(member, *open))))
         return {};
-    if (!family && documents.LoadDocument(member.GetFamilyFile(), family).IsError())
-        return JAxResult(MSG_QV_MEMBERS_WITHOUT_FAMILY, {FromPath(ToPath(member.GetFamilyFile()).filename())});
+    ZOxSceneDoc* family = nullptr;
+    if (LoadFamily(file, revision, family).IsError())
+        return JAxResult(MSG_QV_MEMBERS_WITHOUT_FAMILY, {FromPath(ToPath(file).filename())});
     renewal.keepsOpen = documents.KeepOpen(*family);
-    const ZOxDocumentChanges& changes = *ZOxDocumentChanges::Of(family->GetTQuDb());
-    const JAxGUID& since = member.GetUnsavedSince();
-    const bool isAhead = since != JAxGUID() && !changes.WasUsedAt(member.GetFamilyRevision());
-    // Who has changed the member itself keeps it until the family's file changes.
-    const bool isFamilyAsThen =
-        isAhead && isInFile(since) && (hasChanges ? isUnsaved : !IsAsItWasMade(document, member));
-    if (standsAsBefore && (!QVxMemberRenewal::IsBehind(member, *family) || isFamilyAsThen))
+    // It has changes of the family that the file of that never got. Nobody is asked about them while the family is
+    // worked on, nor, as long as its file stays the same, who has changed the member himself.
+    const bool isAhead = member.GetUnsavedSince() != JAxGUID() &&
+                         !ZOxDocumentChanges::Of(family->GetTQuDb())->WasUsedAt(member.GetFamilyRevision());
+    if (standsAsBefore && isAhead &&
+        (isWorkedOn || (member.GetUnsavedSince() == revision && !IsAsItWasMade(document, member))))
         return {};
-    if (isUnsaved)
-        return JAxResult(MSG_QV_FAMILY_UNSAVED, {document.GetTitle(), family->GetTitle()});
     renewal.table = QVxPartDeselUtil::GetTableAndDefaultRow(family);
     const KYxFamilyMember::Origin& origin = member.GetOrigin();
     if (!renewal.table)
@@ -184,7 +194,7 @@ bool MayLose(const ZOxSceneDoc& document, const Renewal& renewal, QVxMemberRenew
         const ZOxSceneDoc* const other = documents.FindDocument(file);
         const TQuRef<KYxFamilyMember> member = other ? KYxFamilyMember::Of(other->GetTQuDb()) : nullptr;
         Renewal same;
-        if (member && documents.FindDocument(member->GetFamilyFile()) == renewal.family &&
+        if (member && member->GetFamilyFile() == KYxFamilyMember::Of(document.GetTQuDb())->GetFamilyFile() &&
             Prepare(*other, *member, state, same).IsOk() && same.family && same.loss == renewal.loss)
             ask(*other);
     }
@@ -267,23 +277,6 @@ void CollectLacking(const ZOxSceneDoc& document, std::set<std::wstring>& files)
                 files.insert(instance->GetFile());
 }
 
-// Those that somebody else has written while they stood open here, as far as nobody is working in them.
-void ReadFamiliesAnew(const ZOxSceneDoc& document, const ZOxSceneDoc* taker)
-{
-    const ZOxDocManager& documents = *KAxUtil::GetDocManager();
-    std::vector<const ZOxSceneDoc*> following{&document};
-    std::ranges::copy(documents.GetNeeded(document), std::back_inserter(following));
-    std::set<std::wstring> families;
-    for (const ZOxSceneDoc* each : following)
-        if (const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(each->GetTQuDb()))
-            families.insert(member->GetFamilyFile());
-    for (const std::wstring& file : families)
-        if (ZOxSceneDoc* const family = documents.FindDocument(file);
-            family && !family->UI()->IsCommandContext() && KAxDocUtil::GetEditingDocument(family) == family &&
-            !std::ranges::count(documents.GetNeeded(*family), &document, &ZOxSceneDoc::GetOriginal))
-            ZOxDocUtil::FollowFilesOfOthers(file, taker);
-}
-
 void FollowNeeded(const ZOxSceneDoc& document, Talk* talk)
 {
     ZOxDocManager& documents = *KAxUtil::GetDocManager();
@@ -360,25 +353,23 @@ KYxFamilyMember::Sources QVxMemberRenewal::FindSources(const ZOxSceneDoc& docume
     return sources;
 }
 
-ZOxSceneDoc* QVxMemberRenewal::Follow(ZOxSceneDoc& document, EFamily family, const ZOxSceneDoc* taker)
+ZOxSceneDoc* QVxMemberRenewal::Follow(ZOxSceneDoc& document, EFamily family)
 {
     if (TQuTxnMgr::GetCurrentTxn())
         return &document;
     const QVxMemberMaker::Keeper keepsOpen = KAxUtil::GetDocManager()->KeepOpen(document);
-    if (family == Saved && !KAxUtil::GetTranscriptMgr()->IsReplaying())
-        ReadFamiliesAnew(document, taker);
     const ZOxChangingTogether together;
     Talk talk;
     FollowNeeded(document, &talk);
     return FollowFamily(document, family, &talk);
 }
 
-JAxResult QVxMemberRenewal::Load(const std::wstring& file, ZOxSceneDoc*& document, const ZOxSceneDoc* taker)
+JAxResult QVxMemberRenewal::Load(const std::wstring& file, ZOxSceneDoc*& document)
 {
     const ZOxDocManager& documents = *KAxUtil::GetDocManager();
     if (const JAxResult error = documents.LoadDocument(file, document); error.IsError())
         return error;
-    document = Follow(*document, Saved, taker);
+    document = Follow(*document);
     return document ? JAxResult() : documents.LoadDocument(file, document);
 }
 

@@ -28,15 +28,15 @@ public:
     // changes of its family that this one's file never got, or is shown in a model state that the family doesn't have
     // any more, the user decides, once for all of a family. What can't be renewed stays as it is, and the user is told.
     // Inside a transaction nothing happens. What is changed in the family and not saved counts only for those who work
-    // with the family itself; what somebody else has saved there counts for all.
+    // with the family itself.
     enum EFamily
     {
         Saved,
         AsItIsNow
     };
-    static ZOxSceneDoc* Follow(ZOxSceneDoc& document, EFamily family = Saved, const ZOxSceneDoc* taker = nullptr);
-    // The same for the taker, whose command wants something of the file.
-    static JAxResult Load(const std::wstring& file, ZOxSceneDoc*& document, const ZOxSceneDoc* taker);
+    static ZOxSceneDoc* Follow(ZOxSceneDoc& document, EFamily family = Saved);
+    // The same for whoever takes something from the file.
+    static JAxResult Load(const std::wstring& file, ZOxSceneDoc*& document);
 
     static void OnLeft(const ZOxSceneDoc& document); // it is no longer edited in its place
 };

@@ -121,7 +121,7 @@ JAxResult QVxTakeOverBodiesReq::ValidateInputs(ZOxSceneDoc* document)
     if (!KYxPart::Of(document->GetTQuDb()))
         return JAxResult(MSG_QV_NO_PART);
     ZOxSceneDoc* source = nullptr;
-    if (const JAxResult error = QVxMemberRenewal::Load(m_file, source, document); error.IsError())
+    if (const JAxResult error = QVxMemberRenewal::Load(m_file, source); error.IsError())
         return error;
     if (source == document)
         return JAxResult(MSG_QV_TAKEN_OVER_BY_ITSELF, {source->GetTitle()});
@@ -218,7 +218,7 @@ JAxResult QVxUpdateDerivedReq::ValidateInputs(ZOxSceneDoc* document)
         if (!m_file.empty() && file != ZOxDocManager::GetWholePath(m_file))
             continue;
         ZOxSceneDoc* source = nullptr;
-        if (const JAxResult error = QVxMemberRenewal::Load(file, source, document); error.IsError())
+        if (const JAxResult error = QVxMemberRenewal::Load(file, source); error.IsError())
             return error;
         m_keepsOpen.push_back(KAxUtil::GetDocManager()->KeepOpen(*source));
         m_derived.emplace_back(collector, KYxPart::Of(source->GetTQuDb()));

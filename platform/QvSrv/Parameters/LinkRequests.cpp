@@ -132,11 +132,10 @@ JYxGetParametersRequest::JYxGetParametersRequest(const std::wstring& path, const
 {
 }
 
-JAxResult JYxGetParametersRequest::_Execute(ZOxSceneDoc* document)
+JAxResult JYxGetParametersRequest::_Execute(ZOxSceneDoc*)
 {
     ZOxDocManager& documents = *KAxUtil::GetDocManager();
-    if (JAxResult error = QVxMemberRenewal::Load(JAxPath::PhysicalFilePath(m_path), m_source, document);
-        error.IsError())
+    if (JAxResult error = QVxMemberRenewal::Load(JAxPath::PhysicalFilePath(m_path), m_source); error.IsError())
         return error;
     m_keepsOpen = documents.KeepOpen(*m_source);
     if (!m_member.empty()) {
