@@ -105,19 +105,32 @@ struct Round
     gp_XYZ middle, axis; // that of a ball has no length
     double radius, slope = 0;
 
-    // So far the facet is from it at least.
+    // So far the facet is from it at least: from within as its farthest corner, from outside as any plane that touches
+    // it. One below the point that is nearest to the axis tells exactly, and for cones one that is turned like the
+    // facet.
     double GetGap(const Corners& facet) const
     {
-        std::array<double, 3> along, outside;
+        std::array<double, 3> along, surface; // beside each corner it is so far from the axis
+        double gap = std::numeric_limits<double>::max();
         for (int i = 0; i < 3; ++i) {
             along[i] = (facet[i] - middle).Dot(axis);
-            const double aside = (facet[i] - middle - axis * along[i]).Modulus();
-            outside[i] = (aside - radius - along[i] * slope) / std::hypot(1, slope);
+            surface[i] = radius + along[i] * slope;
+            gap = std::min(gap, surface[i] - (facet[i] - middle - axis * along[i]).Modulus());
         }
-        if (const double farthest = std::ranges::max(outside); farthest <= 0 || slope != 0)
-            return -farthest;
-        const auto [low, high] = std::ranges::minmax(along);
-        return Measure(facet, {middle + axis * low, middle + axis * high, middle + axis * high}).value - radius;
+        if (gap < 0) {
+            const auto [low, high] = std::ranges::minmax(along);
+            const gp_XYZ start = middle + axis * low, end = middle + axis * high;
+            const FacetDistance near = Measure(facet, {start, end, end});
+            for (const gp_XYZ& normal : {near.here - near.there, (facet[1] - facet[0]).Crossed(facet[2] - facet[0])}) {
+                const gp_XYZ away = normal - axis * normal.Dot(axis);
+                const double length = std::copysign(away.Modulus(), away.Dot(facet[0] - middle));
+                if (std::abs(length) <= 1e-6 * normal.Modulus())
+                    continue; // along the axis, but for rounding
+                const auto above = [&](int i) { return away.Dot(facet[i] - middle) / length - surface[i]; };
+                gap = std::max(gap, std::min({above(0), above(1), above(2)}));
+            }
+        }
+        return gap / std::hypot(1, slope);
     }
 };
 
@@ -438,6 +451,7 @@ public:
         for (gp_XYZ& corner : facet)
             corner = vyx::Point(m_way * vyx::Point(gp_Pnt(corner))).XYZ();
         const Facet& other = *myBVHSet2->Element(theirs);
+        m_surface = other.bend ? &other.bend->surface : nullptr;
         Compare(facet, other, Measure(facet, other.corners));
         return true;
     }
@@ -459,7 +473,7 @@ private:
             vyx::InterruptibleOperation::AskUser();
         if (const double most = distance.value + other.reach; most < m_nearest.value) {
             m_nearest = {most, distance.here, distance.there};
-            m_pair = {facet, other.bend ? &other.bend->surface : nullptr, m_other, m_isTurned};
+            m_pair = {facet, m_surface, m_other, m_isTurned};
         }
         if (IsFarther(other.GetLeast(distance)))
             return;
@@ -477,8 +491,9 @@ private:
     PkGeMatrix3d m_way;      // from the mesh to the other one, where all is measured
     bool m_isTurned = false; // the mesh is one of theirs
     uint32_t m_compared = 0;
+    const Surface* m_surface = nullptr; // of the facet that is compared; flat ones have none
     FacetDistance m_nearest;
-    // Between which that is; flat ones have no surface.
+    // Between which that is.
     std::tuple<Corners, const Surface*, const VYxPlaced*, bool> m_pair;
 };
 } // namespace
