@@ -181,11 +181,12 @@ struct Facet
             if (surface.bent) {
                 const gp_XY near = (place.XY() + sides[(i + 1) % 3].place.XY()) / 2;
                 places[i] = surface.bent->NextValueOfUV(near, middles[i], kExact / 10);
-                if (!curve)
-                    middles[i] = surface.bent->Value(places[i]).XYZ();
+                middles[i] = surface.bent->Value(places[i]).XYZ(); // an edge may lie a little beside it
             }
             lengths[i] = (end - start).Modulus();
-            bend->asides[i] = middles[i] - chord;
+            // No curve turns so much within a side: where it seems to, the edge ends a little beside it.
+            if ((middles[i] - chord).Modulus() < lengths[i] / 4)
+                bend->asides[i] = middles[i] - chord;
         }
         const auto longest = std::ranges::max_element(lengths);
         const auto widest = std::ranges::max_element(bend->asides, {}, &gp_XYZ::SquareModulus);
@@ -338,8 +339,10 @@ private:
                 corners[corner] = mesh->Node(nodes[corner]).Transformed(place).XYZ();
                 if (const auto side = rim.find({nodes[corner], nodes[(corner + 1) % 3]}); side != rim.end())
                     sides[corner] = side->second;
-                if (mesh->HasUVNodes())
+                if (surface.bent) {
                     sides[corner].place = mesh->UVNode(nodes[corner]);
+                    corners[corner] = surface.bent->Value(sides[corner].place).XYZ();
+                }
             }
             m_facets.emplace_back(corners, surface, sides, surface.doubt);
         }

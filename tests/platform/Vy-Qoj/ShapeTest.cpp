@@ -148,6 +148,24 @@ TEST(Shape, KnowsTheGapBetweenAShaftAndItsBore)
     EXPECT_NEAR(shaft.GetMinDistance(pin)->value, std::cos(pi / kSides) - 0.5, 1e-6) << "it is open, so has no inside";
 }
 
+// Where round faces cross, the kernel's edges lie a little beside them.
+TEST(Shape, MeasuresFromMeshesToEdgesOfRoundFaces)
+{
+    const PkGeVector3d slanted = PkGeVector3d(1, 0.2, 0.3).normal();
+    const VYxShape solid(vyx::combine(vyx::create_cylinder({0, 0, -3}, PkGeVector3d::kZAxis, 3, 6),
+                                      vyx::create_cylinder({-5, 0.3, 0}, slanted, 1.3, 12), vyx::BooleanOp::Subtract));
+    for (int i = 0; i < 60; ++i) {
+        SCOPED_TRACE(i);
+        const double around = 2 * pi * i / 60;
+        const PkGePoint3d top(3.5, 1.2 + std::cos(around), 2 + std::sin(around));
+        const VYxMeshBody facet({top, top + PkGeVector3d(4, 1, 0), top + PkGeVector3d(4, 0, 1)}, {0, 1, 2});
+        const auto nearest = VYxShape(facet, PkGeMatrix3d::kIdentity).GetMinDistance(solid),
+                   exact = VYxShape(facet, {0}, PkGeMatrix3d::kIdentity).GetMinDistance(solid);
+        ASSERT_TRUE(nearest && exact);
+        EXPECT_NEAR(nearest->value, exact->value, 1e-7);
+    }
+}
+
 // All around a disc its rim is as near to what lies flat above it, and all around a pin its sleeve.
 TEST(Shape, AsksTheUserAtTimesWhetherToGoOn)
 {
