@@ -509,17 +509,10 @@ std::optional<VYxNearest> VYxFindNearest(const std::vector<VYxPlaced>& mine, con
         const VYxPlaced *here, *there;
     };
     std::vector<Pair> pairs;
-    double enough = std::numeric_limits<double>::max();
     for (const VYxPlaced& here : mine)
-        for (const VYxPlaced& there : theirs) {
-            const double atLeast = vyx::DistanceBetween(here.box, there.box);
-            if ((!here.mesh && !there.mesh) || atLeast > enough)
-                continue;
-            pairs.push_back({atLeast, &here, &there});
-            BBox both = here.box;
-            both.Extend(there.box);
-            enough = std::min(enough, both.Diagonal());
-        }
+        for (const VYxPlaced& there : theirs)
+            if (here.mesh || there.mesh)
+                pairs.push_back({vyx::DistanceBetween(here.box, there.box), &here, &there});
     std::ranges::stable_sort(pairs, {}, &Pair::atLeast);
     NearFacets near;
     for (const Pair& pair : pairs) {
