@@ -203,6 +203,16 @@ struct Facet
         }
     }
 
+    // Between its corners and these points beside them its surface lies.
+    std::array<gp_XYZ, 4> GetBends() const
+    {
+        if (!bend)
+            return {};
+        if (bend->surface.doubt > 0)
+            return {gp_XYZ(reach, reach, reach), gp_XYZ(-reach, -reach, -reach)};
+        return {gp_XYZ(), bend->asides[0] * 2, bend->asides[1] * 2, bend->asides[2] * 2};
+    }
+
     // What is so far from the triangle is at least so far from its surface: only what bends towards it counts.
     double GetLeast(const FacetDistance& found) const
     {
@@ -275,8 +285,8 @@ public:
         for (const Facet& facet : m_facets) {
             BVH_Box<double, 3> box;
             for (const gp_XYZ& corner : facet.corners)
-                for (const double reach : {-facet.reach, facet.reach})
-                    box.Add(BVH_Vec3d(corner.X() + reach, corner.Y() + reach, corner.Z() + reach));
+                for (const gp_XYZ& bend : facet.GetBends())
+                    box.Add(BVH_Vec3d(corner.X() + bend.X(), corner.Y() + bend.Y(), corner.Z() + bend.Z()));
             Add(&facet, box);
         }
         Build();
@@ -319,7 +329,7 @@ private:
         const BRepAdaptor_Surface shape(face, false);
         if (shape.GetType() != GeomAbs_Plane)
             surface.bent = std::make_unique<ShapeAnalysis_Surface>(BRep_Tool::Surface(face));
-        if (shape.GetType() >= GeomAbs_Torus)
+        if (shape.GetType() > GeomAbs_Torus)
             surface.doubt = m_fine;
         if (shape.GetType() == GeomAbs_Sphere)
             surface.round = {shape.Sphere().Location().XYZ(), {}, shape.Sphere().Radius()};
