@@ -105,19 +105,32 @@ struct Round
     gp_XYZ middle, axis; // that of a ball has no length
     double radius, slope = 0;
 
-    // So far the facet is from it at least.
+    // So far the facet is from it at least: from within as its farthest corner, from outside as any plane that touches
+    // it. One below the point that is nearest to the axis tells exactly, and for cones one that is turned like the
+    // facet.
     double GetGap(const Corners& facet) const
     {
-        std::array<double, 3> along, outside;
+        std::array<double, 3> along, surface; // beside each corner it is so far from the axis
+        double gap = std::numeric_limits<double>::max();
         for (int i = 0; i < 3; ++i) {
             along[i] = (facet[i] - middle).Dot(axis);
-            const double aside = (facet[i] - middle - axis * along[i]).Modulus();
-            outside[i] = (aside - radius - along[i] * slope) / std::hypot(1, slope);
+            surface[i] = radius + along[i] * slope;
+            gap = std::min(gap, surface[i] - (facet[i] - middle - axis * along[i]).Modulus());
         }
-        if (const double farthest = std::ranges::max(outside); farthest <= 0 || slope != 0)
-            return -farthest;
-        const auto [low, high] = std::ranges::minmax(along);
-        return Measure(facet, {middle + axis * low, middle + axis * high, middle + axis * high}).value - radius;
+        if (gap < 0) {
+            const auto [low, high] = std::ranges::minmax(along);
+            const gp_XYZ start = middle + axis * low, end = middle + axis * high;
+            const FacetDistance near = Measure(facet, {start, end, end});
+            for (const gp_XYZ& normal : {near.here - near.there, (facet[1] - facet[0]).Crossed(facet[2] - facet[0])}) {
+                const gp_XYZ away = normal - axis * normal.Dot(axis);
+                const double length = std::copysign(away.Modulus(), away.Dot(facet[0] - middle));
+                if (std::abs(length) <= 1e-6 * normal.Modulus())
+                    continue; // along the axis, but for rounding
+                const auto above = [&](int i) { return away.Dot(facet[i] - middle) / length - surface[i]; };
+                gap = std::max(gap, std::min({above(0), above(1), above(2)}));
+            }
+        }
+        return gap / std::hypot(1, slope);
     }
 };
 
@@ -168,11 +181,12 @@ struct Facet
             if (surface.bent) {
                 const gp_XY near = (place.XY() + sides[(i + 1) % 3].place.XY()) / 2;
                 places[i] = surface.bent->NextValueOfUV(near, middles[i], kExact / 10);
-                if (!curve)
-                    middles[i] = surface.bent->Value(places[i]).XYZ();
+                middles[i] = surface.bent->Value(places[i]).XYZ(); // an edge may lie a little beside it
             }
             lengths[i] = (end - start).Modulus();
-            bend->asides[i] = middles[i] - chord;
+            // No curve turns so much within a side: where it seems to, the edge ends a little beside it.
+            if ((middles[i] - chord).Modulus() < lengths[i] / 4)
+                bend->asides[i] = middles[i] - chord;
         }
         const auto longest = std::ranges::max_element(lengths);
         const auto widest = std::ranges::max_element(bend->asides, {}, &gp_XYZ::SquareModulus);
@@ -187,6 +201,16 @@ struct Facet
             reach = 0;
             bend = nullptr;
         }
+    }
+
+    // Between its corners and these points beside them its surface lies.
+    std::array<gp_XYZ, 4> GetBends() const
+    {
+        if (!bend)
+            return {};
+        if (bend->surface.doubt > 0)
+            return {gp_XYZ(reach, reach, reach), gp_XYZ(-reach, -reach, -reach)};
+        return {gp_XYZ(), bend->asides[0] * 2, bend->asides[1] * 2, bend->asides[2] * 2};
     }
 
     // What is so far from the triangle is at least so far from its surface: only what bends towards it counts.
@@ -261,8 +285,8 @@ public:
         for (const Facet& facet : m_facets) {
             BVH_Box<double, 3> box;
             for (const gp_XYZ& corner : facet.corners)
-                for (const double reach : {-facet.reach, facet.reach})
-                    box.Add(BVH_Vec3d(corner.X() + reach, corner.Y() + reach, corner.Z() + reach));
+                for (const gp_XYZ& bend : facet.GetBends())
+                    box.Add(BVH_Vec3d(corner.X() + bend.X(), corner.Y() + bend.Y(), corner.Z() + bend.Z()));
             Add(&facet, box);
         }
         Build();
@@ -305,7 +329,7 @@ private:
         const BRepAdaptor_Surface shape(face, false);
         if (shape.GetType() != GeomAbs_Plane)
             surface.bent = std::make_unique<ShapeAnalysis_Surface>(BRep_Tool::Surface(face));
-        if (shape.GetType() >= GeomAbs_Torus)
+        if (shape.GetType() > GeomAbs_Torus)
             surface.doubt = m_fine;
         if (shape.GetType() == GeomAbs_Sphere)
             surface.round = {shape.Sphere().Location().XYZ(), {}, shape.Sphere().Radius()};
@@ -325,8 +349,10 @@ private:
                 corners[corner] = mesh->Node(nodes[corner]).Transformed(place).XYZ();
                 if (const auto side = rim.find({nodes[corner], nodes[(corner + 1) % 3]}); side != rim.end())
                     sides[corner] = side->second;
-                if (mesh->HasUVNodes())
+                if (surface.bent) {
                     sides[corner].place = mesh->UVNode(nodes[corner]);
+                    corners[corner] = surface.bent->Value(sides[corner].place).XYZ();
+                }
             }
             m_facets.emplace_back(corners, surface, sides, surface.doubt);
         }
@@ -438,6 +464,7 @@ public:
         for (gp_XYZ& corner : facet)
             corner = vyx::Point(m_way * vyx::Point(gp_Pnt(corner))).XYZ();
         const Facet& other = *myBVHSet2->Element(theirs);
+        m_surface = other.bend ? &other.bend->surface : nullptr;
         Compare(facet, other, Measure(facet, other.corners));
         return true;
     }
@@ -459,7 +486,7 @@ private:
             vyx::InterruptibleOperation::AskUser();
         if (const double most = distance.value + other.reach; most < m_nearest.value) {
             m_nearest = {most, distance.here, distance.there};
-            m_pair = {facet, other.bend ? &other.bend->surface : nullptr, m_other, m_isTurned};
+            m_pair = {facet, m_surface, m_other, m_isTurned};
         }
         if (IsFarther(other.GetLeast(distance)))
             return;
@@ -477,8 +504,9 @@ private:
     PkGeMatrix3d m_way;      // from the mesh to the other one, where all is measured
     bool m_isTurned = false; // the mesh is one of theirs
     uint32_t m_compared = 0;
+    const Surface* m_surface = nullptr; // of the facet that is compared; flat ones have none
     FacetDistance m_nearest;
-    // Between which that is; flat ones have no surface.
+    // Between which that is.
     std::tuple<Corners, const Surface*, const VYxPlaced*, bool> m_pair;
 };
 } // namespace
@@ -491,17 +519,10 @@ std::optional<VYxNearest> VYxFindNearest(const std::vector<VYxPlaced>& mine, con
         const VYxPlaced *here, *there;
     };
     std::vector<Pair> pairs;
-    double enough = std::numeric_limits<double>::max();
     for (const VYxPlaced& here : mine)
-        for (const VYxPlaced& there : theirs) {
-            const double atLeast = vyx::DistanceBetween(here.box, there.box);
-            if ((!here.mesh && !there.mesh) || atLeast > enough)
-                continue;
-            pairs.push_back({atLeast, &here, &there});
-            BBox both = here.box;
-            both.Extend(there.box);
-            enough = std::min(enough, both.Diagonal());
-        }
+        for (const VYxPlaced& there : theirs)
+            if (here.mesh || there.mesh)
+                pairs.push_back({vyx::DistanceBetween(here.box, there.box), &here, &there});
     std::ranges::stable_sort(pairs, {}, &Pair::atLeast);
     NearFacets near;
     for (const Pair& pair : pairs) {

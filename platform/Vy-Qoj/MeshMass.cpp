@@ -1,6 +1,7 @@
 #include "Vy-Qoj/MeshMass.h"
 
 #include "Vy-Qoj/Groups.h"
+#include "Vy-Qoj/UserInterrupter.h"
 
 #include <algorithm>
 #include <cmath>
@@ -282,6 +283,8 @@ std::optional<PkGePoint3d> vyx::FindEnclosed(const VYxMeshBody& body, const PkGe
     const std::vector<int>& sides = body.GetSides();
     const PkGeMatrix3d back = place.inverse();
     for (const PkGePoint3d& point : points) {
+        if (InterruptibleOperation::AskUser())
+            break;
         const PkGePoint3d eye = back * point;
         double seen = 0; // of all around the eye, by facets that look away from it
         for (uint32_t facet = 0; facet < sides.size(); ++facet) {

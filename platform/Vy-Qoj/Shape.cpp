@@ -571,9 +571,10 @@ std::optional<VYxShape::Distance> FindNearest(const std::vector<VYxPlaced>& mine
     return nearest->distance;
 }
 
-// Of all that hangs together one point would do: it lies on one side of what it doesn't meet. Solids that cross are
-// told by a corner of one within the other.
-std::vector<PkGePoint3d> ChoosePoints(const std::vector<VYxPlaced>& all, bool hasMeshes)
+// Of all that hangs together one point would do: it lies on one side of what it doesn't meet. So does what is nearer to
+// it than that, as the facets of files that give each one corners of its own. Solids that cross are told by a corner of
+// one within the other.
+std::vector<PkGePoint3d> ChoosePoints(const std::vector<VYxPlaced>& all, bool hasMeshes, double distance)
 {
     std::vector<PkGePoint3d> points;
     for (const VYxPlaced& each : all) {
@@ -583,8 +584,14 @@ std::vector<PkGePoint3d> ChoosePoints(const std::vector<VYxPlaced>& all, bool ha
             points.push_back(vyx::Point(BRep_Tool::Pnt(TopoDS::Vertex(vertices(i)))));
         const std::vector<uint32_t>& corners = each.mesh.GetCorners();
         VYxGroups shells(each.mesh.GetPoints().size());
-        for (size_t i = 0; i < corners.size(); ++i)
+        std::map<std::array<double, 3>, uint32_t> cells; // as wide as the distance, with a corner in each
+        for (size_t i = 0; i < corners.size(); ++i) {
+            const PkGePoint3d& point = each.mesh.GetPoints()[corners[i]];
+            const std::array cell{std::floor(point.x / distance), std::floor(point.y / distance),
+                                  std::floor(point.z / distance)};
             shells.Join(corners[i], corners[i - i % 3]);
+            shells.Join(corners[i], cells.emplace(cell, corners[i]).first->second);
+        }
         std::set<uint32_t> known;
         for (const uint32_t corner : corners)
             if (known.insert(shells.Find(corner)).second)
@@ -728,7 +735,8 @@ std::optional<VYxShape::Distance> VYxShape::GetMinDistance(const VYxShape& other
     // Nothing of one meets the other, but all of it may lie inside.
     if (nearest && nearest->value > 0 && vyx::DistanceBetween(GetBox(), other.GetBox()) == 0)
         for (const auto& [outer, inner] : {std::pair(&mine, &theirs), std::pair(&theirs, &mine)})
-            if (const std::optional<PkGePoint3d> point = FindInside(*outer, ChoosePoints(*inner, hasMeshes)))
+            if (const std::optional<PkGePoint3d> point =
+                    FindInside(*outer, ChoosePoints(*inner, hasMeshes, nearest->value)))
                 return Between(*point, *point);
     return nearest;
 }

@@ -148,7 +148,25 @@ TEST(Shape, KnowsTheGapBetweenAShaftAndItsBore)
     EXPECT_NEAR(shaft.GetMinDistance(pin)->value, std::cos(pi / kSides) - 0.5, 1e-6) << "it is open, so has no inside";
 }
 
-// All around a disc its rim is as near to what lies flat above it.
+// Where round faces cross, the kernel's edges lie a little beside them.
+TEST(Shape, MeasuresFromMeshesToEdgesOfRoundFaces)
+{
+    const PkGeVector3d slanted = PkGeVector3d(1, 0.2, 0.3).normal();
+    const VYxShape solid(vyx::combine(vyx::create_cylinder({0, 0, -3}, PkGeVector3d::kZAxis, 3, 6),
+                                      vyx::create_cylinder({-5, 0.3, 0}, slanted, 1.3, 12), vyx::BooleanOp::Subtract));
+    for (int i = 0; i < 60; ++i) {
+        SCOPED_TRACE(i);
+        const double around = 2 * pi * i / 60;
+        const PkGePoint3d top(3.5, 1.2 + std::cos(around), 2 + std::sin(around));
+        const VYxMeshBody facet({top, top + PkGeVector3d(4, 1, 0), top + PkGeVector3d(4, 0, 1)}, {0, 1, 2});
+        const auto nearest = VYxShape(facet, PkGeMatrix3d::kIdentity).GetMinDistance(solid),
+                   exact = VYxShape(facet, {0}, PkGeMatrix3d::kIdentity).GetMinDistance(solid);
+        ASSERT_TRUE(nearest && exact);
+        EXPECT_NEAR(nearest->value, exact->value, 1e-7);
+    }
+}
+
+// All around a disc its rim is as near to what lies flat above it, and all around a pin its sleeve.
 TEST(Shape, AsksTheUserAtTimesWhetherToGoOn)
 {
     struct : vyx::VYxIUserInterrupter
@@ -158,16 +176,41 @@ TEST(Shape, AsksTheUserAtTimesWhetherToGoOn)
         bool IsInterrupted() override { return ++asked > 10; }
         int asked = 0;
     } user;
-    const auto measure = [](const VYxMeshBody& mesh, const VYxBODY& solid) {
+    const auto measure = [&](const VYxMeshBody& mesh, const VYxShape& other) {
         const vyx::InterruptibleOperation operation;
-        const auto nearest = VYxShape(mesh, PkGeMatrix3d::kIdentity).GetMinDistance(VYxShape(solid));
-        return vyx::InterruptibleOperation::IsInterrupted() ? std::nullopt : nearest;
+        user.asked = 0;
+        const auto nearest = VYxShape(mesh, PkGeMatrix3d::kIdentity).GetMinDistance(other);
+        return vyx::InterruptibleOperation::IsInterrupted() ? -1 : nearest->value;
     };
     const VYxMeshBody cover({{-2, -2, 3}, {2, -2, 3}, {2, 2, 3}, {-2, 2, 3}}, {0, 1, 2, 0, 2, 3});
-    const auto nearest = measure(cover, vyx::create_cylinder({0, 0, 0}, PkGeVector3d::kZAxis, 1, 2));
-    ASSERT_TRUE(nearest);
-    EXPECT_NEAR(nearest->value, 1, 1e-6);
-    EXPECT_FALSE(measure(cover, vyx::create_torus({0, 0, 0}, PkGeVector3d::kZAxis, 1, 0.5)));
+    EXPECT_NEAR(measure(cover, VYxShape(vyx::create_cylinder({0, 0, 0}, PkGeVector3d::kZAxis, 1, 2))), 1, 1e-6);
+    EXPECT_EQ(measure(cover, VYxShape(vyx::create_torus({0, 0, 0}, PkGeVector3d::kZAxis, 1, 0.5))), -1);
+
+    constexpr uint32_t kSides = 60;
+    std::vector<PkGePoint3d> points;
+    std::vector<uint32_t> corners;
+    for (uint32_t i = 0; i < kSides; ++i) {
+        const double around = 2 * pi * i / kSides, here = 2 * i, next = 2 * ((i + 1) % kSides);
+        points.push_back({1.2 * std::cos(around), 1.2 * std::sin(around), -1});
+        points.push_back({std::cos(around), std::sin(around), 1});
+        for (const double corner : {here, next, next + 1, here, next + 1, here + 1})
+            corners.push_back(uint32_t(corner));
+    }
+    const VYxShape taper(vyx::create_cone({0, 0, -2}, PkGeVector3d::kZAxis, 1.2, 0.8, 4));
+    EXPECT_NEAR(measure(VYxMeshBody(points, corners), taper), (1.2 * std::cos(pi / kSides) - 1.1) / std::hypot(1, 0.1),
+                1e-6);
+
+    // Two bodies far apart, and between them facets that don't quite hang together.
+    const VYxMeshBody apart({{0, 0, 0}, {1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {9, 9, 9}, {8, 9, 9}, {9, 8, 9}, {9, 9, 8}},
+                            {0, 2, 1, 0, 1, 3, 0, 3, 2, 1, 2, 3, 4, 5, 6, 4, 7, 5, 4, 6, 7, 5, 7, 6});
+    points.clear();
+    corners.clear();
+    for (uint32_t i = 0; i < 100; ++i) {
+        const double aside = 1e-7 * i;
+        points.insert(points.end(), {{5 + aside, 4, 4}, {4, 5 + aside, 4}, {4, 4, 5 + aside}});
+        corners.insert(corners.end(), {3 * i, 3 * i + 1, 3 * i + 2});
+    }
+    EXPECT_GT(measure(apart, VYxShape(VYxMeshBody(points, corners), PkGeMatrix3d::kIdentity)), 1);
 }
 
 TEST(Shape, IsAsLongAsItsCurve)
