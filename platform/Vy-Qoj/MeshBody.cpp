@@ -15,7 +15,7 @@ struct VYxMeshBody::Data
     std::vector<uint32_t> corners, seams;
     BBox box{};
     double flatness = 0;
-    mutable std::optional<std::vector<int>> sides{};
+    mutable std::optional<vyx::MeshSides> sides{};
     mutable std::unique_ptr<const VYxMeshTopology> topology{};
     mutable std::optional<std::optional<vyx::MassProperties>> massProperties{};
     mutable std::shared_ptr<const Data> withFlatness{}; // that was asked for last
@@ -379,8 +379,8 @@ const std::vector<int>& VYxMeshBody::GetSides() const
     if (!m_data)
         return none;
     if (!m_data->sides)
-        m_data->sides = vyx::FindSides(*this);
-    return *m_data->sides;
+        m_data->sides.emplace(vyx::FindSides(*this));
+    return m_data->sides->facets;
 }
 
 const VYxMeshTopology& VYxMeshBody::GetTopology() const
@@ -390,10 +390,11 @@ const VYxMeshTopology& VYxMeshBody::GetTopology() const
         return none;
     if (!m_data->topology) {
         VYxMeshTopology topology = Topologist(*this, m_data->flatness).Run();
-        if (std::ranges::count(GetSides(), -1) > 0) // only in old files: others come the right way round
-            if (const std::vector<int> sides = vyx::FindSidesByBoxes(*this); !sides.empty())
-                for (VYxMeshTopology::Face& face : topology.faces)
-                    face.normal = face.normal * sides[face.facets.front()];
+        const std::vector<int>& sides = GetSides();
+        // Only old files have mixed ones. What they have placed by them would turn over.
+        if (!sides.empty() && !m_data->sides->areMixed)
+            for (VYxMeshTopology::Face& face : topology.faces)
+                face.normal = face.normal * sides[face.facets.front()];
         m_data->topology = std::make_unique<const VYxMeshTopology>(std::move(topology));
     }
     return *m_data->topology;

@@ -139,7 +139,7 @@ struct Shell
 };
 } // namespace
 
-std::vector<int> vyx::FindSides(const VYxMeshBody& body)
+vyx::MeshSides vyx::FindSides(const VYxMeshBody& body)
 {
     VYxGroups points(body.GetPoints().size());
     std::optional<VYxGroups> facets = JoinFacets(body.GetCorners(), points);
@@ -200,38 +200,7 @@ std::vector<int> vyx::FindSides(const VYxMeshBody& body)
     }
     for (uint32_t facet = 0; facet < body.CountFacets(); ++facet)
         sides[facet] *= shellOf[facet]->side;
-    return sides;
-}
-
-std::vector<int> vyx::FindSidesByBoxes(const VYxMeshBody& body)
-{
-    VYxGroups points = JoinNearPoints(body);
-    std::optional<VYxGroups> facets = JoinFacets(body.GetCorners(), points);
-    const std::vector<uint32_t>& corners = body.GetCorners();
-    for (uint32_t i = 0; i < corners.size(); ++i) {
-        if (!facets || facets->Find(i / 3 * 2) % 2 == 1)
-            return {};
-        points.Join(corners[i], corners[i - i % 3]);
-    }
-    std::map<uint32_t, Shell> shells;
-    for (uint32_t facet = 0; facet < body.CountFacets(); ++facet)
-        shells[points.Find(corners[3 * facet])].Add(body.GetFacet(facet), 1, body.GetBox().Center());
-    const auto all = shells | std::views::values;
-    const double largest = std::ranges::max(all | std::views::transform(&Shell::volume), {},
-                                            [](double volume) { return std::abs(volume); });
-    const auto looksLikeLargest = [&](const Shell& shell) { return (shell.volume < 0) == (largest < 0); };
-    for (Shell& shell : all) {
-        const bool isHollow = !looksLikeLargest(shell) && std::ranges::any_of(all, [&](const Shell& outer) {
-            return looksLikeLargest(outer) && outer.box.Contains(shell.box.Min()) &&
-                   outer.box.Contains(shell.box.Max());
-        });
-        const bool isSheet = std::abs(shell.volume) <= kRounded * std::pow(body.GetBox().Diagonal(), 3);
-        shell.side = isSheet || (shell.volume < 0) == isHollow ? 1 : -1;
-    }
-    std::vector<int> sides;
-    for (uint32_t facet = 0; facet < body.CountFacets(); ++facet)
-        sides.push_back(shells[points.Find(corners[3 * facet])].side);
-    return sides;
+    return {std::move(sides), std::cmp_less(balance, body.CountFacets())};
 }
 
 std::optional<vyx::MassProperties> vyx::Measure(const VYxMeshBody& body)

@@ -255,17 +255,6 @@ TEST(MeshBody, BodiesThatTouchLookOutside)
     }
     EXPECT_EQ(VYxMeshBody(points, corners).GetSides(), std::vector<int>(24, 1));
     EXPECT_EQ(VYxMeshBody(points, {corners.rbegin(), corners.rend()}).GetSides(), std::vector<int>(24, -1));
-
-    // Files that are older than this have placed things by faces that look into such a body.
-    std::reverse(corners.begin() + 36, corners.end());
-    for (PkGePoint3d& point : points)
-        point = point.z > 1.5 ? PkGePoint3d(point.x, point.y, 1.5) : point;
-    const VYxMeshBody old(points, corners);
-    EXPECT_EQ(std::ranges::count(old.GetSides(), -1), 12);
-    for (const VYxMeshTopology::Face& face : old.GetTopology().faces) {
-        const std::array<PkGePoint3d, 3> facet = old.GetFacet(face.facets[0]);
-        EXPECT_GT(face.normal.dotProduct((facet[1] - facet[0]).crossProduct(facet[2] - facet[0])), 0);
-    }
 }
 
 TEST(MeshBody, ASheetWithTwoSidesEnclosesNothing)
