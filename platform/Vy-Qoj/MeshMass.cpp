@@ -49,28 +49,20 @@ uint32_t TurnOver(uint32_t facet)
 
 // The facets that look to the same side of a shell. Their numbers are doubled: odd ones stand for facets turned over.
 // None when a side is open.
-std::optional<VYxGroups> JoinFacets(const std::vector<uint32_t>& corners, VYxGroups& points, size_t pointCount)
+std::optional<VYxGroups> JoinFacets(const std::vector<uint32_t>& corners, VYxGroups& points)
 {
     std::vector<Side> sides;
-    std::vector<uint32_t> facetAt(pointCount), thin;
-    for (uint32_t i = 0; i < corners.size(); i += 3) {
-        const std::array at{points.Find(corners[i]), points.Find(corners[i + 1]), points.Find(corners[i + 2])};
-        if (at[0] == at[1] || at[1] == at[2] || at[2] == at[0]) {
-            thin.push_back(i);
-            continue; // those beside it meet
-        }
-        for (int corner = 0; corner < 3; ++corner) {
-            const auto [start, end] = std::pair(at[corner], at[(corner + 1) % 3]);
+    for (uint32_t i = 0; i < corners.size(); ++i) {
+        const uint32_t start = points.Find(corners[i]), end = points.Find(corners[i % 3 == 2 ? i - 2 : i + 1]);
+        if (start != end)
             sides.push_back({{std::min(start, end), std::max(start, end)}, i / 3 * 2 + (start > end)});
-            facetAt[start] = i / 3 * 2;
-        }
     }
     std::ranges::sort(sides);
 
     VYxGroups facets(corners.size() / 3 * 2);
     const auto join = [&](uint32_t one, uint32_t other) {
-        facets.Join(one, other);
-        facets.Join(TurnOver(one), TurnOver(other));
+        facets.Join(one, TurnOver(other));
+        facets.Join(TurnOver(one), other);
     };
     std::vector<std::span<const Side>> crowded; // where shells touch
     for (auto first = sides.begin(), last = first; first != sides.end(); first = last) {
@@ -78,23 +70,22 @@ std::optional<VYxGroups> JoinFacets(const std::vector<uint32_t>& corners, VYxGro
         if ((last - first) % 2 == 1)
             return {};
         if (last - first == 2)
-            join(first[0].facet, TurnOver(first[1].facet));
+            join(first[0].facet, first[1].facet);
         else
             crowded.emplace_back(first, last);
     }
     for (const std::span<const Side>& around : crowded) {
-        const auto key = [&](uint32_t facet) { return std::pair(facets.Find(facet) % 2, facets.Find(facet)); };
-        std::multimap<std::pair<uint32_t, uint32_t>, uint32_t> alone; // in its shell
-        for (const Side& side : around)
-            if (const auto other = alone.find(key(TurnOver(side.facet))); other != alone.end())
-                alone.erase(other);
-            else
-                alone.emplace(key(side.facet), side.facet);
-        for (; !alone.empty(); alone.erase(alone.begin()), alone.erase(std::prev(alone.end())))
-            join(alone.begin()->second, TurnOver(alone.rbegin()->second));
+        std::vector<uint32_t> alone; // in their shells
+        for (const Side& side : around) {
+            const uint32_t wanted = facets.Find(TurnOver(side.facet));
+            if (std::erase_if(alone, [&](uint32_t each) { return facets.Find(each) == wanted; }) == 0)
+                alone.push_back(side.facet);
+        }
+        // What agrees in the file goes on agreeing.
+        std::ranges::sort(alone, {}, [](uint32_t facet) { return facet % 2; });
+        for (size_t i = 0; i < alone.size() / 2; ++i)
+            join(alone[i], alone[alone.size() - 1 - i]);
     }
-    for (const uint32_t i : thin) // their corners don't tell how they look: as one beside them
-        join(i / 3 * 2, facetAt[points.Find(corners[i])]);
     for (uint32_t facet = 0; facet < corners.size() / 3 * 2; facet += 2)
         if (facets.Find(facet) == facets.Find(TurnOver(facet)))
             return {}; // inside and outside are the same
@@ -102,7 +93,6 @@ std::optional<VYxGroups> JoinFacets(const std::vector<uint32_t>& corners, VYxGro
 }
 
 constexpr double kRounded = 1e-14; // what a flat sheet with two sides seems to enclose
-constexpr double kClearly = 0.8;   // more facets than others, as a share of all
 
 // Of the pyramid between the facet and the point: less than zero when that lies before it.
 double GetVolume(const std::array<PkGePoint3d, 3>& facet, const PkGePoint3d& top)
@@ -110,94 +100,56 @@ double GetVolume(const std::array<PkGePoint3d, 3>& facet, const PkGePoint3d& top
     return (facet[0] - top).dotProduct((facet[1] - top).crossProduct(facet[2] - top)) / 6;
 }
 
-struct Crossing // of an upright line and a facet
-{
-    double height;
-    int side; // 1 where the line comes in from below, -1 where it goes out
-};
-
-std::optional<Crossing> FindCrossing(const std::array<PkGePoint3d, 3>& facet, const PkGePoint3d& place)
+// Where the upright line that ends in the point crosses the facet: 1 when it comes in there, -1 when it goes out.
+int FindCrossing(const std::array<PkGePoint3d, 3>& facet, const PkGePoint3d& point)
 {
     double area = 0, height = 0;
     for (int i = 0; i < 3; ++i) {
-        const PkGeVector3d one = facet[(i + 1) % 3] - place, other = facet[(i + 2) % 3] - place;
+        const PkGeVector3d one = facet[(i + 1) % 3] - point, other = facet[(i + 2) % 3] - point;
         const double part = one.x * other.y - one.y * other.x;
         if (part * area < 0)
-            return {};
+            return 0;
         area += part;
-        height += part * facet[i].z;
+        height += part * (facet[i].z - point.z);
     }
-    return area == 0 ? std::nullopt : std::optional(Crossing{height / area, area < 0 ? 1 : -1});
+    return height * area < 0 ? (area < 0 ? 1 : -1) : 0;
 }
 
 struct Shell
 {
     double volume = 0; // less than zero when it looks inwards
     BBox box{};
-    int facets = 0, balance = 0; // of those that look to its one side and to the other
-    int side = 0;                // to which all have to be turned
-    // Of the line through its most level facet, with itself and with those around it.
-    PkGePoint3d place;
-    double levelArea = 0;
-    std::vector<Crossing> crossings, outerCrossings;
+    PkGePoint3d place; // on a facet
+    int balance = 0;   // of facets that look to its one side and to the other
+    int depth = 0;     // in how many others it lies
+    int side = 1;      // −1 when its facets have to be turned
 
-    void Add(const std::array<PkGePoint3d, 3>& facet, int facetSide, const PkGePoint3d& middle)
+    void Add(const std::array<PkGePoint3d, 3>& facet, int side, const PkGePoint3d& middle)
     {
-        ++facets;
-        balance += facetSide;
-        volume += facetSide * GetVolume(facet, middle);
+        volume += side * GetVolume(facet, middle);
         for (const PkGePoint3d& corner : facet)
             box.Extend(corner);
-        const PkGeVector3d one = facet[1] - facet[0], other = facet[2] - facet[0];
-        if (const double area = std::abs(one.crossProduct(other).z); area > levelArea) {
-            place = facet[0] + one * 0.271 + other * 0.267; // hardly above a side of another one
-            levelArea = area;
-        }
+        place = facet[0] + (facet[1] - facet[0]) * 0.271 + (facet[2] - facet[0]) * 0.267;
+        balance += side;
     }
-
     bool IsAround(const Shell& other) const
     {
         const PkGeVector3d margin = (other.box.Max() - other.box.Min()) * 1e-3; // where they touch, numbers are rounded
         return box.Contains(other.box.Min() + margin) && box.Contains(other.box.Max() - margin);
     }
-
-    int GetDepth() const // in how many others it lies
-    {
-        int depth = 0;
-        if (crossings.size() > 1)
-            for (const Crossing& each : outerCrossings)
-                if (each.height < (crossings[0].height + crossings[1].height) / 2)
-                    depth += each.side;
-        return depth;
-    }
 };
-
-void FindCrossings(const std::vector<Shell*>& shells, const std::vector<Shell*>& shellOf, const std::vector<int>& sides,
-                   const VYxMeshBody& body)
-{
-    std::multimap<double, Shell*> lines;
-    for (Shell* shell : shells)
-        lines.emplace(shell->place.x, shell);
-    for (uint32_t facet = 0; facet < body.CountFacets() && !lines.empty(); ++facet) {
-        const std::array<PkGePoint3d, 3> corners = body.GetFacet(facet);
-        const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x});
-        for (auto line = lines.lower_bound(left); line != lines.end() && line->first <= right; ++line)
-            if (Shell& shell = *line->second; shellOf[facet]->IsAround(shell))
-                if (const std::optional<Crossing> crossing = FindCrossing(corners, shell.place))
-                    (shellOf[facet] == &shell ? shell.crossings : shell.outerCrossings)
-                        .push_back({crossing->height, crossing->side * sides[facet]});
-    }
-    for (Shell* shell : shells)
-        std::ranges::sort(shell->crossings, {}, &Crossing::height);
-}
 } // namespace
 
 vyx::MeshSides vyx::FindSides(const VYxMeshBody& body)
 {
-    VYxGroups points = JoinNearPoints(body);
-    std::optional<VYxGroups> facets = JoinFacets(body.GetCorners(), points, body.GetPoints().size());
+    VYxGroups points(body.GetPoints().size());
+    std::optional<VYxGroups> facets = JoinFacets(body.GetCorners(), points);
+    if (!facets) {
+        points = JoinNearPoints(body);
+        facets = JoinFacets(body.GetCorners(), points);
+    }
     if (!facets)
-        facets = JoinFacets(body.GetAllCorners(), points, body.GetPoints().size());
+        facets = JoinFacets(body.GetAllCorners(), points);
     if (!facets)
         return {};
     std::map<uint32_t, Shell> shells;
@@ -207,35 +159,49 @@ vyx::MeshSides vyx::FindSides(const VYxMeshBody& body)
         const uint32_t group = facets->Find(2 * facet);
         shellOf.push_back(&shells[group / 2]);
         sides.push_back(group % 2 ? -1 : 1);
-        shellOf.back()->Add(body.GetFacet(facet), sides.back(), body.GetBox().Center());
+        const auto at = [&](int i) { return body.GetPoints()[points.Find(body.GetCorners()[3 * facet + i])]; };
+        shellOf.back()->Add({at(0), at(1), at(2)}, sides.back(), body.GetBox().Center());
     }
 
-    // As most facets of a shell look, unless these are hardly more than the others.
+    // As most facets of a shell look. Where many don't, the file doesn't tell.
+    constexpr double kMost = 0.8; // more than others, as a share of all
     const auto all = shells | std::views::values;
-    for (uint32_t facet = 0; facet < body.CountFacets(); ++facet)
-        sides[facet] *= shellOf[facet]->balance < 0 ? -1 : 1;
-    for (Shell& shell : all)
-        shell.volume *= shell.balance < 0 ? -1 : 1;
-    const bool isClear =
-        std::ranges::all_of(all, [](const Shell& shell) { return std::abs(shell.balance) > kClearly * shell.facets; });
+    const double rounded = kRounded * std::pow(body.GetBox().Diagonal(), 3);
+    double largest = 0;
+    int balance = 0;
+    for (Shell& shell : all) {
+        shell.side = shell.balance < 0 ? -1 : 1;
+        shell.volume *= shell.side;
+        balance += std::abs(shell.balance);
+        if (std::abs(shell.volume) > std::max(rounded, std::abs(largest)))
+            largest = shell.volume;
+    }
+    const bool isTold = balance > kMost * body.CountFacets();
 
     // What lies in something else is its hollow when it looks the other way, or when the file doesn't tell.
-    const double largest = std::ranges::max(all | std::views::transform(&Shell::volume), {},
-                                            [](double volume) { return std::abs(volume); });
-    const bool areMixed = std::ranges::count(sides, -1) > 0;
-    std::vector<Shell*> doubtful;
-    for (Shell& shell : all)
-        if (!isClear || (shell.volume < 0) != (largest < 0))
-            doubtful.push_back(&shell);
-    FindCrossings(doubtful, shellOf, sides, body);
+    std::multimap<double, Shell*> doubtful;
     for (Shell& shell : all) {
-        const bool isHollow = isClear ? shell.GetDepth() * largest > 0 : shell.GetDepth() % 2 != 0;
-        const bool isSheet = std::abs(shell.volume) <= kRounded * std::pow(body.GetBox().Diagonal(), 3);
-        shell.side = isSheet || (shell.volume < 0) == isHollow ? 1 : -1;
+        if (std::abs(shell.volume) <= rounded)
+            shell.volume = largest;
+        shell.place = shell.place + (shell.box.Center() - shell.place) * 1e-3; // it may touch the other one
+        if (!isTold || (shell.volume < 0) != (largest < 0))
+            doubtful.emplace(shell.place.x, &shell);
+    }
+    for (uint32_t facet = 0; facet < body.CountFacets() && !doubtful.empty(); ++facet) {
+        const std::array<PkGePoint3d, 3> corners = body.GetFacet(facet);
+        const Shell& outer = *shellOf[facet];
+        const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x});
+        for (auto each = doubtful.lower_bound(left); each != doubtful.end() && each->first <= right; ++each)
+            if (Shell& shell = *each->second; &outer != &shell && outer.IsAround(shell))
+                shell.depth += sides[facet] * outer.side * FindCrossing(corners, shell.place);
+    }
+    for (Shell& shell : all) {
+        const bool isHollow = isTold ? shell.depth * largest > 0 : shell.depth % 2 != 0;
+        shell.side *= (shell.volume < 0) == isHollow ? 1 : -1;
     }
     for (uint32_t facet = 0; facet < body.CountFacets(); ++facet)
         sides[facet] *= shellOf[facet]->side;
-    return {std::move(sides), areMixed};
+    return {std::move(sides), std::cmp_less(balance, body.CountFacets())};
 }
 
 std::optional<vyx::MassProperties> vyx::Measure(const VYxMeshBody& body)

@@ -10,7 +10,7 @@ namespace vyx {
 struct MeshSides
 {
     std::vector<int> facets; // for each 1, or −1 when it looks to the wrong side; none when the mesh has gaps
-    bool areMixed = false;   // facets that hang together look to both sides
+    bool areMixed = false;   // facets that hang together look to both sides, as in some files
 };
 MeshSides FindSides(const VYxMeshBody& body);
 std::optional<MassProperties> Measure(const VYxMeshBody& body);

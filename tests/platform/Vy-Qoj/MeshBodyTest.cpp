@@ -244,6 +244,19 @@ TEST(MeshBody, ThinFacetsLookAsThoseBesideThem)
     EXPECT_EQ(VYxMeshBody(points, corners).GetSides(), std::vector<int>(36, 1));
 }
 
+TEST(MeshBody, BodiesThatTouchLookOutside)
+{
+    const Case cube = MakeCube();
+    std::vector<PkGePoint3d> points = cube.points;
+    std::vector<uint32_t> corners = cube.corners;
+    for (const uint32_t corner : cube.corners) {
+        corners.push_back(uint32_t(points.size()));
+        points.push_back(cube.points[corner] + PkGeVector3d(0, 0, 1));
+    }
+    EXPECT_EQ(VYxMeshBody(points, corners).GetSides(), std::vector<int>(24, 1));
+    EXPECT_EQ(VYxMeshBody(points, {corners.rbegin(), corners.rend()}).GetSides(), std::vector<int>(24, -1));
+}
+
 TEST(MeshBody, ASheetWithTwoSidesEnclosesNothing)
 {
     const PkGePoint3d corner(0.1, 0.2, 0.3);
