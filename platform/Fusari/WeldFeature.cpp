@@ -585,8 +585,7 @@ JAxResult KYxWeldFeature::Compute()
     if (isLost && kyx::IsLightweight(*GetAssembly())) {
         *shape = m_shape.Get() ? *m_shape.Get() : Shape();
     } else {
-        m_isLost =
-            shape->fault.IsError() && !(isLost && std::ranges::any_of(GetReferences(), &KYxWorkReference::IsWaiting));
+        m_isLost = shape->fault.IsError();
         if (isLost)
             *shape = {.fault = shape->fault};
     }

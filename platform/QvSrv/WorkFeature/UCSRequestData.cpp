@@ -115,13 +115,14 @@ void QVxCGUCSRequestData::Read(const KYxUCS& system)
             m_references[i] = QVxCGUCSReference::From(definition.references[i], system);
         for (size_t i = 0; i < m_values.size(); ++i)
             SetText(EValue(i), definition.values[i]);
-        return;
+    } else {
+        const PkGeMatrix3d transform = system.GetTransform();
+        const PkGeVector3d offset = transform.translation();
+        double x, y, z;
+        Placement::ExtractAnglesFromMatrix(transform, x, y, z);
+        const Placement::Values values{offset.x, offset.y, offset.z, x, y, z};
+        for (size_t i = 0; i < values.size(); ++i)
+            SetDb(EValue(i), values[i]);
     }
-    const PkGeMatrix3d transform = system.GetTransform();
-    const PkGeVector3d offset = transform.translation();
-    double x, y, z;
-    Placement::ExtractAnglesFromMatrix(transform, x, y, z);
-    const Placement::Values values{offset.x, offset.y, offset.z, x, y, z};
-    for (size_t i = 0; i < values.size(); ++i)
-        SetDb(EValue(i), values[i]);
+    m_read = GetDefinition();
 }

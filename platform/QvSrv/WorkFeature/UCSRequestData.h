@@ -53,6 +53,7 @@ public:
     PkGeMatrix3d GetTransform() const; // where the coordinate system would lie
     KYxUCS::Definition GetDefinition() const;
     void Read(const KYxUCS& system); // one that has lost a reference is where it stands, without any
+    bool HasChanged() const { return GetDefinition() != m_read; } // since then
 
 private:
     struct Value
@@ -67,4 +68,5 @@ private:
     TQuRef<KYxUCS> m_system;
     std::array<QVxCGUCSReference, EReference::ReferenceCount> m_references;
     std::array<Value, EValue::ValueCount> m_values;
+    KYxUCS::Definition m_read;
 };

@@ -51,8 +51,6 @@ JAxResult QVxCGUCSEditRequest::ValidateInputs(ZOxSceneDoc* document)
 
 JAxResult QVxCGUCSEditRequest::_Execute(ZOxSceneDoc*)
 {
-    if (m_definition == m_system->GetDefinition())
-        return {}; // to compute the history up to one behind the end marker would be a step
     return KYxPart::ChangeStep(m_system, [&] { return m_system->Redefine(m_definition); });
 }
 

@@ -115,12 +115,12 @@ void ZEx3DAnnotation::Follow()
     const bool isFound = (FindPoints() || (AttachToWeld() && FindPoints())) && m_state->CanFollow(*this);
     if (isFound)
         m_state->Follow(*this);
-    SetWaiting((!isFound || m_promoted) && AwaitsStep());
-    // What tells of a weld that isn't there is as lost as that.
-    const bool isOfLost = std::ranges::any_of(m_state->GetShown(), [](const TQuRef<KYxNode>& each) {
-        return KYxGeometryLoss::Find(each).message == MSG_KY_SICK_GEOMETRY;
-    });
-    const bool isLost = (!isFound || isOfLost) && !kyx::IsLightweight(*KYxComponent::Of(*this));
+    // What tells of a weld that isn't there is as lost as that, or waits with it.
+    std::vector<TQuRef<KYxNode>> lost = m_state->GetShown();
+    std::erase_if(
+        lost, [](const TQuRef<KYxNode>& each) { return KYxGeometryLoss::Find(each).message != MSG_KY_SICK_GEOMETRY; });
+    SetWaiting(((!isFound || m_promoted) && AwaitsStep()) || std::ranges::any_of(lost, &kyx::IsWaiting));
+    const bool isLost = (!isFound || !lost.empty()) && !kyx::IsLightweight(*KYxComponent::Of(*this));
     if (isLost != m_isLost)
         m_isLost = isLost;
     if (m_lacksNominalSize)

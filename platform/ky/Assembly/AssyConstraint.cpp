@@ -239,6 +239,6 @@ bool KYxAssyConstraint::IsWaiting() const
 {
     return !m_isSuppressed && std::ranges::any_of(m_references.Get(), [](const KYxWorkReference& reference) {
         const auto node = TQuRefCast<KYxOccurrenceNode>(reference.node);
-        return node && node->IsWaiting();
+        return (node && node->IsWaiting()) || reference.IsWaiting();
     });
 }

@@ -103,7 +103,7 @@ public:
     std::optional<double> Measure() const;
     // The components are there, but not what was constrained of them. Such a constraint holds nothing.
     bool HasLostGeometry() const;
-    bool IsWaiting() const; // for a component that isn't loaded
+    bool IsWaiting() const; // for a component that isn't loaded, or for a step that isn't computed there
     // The components are where it wants them, or its geometry is missing.
     bool IsKept(bool restsAtNominal = false) const;
     bool IsNew() const { return m_keptValues->empty(); } // it has never held anything

@@ -70,15 +70,6 @@ bool HasLostGeometry(const TQuRef<KYxNode>& node)
     return bool(KYxGeometryLoss::Find(node));
 }
 
-// Nothing is lost that comes back with the end marker.
-bool IsWaiting(const TQuRef<KYxNode>& node)
-{
-    if (const auto follower = TQuRefCast<KYxFollower>(node))
-        return follower->IsWaiting();
-    const auto constraint = TQuRefCast<KYxAssyConstraint>(node);
-    return constraint && std::ranges::any_of(constraint->GetReferences(), &KYxWorkReference::IsWaiting);
-}
-
 bool HasGivenUp(const TQuRef<KYxAssyConstraint>& constraint)
 {
     const auto assembly = constraint ? TQuRefCast<KYxAssembly>(KYxComponent::Of(*constraint)) : nullptr;
@@ -92,7 +83,7 @@ kyx::Diagnoses ExamineInterface(const TQuRef<KYxCompInterfaceConstraint>& interf
         return found;
     const std::unique_ptr<PkGeEntity3d> geometry =
         interface->GetGeometry() ? interface->GetGeometry()->GetGeometry() : nullptr;
-    const bool isWaiting = !geometry && (IsWaiting(interface) || kyx::IsLightweight(*KYxComponent::Of(*interface)));
+    const bool isWaiting = !geometry && (interface->IsWaiting() || kyx::IsLightweight(*KYxComponent::Of(*interface)));
     if (!geometry && !isWaiting)
         found.push_back(MakeCounted<KYxAtomicDefMissingGeomDiagnosis>(interface));
     else if (geometry && !(KYxInterfaceUtil::GetGeometryKind(*geometry) &
@@ -119,6 +110,18 @@ uint32_t kyx::GetFileFault(const TQuRef<KYxNode>& node)
     if (!HasLostFile(node))
         return 0;
     return instance && JAxSharedUtil::VerifyFileExists(instance->GetFile()) ? MSG_KY_SICK_COMPONENT : MSG_KY_SICK_FILE;
+}
+
+bool kyx::IsWaiting(const TQuRef<KYxNode>& node)
+{
+    if (const auto follower = TQuRefCast<KYxFollower>(node))
+        return follower->IsWaiting();
+    bool isWaiting = false;
+    if (const auto step = TQuRefCast<KYxFeature>(node))            // of an assembly
+        step->ChangeReferences([&](const KYxWorkReference& each) { // which this doesn't
+            isWaiting |= each.IsWaiting();
+        });
+    return isWaiting;
 }
 
 kyx::Diagnoses kyx::Examine(const TQuRef<KYxNode>& node)

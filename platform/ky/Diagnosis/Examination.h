@@ -33,6 +33,8 @@ private:
 namespace kyx {
 using Diagnoses = std::vector<SmartPtr<JAxDiagnosis>>;
 
+// What it hangs on comes back with the end marker of a part. Until then nobody takes it for lost.
+bool IsWaiting(const TQuRef<KYxNode>& node);
 uint32_t GetFileFault(const TQuRef<KYxNode>& node); // the message; 0: there is none
 bool HasLostFile(const TQuRef<KYxNode>& node);      // a component of which nothing can be shown, or a derived part
 Diagnoses Examine(const TQuRef<KYxNode>& node);     // without the model around it; none: it is healthy

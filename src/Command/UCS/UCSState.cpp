@@ -265,6 +265,8 @@ void QVxCGUCSState::ExecuteRequest()
 {
     RemoveTriadNode();
     const QVxCGUCSRequestData& data = m_placement->GetRequestData();
+    if (m_isEditing && !data.HasChanged()) // one that has lost its corner for a while would lose it for good
+        return;
     const SmartPtr<QVxCGUCSRequest> request = m_isEditing
                                                   ? SmartPtr<QVxCGUCSRequest>(MakeCounted<QVxCGUCSEditRequest>(&data))
                                                   : MakeCounted<QVxCGUCSRequest>(&data);
