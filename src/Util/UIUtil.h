@@ -100,9 +100,9 @@ public:
     // What an edit is to get later is dropped when the edit has gone by then.
     static void SetRVECFocus(QVxRealEditCtrlBase* edit, bool collapse, bool deferred);
     static void SetRVECTextAsync(QVxRealEditCtrlBase* edit, const std::wstring& text);
-    // While the user looks in the view for the value of the field with the focus, he types on there. Only Esc goes to
-    // the view, as long as the answer lives: in the field it would end more than the search.
-    static std::unique_ptr<MessageTranslator> LeadEscToView();
+    // As long as the answer lives, the user looks in the view for the value of the field with the focus. All keys mean
+    // the field, also after a click there, and undo nothing in the model. Esc only ends the search.
+    static std::unique_ptr<MessageTranslator> LeadKeysToField();
 
     // --- Views and transforms
     // Looks at the node from the document's isometric side; the margin is a part of the node's diagonal. Without a node

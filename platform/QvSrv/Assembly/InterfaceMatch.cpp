@@ -198,7 +198,7 @@ struct Place
     bool missesHole = false; // though with a turn all find others
     bool turnsAway = false;  // from a face, or a hole, that it could meet as it lies
     bool turnsOver = false;  // to meet an equal part, whose interface is there for others
-    bool isLoose = false;    // it can still go along an axis, so that its way there says little
+    bool isLoose = false;    // it can still go along an axis, where an insert could hold it, too
     long long way = 0;       // in steps that make a difference
 
     auto operator<=>(const Place&) const = default;
@@ -444,6 +444,8 @@ private:
                 m_partners[GetPartner(pair)].push_back(&pair);
                 if (pair.isMade)
                     made.push_back(&pair);
+                if (pair.IsInsert())
+                    m_inserts.push_back(&pair);
             }
         for (auto& [hole, others] : m_holes)
             std::ranges::sort(others, {}, &GetX);
@@ -585,6 +587,17 @@ private:
         return true;
     }
 
+    // It is as far from one of the inserts as from that one's partner.
+    bool CanSit(const Pair& axis) const
+    {
+        const auto getWay = [](const KYxAssyGeometry& from, const KYxAssyGeometry& to) {
+            return from.direction.crossProduct(to.origin - from.origin).length();
+        };
+        return std::ranges::any_of(m_inserts, [&](const Pair* insert) {
+            return std::abs(getWay(axis.goal, insert->goal) - getWay(*axis.now, *insert->now)) <= KYxAssyGeometry::kFit;
+        });
+    }
+
     // Each of its holes there that finds no other makes the way longer, by half of its share of the length. What was
     // only put aside belongs to all that it can meet.
     Place GetPlaceAround(const Pair& pair) const
@@ -596,7 +609,7 @@ private:
         Place place = GetPlaceAfter(FindMove(), &pair, liesBefore ? pair.goal.direction : PkGeVector3d());
         place.way += CountSteps(length * (holes.own - holes.met) / (liesBefore ? 2 * holes.own : 1));
         place.missesHole = m_isCrosswise && !holes.AreAllMet();
-        place.isLoose = std::ranges::none_of(m_together, &Pair::IsInsert);
+        place.isLoose = std::ranges::none_of(m_together, &Pair::IsInsert) && CanSit(pair);
         const auto fits = [](const Pair* each) { return LooksThere(*each, {}); };
         place.turnsAway |= !fits(&pair) && std::ranges::any_of(m_partners.at(GetPartner(pair)), fits);
         return place;
@@ -832,6 +845,7 @@ private:
     std::vector<Other> m_others;      // that have their places, when what moves has none yet
     PairsOfHoles m_holes;             // of what moves, with all others as x grows
     PairsOfHoles m_partners;          // of its partner
+    std::vector<const Pair*> m_inserts;
     mutable std::map<TQuRef<KYxComponent>, bool> m_leaveRoom;
     bool m_isEqual;             // to its partner: these are rather put beside each other
     bool m_isCrosswise = false; // all its holes fit, but only with a turn

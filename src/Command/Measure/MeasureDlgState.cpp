@@ -241,7 +241,7 @@ void QVxMeasureDlgState::Initialise()
         return;
     m_view->AddTransientObserver(m_renderObserver.get());
     if (!GetDialogUse())
-        m_escape = QVxUIUtil::LeadEscToView();
+        m_keys = QVxUIUtil::LeadKeysToField();
 }
 
 void QVxMeasureDlgState::CreateSelectionSets()
@@ -263,7 +263,7 @@ void QVxMeasureDlgState::OnTerminate(int64_t reason)
     QVxUIMDialogState::OnTerminate(reason);
     ClearSelections(reason);
     m_dialog.reset();
-    m_escape.reset();
+    m_keys.reset();
     if (m_displayNode) {
         InvalidateDisplay();
         m_displayNode.reset();

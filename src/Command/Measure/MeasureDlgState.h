@@ -195,7 +195,7 @@ private:
 
     QVxMeasureCmdState* m_owner;
     std::unique_ptr<QVxUIMMeasureDialog> m_dialog;
-    std::unique_ptr<MessageTranslator> m_escape; // while it measures for a field
+    std::unique_ptr<MessageTranslator> m_keys; // while it measures for a field
     std::unique_ptr<QVxMeasureSelState> m_selectionState;
     SmartPtr<ZOxSelectionSet> m_currentSet;
     SmartPtr<ZOxSelectionSet> m_previousSets[3]; // in the primary, secondary and tertiary colour

@@ -44,14 +44,14 @@ YUxEventTarget* ShowDimsState::OnActivate()
     SetSorter(new QVxFeatureTasksSelectSorter, true);
     SetFlags(SelectOne | NoEnter);
     SetStatusStr(JAxUtil::LoadJAxMessage(MSG_PICK_FEATURE_OF_DIMENSION));
-    m_escape = QVxUIUtil::LeadEscToView();
+    m_keys = QVxUIUtil::LeadKeysToField();
     return QVxSelectorState::OnActivate();
 }
 
 void ShowDimsState::OnTerminate(int64_t reason)
 {
     QVxSelectorState::OnTerminate(reason);
-    m_escape.reset();
+    m_keys.reset();
     if (const SmartPtr<ZOxSelectionSet> selected = GetPreSelectionSet())
         selected->Subtract(m_picks);
     m_picks->RemoveAll();
@@ -84,4 +84,9 @@ YUxTargetStatus ShowDimsState::OnAccept(const SmartPtr<ZOxSelectionSet>& pick, Y
     m_controller.Notify(RVEC_DIMENSIONS_SHOWN, &m_picks);
     SetStatusStr(JAxUtil::LoadJAxMessage(MSG_TOUCH_DIMENSION));
     return {};
+}
+
+YUxTargetStatus ShowDimsState::OnKeyDown(YUxEvent* event)
+{
+    return event->wParam == VK_ESCAPE ? yux::kCancel : QVxSelectorState::OnKeyDown(event); // the command goes on
 }

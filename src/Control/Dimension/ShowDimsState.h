@@ -18,10 +18,11 @@ public:
     YUxTargetStatus OnSelect(const SmartPtr<VOxSelection>& candidate,
                              const SmartPtr<ZOxSelectionSet>& highlight) override;
     YUxTargetStatus OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event) override;
+    YUxTargetStatus OnKeyDown(YUxEvent* event) override;
 
 private:
     RVECControllerImpl& m_controller;
     SmartPtr<ZOxSelectionSet> m_picks = MakeCounted<ZOxSelectionSet>();
     std::unique_ptr<ZOxSelectionFilter> m_ownFilter; // these two while the state runs
-    std::unique_ptr<MessageTranslator> m_escape;
+    std::unique_ptr<MessageTranslator> m_keys;
 };

@@ -2,6 +2,8 @@
 #include "Control/ValueEntry/RealEditCtrlBase.h"
 #include "Pravik/PropertyPanelTerm.h"
 #include "Util/UIUtil.h"
+#include "Windows/Controls/Edit.h"
+#include "Windows/Controls/ListBox.h"
 #include "Windows/Input.h"
 #include "Windows/Message.h"
 #include "ZOUI/Frame/View.h"
@@ -43,13 +45,26 @@ void QVxUIUtil::SetRVECTextAsync(QVxRealEditCtrlBase* edit, const std::wstring& 
         JAxAsyncProvider::StartAsyncWorker([edit, text] { edit->SetWindowText_Base(text); }, {edit});
 }
 
-std::unique_ptr<MessageTranslator> QVxUIUtil::LeadEscToView()
+std::unique_ptr<MessageTranslator> QVxUIUtil::LeadKeysToField()
 {
-    return std::make_unique<MessageTranslator>([field = GetFocus()](MSG& message) {
-        const bool isKey = message.message == WM_KEYDOWN || message.message == WM_KEYUP;
-        if (isKey && message.wParam == VK_ESCAPE && message.hwnd == field)
-            if (const ZOxView* view = ZOxUtil::GetActiveView())
-                message.hwnd = view->m_hWnd;
-        return false;
+    return std::make_unique<MessageTranslator>([field = GetFocus(), view = ZOxUtil::GetActiveView()](MSG& key) {
+        if (key.message < WM_KEYFIRST || key.message > WM_KEYLAST || !view || !IsWindowVisible(field))
+            return false;
+        const bool isInView = key.hwnd == view->m_hWnd;
+        if (key.wParam == VK_ESCAPE) {
+            const bool isBeside = GetAncestor(key.hwnd, GA_PARENT) == GetAncestor(field, GA_PARENT);
+            if (!isInView && (!isBeside || SendMessage(key.hwnd, CB_GETDROPPEDSTATE, 0, 0)))
+                return false;
+            key.hwnd = view->m_hWnd;
+            if (!view->PreTranslateMessage(&key))
+                view->SendMessage(key.message, key.wParam, key.lParam);
+            return true;
+        }
+        if (isInView) { // which was clicked
+            SetFocus(field);
+            key.hwnd = field;
+        }
+        const bool isUndo = key.message == WM_KEYDOWN && (key.wParam == 'Z' || key.wParam == 'Y');
+        return key.hwnd == field && isUndo && GetKeyState(VK_CONTROL) < 0 && !SendMessage(field, EM_CANUNDO, 0, 0);
     });
 }
