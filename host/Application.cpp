@@ -267,7 +267,7 @@ void Application::LoadModules()
     for (const std::filesystem::path& path : others) {
         const std::string name = path.filename().string();
         if (const std::string header = FindOtherHeader(path, m_folder); !header.empty()) {
-            std::cerr << name << " was not loaded: " << header << " has changed, so it has to be built anew\n";
+            std::cerr << name << " was not loaded: it was built with another " << header << " than the application\n";
             continue;
         }
         if (std::filesystem::exists(std::filesystem::path(path).replace_extension("headers"))) // another team's

@@ -210,7 +210,7 @@ JAxResult KYxFragment::ChangeTogether(const std::function<JAxResult()>& change)
     m_before = &before;
     const JAxResult result = change();
     m_before = nullptr;
-    std::wstring kept, reason;
+    std::map<std::wstring, std::wstring> kept; // the names for each reason
     std::vector<TQuRef<KYxNode>> touched;
     for (const auto& [node, known] : before)
         touched.push_back(node);
@@ -220,15 +220,18 @@ JAxResult KYxFragment::ChangeTogether(const std::function<JAxResult()>& change)
             continue;
         const Before& known = before.at(node);
         if (!known.keptValue) {
-            kept += (kept.empty() ? L"" : L", ") + real->GetName();
-            reason = real->CheckEquation().GetString();
+            std::wstring& names = kept[real->CheckEquation().GetString()];
+            names += (names.empty() ? L"" : L", ") + real->GetName();
         }
         if (real->m_value == known.value)
             continue;
         real->m_value = known.value; // and not one that it had in between
         real->TellFollowers(GetAllDependents(*real, IsOfExpressions), KYxReal::Failing::KeepValue);
     }
-    return result.IsError() || kept.empty() ? result : JAxResult(MSG_KY_VALUES_KEPT, {kept, reason});
+    std::wstring text;
+    for (const auto& [reason, names] : kept)
+        text += (text.empty() ? L"" : L"\n") + names + L": " + reason;
+    return result.IsError() || text.empty() ? result : JAxResult(MSG_KY_CANNOT_FOLLOW, {text});
 }
 
 JAxResult KYxReal::SetUnit(const KYxUnitComplex& unit)

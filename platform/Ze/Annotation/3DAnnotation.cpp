@@ -18,6 +18,7 @@
 #include "ky/Diagnosis/Resources.h"
 #include "ky/Part/Body.h"
 #include "ky/Part/FaceMap.h"
+#include "ky/Part/Part.h"
 #include "ky/Part/Suppression.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch/SketchDimensionInfo.h"
@@ -243,12 +244,21 @@ void ZEx3DAnnotation::FindMissingPlaces()
         FindPoints();
 }
 
+static bool IsComputed(const TQuRef<KYxFeature>& step)
+{
+    return kyx::IsComputed(*step);
+}
+
 static const ZOxDocumentPart s_placesOfOpened({}, [](ZOxSceneDoc& document) {
     const TQuUnrecorded unrecorded;
     KYxPiecePlaces::FindMissing(document.GetTQuDb());
     if (const TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb()))
         for (const TQuRef<ZEx3DAnnotation>& each : component->GetFollowers<ZEx3DAnnotation>())
             each->FindMissingPlaces();
+    // Files of earlier builds don't tell what waits for a step that isn't computed now.
+    const TQuRef<KYxPart> part = KYxPart::Of(document.GetTQuDb());
+    if (part && part->IsUpToDate() && !std::ranges::all_of(part->GetAllFeatures(), &IsComputed))
+        part->Update();
 });
 
 namespace {
