@@ -117,10 +117,8 @@ bool kyx::IsWaiting(const TQuRef<KYxNode>& node)
     if (const auto follower = TQuRefCast<KYxFollower>(node))
         return follower->IsWaiting();
     bool isWaiting = false;
-    if (const auto step = TQuRefCast<KYxFeature>(node))            // of an assembly
-        step->ChangeReferences([&](const KYxWorkReference& each) { // which this doesn't
-            isWaiting |= each.IsWaiting();
-        });
+    if (const auto step = TQuRefCast<KYxFeature>(node)) // of an assembly
+        step->ChangeReferences([&](const KYxWorkReference& each) { isWaiting |= each.IsWaiting(); });
     return isWaiting;
 }
 
