@@ -98,7 +98,7 @@ TEST_F(WorkbookLink, FollowsTheWorkbook)
 // when it opens again after that was saved.
 TEST_F(WorkbookLink, IsReadInAnyOrderOfItsRows)
 {
-    const char* const kept = "plate can't follow its linked parameters. These parameters stay as they are. d0: The "
+    const char* const kept = "plate can't follow its linked parameters. These parameters stay as they are:\nd0: The "
                              "value must be in mm, not in mm^2.";
     const struct
     {
