@@ -7,6 +7,7 @@
 #include "Command/Triad/TriadSceneViewObserver.h"
 #include "Control/Dimension/RVECController.h"
 #include "Control/Dimension/Resources.h"
+#include "Control/Dimension/ShowDimsState.h"
 #include "Interfaces/InertSelector.h"
 #include "KU/Document.h"
 #include "QE/DocManager.h"
@@ -58,6 +59,11 @@ ZOxSelectionFilter* QVxQOxUIxUtil::GetSelectionFilter(ZOxState* state) const
 {
     const auto* selector = dynamic_cast<QVxSelectorState*>(state);
     return selector ? selector->GetFilter() : nullptr;
+}
+
+bool QVxQOxUIxUtil::IsShowingDimensions(const std::vector<ZOxState*>& running) const
+{
+    return std::ranges::any_of(running, [](ZOxState* state) { return dynamic_cast<ShowDimsState*>(state) != nullptr; });
 }
 
 ZOxState* QVxQOxUIxUtil::FindSelectorForValue(const std::vector<ZOxState*>& running) const

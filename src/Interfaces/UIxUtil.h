@@ -14,6 +14,7 @@ public:
     VOxSceneView* GetActiveView() const override;
     SmartPtr<ZOxSelectionSet> GetSelectionSet(ZOxState* state) const override;
     ZOxSelectionFilter* GetSelectionFilter(ZOxState* state) const override;
+    bool IsShowingDimensions(const std::vector<ZOxState*>& running) const override;
     ZOxState* FindSelectorForValue(const std::vector<ZOxState*>& running) const override;
     bool IgnoreBrowser(const std::vector<ZOxState*>& running) const override;
     ZOxSelectorState* GetFlaggedSelectorState(ZOxState* state) const override;

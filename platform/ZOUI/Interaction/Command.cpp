@@ -17,6 +17,7 @@
 #include "ZOUI/Interaction/Select.h"
 #include "ZOUI/Interaction/TextureManipulator.h"
 #include "ZOUI/Interaction/UIPanel.h"
+#include "ZOUI/Interaction/UIxUtil.h"
 #include "ZOUI/Material/TavrineDialogBase.h"
 #include "ZOUI/MiniToolbar/MiniToolbarWindow.h"
 #include "ZOUI/Util.h"
@@ -288,6 +289,10 @@ bool WAxCommand::PreTranslateMessage(const MSG& message)
         isTypedAroundView || dynamic_cast<const ZOxTavrineDialogBase*>(window))
         return false;
     WAxInteractor& interactor = *command->RunningInteractor();
+    const QOxUIxUtil* util = QOxUIxUtil::Get();
+    if (key == VK_ESCAPE &&
+        (interactor.IsMeasuring() || (util && util->IsShowingDimensions(command->GetFWCommand()->GetRunningStates()))))
+        return false; // only that ends
     if (IsDragging(interactor)) {
         if (key != VK_ESCAPE)
             return false;

@@ -134,6 +134,8 @@ public:
     virtual void OnEnvironmentEvent(ZOxEnvironment* environment, uint32_t environmentId, int event,
                                     ZOxSceneDoc* document) const = 0;
     virtual void OnManagedCommandDisablednessChanged(uint32_t command, bool isDisabled) const = 0;
+    // The user picks a feature, or one of its dimensions, which are shown for a value.
+    virtual bool IsShowingDimensions(const std::vector<ZOxState*>& running) const = 0;
     // In which something is measured for a value, or its dimension is picked; null: in none.
     virtual ZOxState* FindSelectorForValue(const std::vector<ZOxState*>& running) const = 0;
     // The user picks something that isn't in the browser.
