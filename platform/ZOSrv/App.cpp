@@ -131,7 +131,6 @@ JAxResult ZOxApp::LoadDocument(const std::wstring& file, ZOxSceneDoc*& document)
     const TQuUnrecorded opening; // it stays open when a transaction that needs it is aborted
     try {
         document = AddDocument(GetDocumentType(file), file);
-        KAxUtil::GetTranscriptMgr()->NoteOpening(*document);
     } catch (const std::runtime_error& error) {
         document = nullptr;
         return JAxResult(MSG_ZO_FILE_NOT_OPENED, {file, JAx::MakeWideString(error.what())});

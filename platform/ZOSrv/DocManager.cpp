@@ -11,6 +11,7 @@
 #include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Parameters/ParameterCopier.h"
@@ -51,7 +52,8 @@ ZOxSceneDoc* ZOxDocManager::FindDocument(const std::wstring& path) const
 ZOxSceneDoc* ZOxDocManager::OpenDocument(const std::wstring& path) const
 {
     ZOxApp* app = ZOxApp::Get();
-    return app ? app->OpenDocumentFile(path) : nullptr;
+    // It may be the name of a document that is read anew first.
+    return app ? app->OpenDocumentFile(std::wstring(path)) : nullptr;
 }
 
 ZOxSceneDoc* ZOxDocManager::OpenAsTemplate(const std::wstring& path) const
@@ -105,7 +107,10 @@ JAxResult ZOxDocManager::LoadDocument(const std::wstring& path, ZOxSceneDoc*& do
     if (const ZOxSceneDoc* front = target.empty() ? KAxDocUtil::GetActiveDocument() : nullptr)
         target = front->GetTitle();
     const SegLoadAnalyzer::Target needed(target);
-    return app->LoadDocument(path, document);
+    const JAxResult result = app->LoadDocument(path, document);
+    if (result.IsOk()) // copies of open ones are nobody's in a transcript
+        KAxUtil::GetTranscriptMgr()->NoteOpening(*document);
+    return result;
 }
 
 std::shared_ptr<const void> ZOxDocManager::KeepOpen(const ZOxSceneDoc& document, const ZOxSceneDoc* holder, EHold hold)

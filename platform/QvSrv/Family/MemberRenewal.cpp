@@ -315,6 +315,8 @@ void RenewMembers(const std::wstring& savedFile)
         if (ZOxSceneDoc* const member = KAxUtil::GetDocManager()->FindDocument(file);
             member && KAxDocUtil::GetEditingDocument(member) == member) // nobody is working in it
             FollowFamily(*member, QVxMemberRenewal::Saved, nullptr);
+    if (!files.empty())
+        KAxDocUtil::CloseUnreferencedDocuments();
 }
 } // namespace
 
@@ -361,7 +363,10 @@ ZOxSceneDoc* QVxMemberRenewal::Follow(ZOxSceneDoc& document, EFamily family)
     const ZOxChangingTogether together;
     Talk talk;
     FollowNeeded(document, &talk);
-    return FollowFamily(document, family, &talk);
+    ZOxSceneDoc* const followed = FollowFamily(document, family, &talk);
+    const QVxMemberMaker::Keeper keepsFollowed = followed ? KAxUtil::GetDocManager()->KeepOpen(*followed) : nullptr;
+    KAxDocUtil::CloseUnreferencedDocuments(); // families that were only looked into
+    return followed;
 }
 
 JAxResult QVxMemberRenewal::Load(const std::wstring& file, ZOxSceneDoc*& document)
