@@ -29,7 +29,7 @@
 #include <ranges>
 
 namespace {
-constexpr double kExact = vyx::get_resabs() / 100; // nobody looks for what is nearer by less
+constexpr double kExact = vyx::get_resabs() / 10; // nobody looks for what is nearer by less
 
 using Corners = std::array<gp_XYZ, 3>; // of a line or a point the same ones again
 
@@ -59,7 +59,7 @@ void TakeSides(const gp_XYZ& start, const gp_XYZ& end, const gp_XYZ& otherStart,
     nearest.Take(start + u * here, otherStart + v * there);
 }
 
-// Where the way between both points meets the facet, and whether it does. It may be a point above it and its foot.
+// Where the way from one point to the other goes through the facet; none where it passes by.
 std::optional<gp_XYZ> Pierce(const Corners& facet, const gp_XYZ& normal, const gp_XYZ& start, const gp_XYZ& end)
 {
     const double from = normal.Dot(start - facet[0]), to = normal.Dot(end - facet[0]);
@@ -164,6 +164,7 @@ struct Facet
     };
 
     explicit Facet(const Corners& corners) : corners(corners) {}
+    // Its reach is the least one when it seems to bend by less.
     Facet(const Corners& corners, const Surface& surface, const std::array<FacetSide, 3>& sides, double least)
         : corners(corners)
     {
@@ -203,7 +204,7 @@ struct Facet
         }
     }
 
-    // Between its corners and these points beside them its surface lies.
+    // Its surface lies within all corners when each is moved by each of these.
     std::array<gp_XYZ, 4> GetBends() const
     {
         if (!bend)
@@ -238,6 +239,20 @@ struct Facet
                 gap = std::max(gap, rim->Circle().Radius() - std::ranges::max(facet | std::views::transform(aside)));
             }
         return gap;
+    }
+
+    // Whether the curve of a hole leaves the triangle: then those beside it reach over the hole.
+    bool IsCrossed() const
+    {
+        const gp_XYZ normal = (corners[1] - corners[0]).Crossed(corners[2] - corners[0]);
+        for (int i = 0; bend && i < 3; ++i) {
+            const gp_XYZ &start = corners[i], &aside = bend->asides[i];
+            const gp_XYZ top = (start + corners[(i + 1) % 3]) / 2 + aside * 2;
+            if (aside.Modulus() > kExact && aside.Dot(corners[(i + 2) % 3] - start) > 0 &&
+                !Pierce(corners, normal, top + normal, top - normal))
+                return true;
+        }
+        return false;
     }
 
     const std::vector<Facet>& GetHalves() const
@@ -319,7 +334,7 @@ private:
         }
     }
 
-    void AddFace(Surface& surface)
+    void AddFace(Surface& surface, double turn = kTurn)
     {
         const TopoDS_Face& face = TopoDS::Face(surface.shape);
         TopLoc_Location place;
@@ -340,6 +355,7 @@ private:
             surface.round = {shape.Cone().Location().XYZ(), shape.Cone().Axis().Direction().XYZ(),
                              shape.Cone().RefRadius(), std::tan(shape.Cone().SemiAngle())};
         const std::map<std::pair<int, int>, FacetSide> rim = FindRim(surface, mesh, place);
+        const auto first = static_cast<std::ptrdiff_t>(m_facets.size());
         for (int i = 1; i <= mesh->NbTriangles(); ++i) {
             std::array<int, 3> nodes;
             mesh->Triangle(i).Get(nodes[0], nodes[1], nodes[2]);
@@ -356,6 +372,16 @@ private:
             }
             m_facets.emplace_back(corners, surface, sides, surface.doubt);
         }
+        // Beside the hole of a thin flat face, as at the end of a pipe, the triangles have to be small.
+        constexpr int kMost = 5000;
+        if (surface.bent || surface.doubt > 0 || turn < kTurn / 1000 || mesh->NbTriangles() > kMost ||
+            std::none_of(m_facets.begin() + first, m_facets.end(), std::mem_fn(&Facet::IsCrossed)))
+            return;
+        m_facets.erase(m_facets.begin() + first, m_facets.end());
+        turn /= 2;
+        surface.shape = BRepBuilderAPI_Copy(face, false).Shape();
+        vyx::MeshKernelShape(surface.shape, std::max(m_fine * std::pow(turn / kTurn, 2), vyx::get_resabs()), turn);
+        AddFace(surface, turn);
     }
 
     // The sides of triangles that lie on curved edges, by their nodes.
@@ -401,7 +427,7 @@ private:
     std::deque<Facet> m_facets;
     std::deque<Surface> m_surfaces;
     std::deque<BRepAdaptor_Curve> m_curves;
-    double m_fine = 0; // so near the first ones come
+    double m_fine = 0; // so near the first triangles come to their surfaces
 };
 
 // --- The nearest pair ------------------------------------------------------------------------------------------------
@@ -435,9 +461,10 @@ public:
                           there = meet ? here : other->place * vyx::Point(gp_Pnt(m_nearest.there));
         VYxNearest nearest{{here.distanceTo(there), here, there}};
         if (surface && !meet) {
+            const TopLoc_Location& place = other->piece.Location(); // may mirror
             BRepBuilderAPI_MakePolygon outline(facet[0], facet[1], facet[2], true);
-            nearest.here = BRepBuilderAPI_MakeFace(outline.Wire(), true).Face().Moved(other->piece.Location());
-            nearest.there = surface->shape.Moved(other->piece.Location());
+            nearest.here = BRepBuilderAPI_MakeFace(outline.Wire(), true).Face().Moved(place, false);
+            nearest.there = surface->shape.Moved(place, false);
         }
         if (isTurned) {
             std::swap(nearest.distance.here, nearest.distance.there);
@@ -490,7 +517,7 @@ private:
         }
         if (IsFarther(other.GetLeast(distance)))
             return;
-        if (IsFarther(other.GetGap(facet)))
+        if (IsFarther(other.GetGap(facet)) || Stop())
             return;
         const std::vector<Facet>& halves = other.GetHalves();
         const std::array found{Measure(facet, halves[0].corners), Measure(facet, halves[1].corners)};
@@ -505,7 +532,7 @@ private:
     bool m_isTurned = false; // the mesh is one of theirs
     uint32_t m_compared = 0;
     const Surface* m_surface = nullptr; // of the facet that is compared; flat ones have none
-    FacetDistance m_nearest;
+    FacetDistance m_nearest;            // its value is what the distance is at most, not that between its points
     // Between which that is.
     std::tuple<Corners, const Surface*, const VYxPlaced*, bool> m_pair;
 };

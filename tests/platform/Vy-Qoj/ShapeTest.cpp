@@ -85,7 +85,8 @@ TEST(Shape, MeasuresLargeMeshesLikeSolids)
         }
     const VYxMeshBody ball(points, corners);
     const VYxShape shape(ball, PkGeMatrix3d::kIdentity);
-    PkGeMatrix3d raised, turned;
+    PkGeMatrix3d raised, turned, mirrored;
+    mirrored(1, 1) = -1;
     raised.setTranslation({0, 0, 5});
     turned.setToRotation(pi / 4, PkGeVector3d::kYAxis);
 
@@ -105,6 +106,7 @@ TEST(Shape, MeasuresLargeMeshesLikeSolids)
         {"a box", VYxShape(vyx::create_box({3, -1, -1}, {4, 1, 1})), 2},
         {"a slanted face", VYxShape(vyx::create_box({3, -2, -2}, {4, 2, 2}), turned), 2},
         {"a ball", VYxShape(vyx::create_sphere({0, 3, 0}, 0.5)), 1.5},
+        {"a mirrored ball", VYxShape(vyx::create_sphere({0, 3, 0}, 0.5), mirrored), 1.5},
         {"a bore around it", FaceAt(vyx::create_cylinder({0, 0, -2}, PkGeVector3d::kZAxis, 1.25, 4), {1.25, 0, 0}),
          0.25},
         {"a small hole in a large plate", VYxShape(plate), 0.5},
@@ -143,6 +145,13 @@ TEST(Shape, KnowsTheGapBetweenAShaftAndItsBore)
                                       vyx::BooleanOp::Subtract));
     EXPECT_NEAR(shaft.GetMinDistance(plate)->value, 0.09, 1e-6);
     EXPECT_NEAR(plate.GetMinDistance(shaft)->value, 0.09, 1e-6);
+
+    for (const double wall : {0.1, 0.01}) {
+        const VYxShape pipe(vyx::combine(vyx::create_cylinder({0, 0, 0}, PkGeVector3d::kZAxis, 100, 50),
+                                         vyx::create_cylinder({0, 0, -1}, PkGeVector3d::kZAxis, 100 - wall, 52),
+                                         vyx::BooleanOp::Subtract));
+        EXPECT_NEAR(shaft.GetMinDistance(pipe)->value, 99 - wall, 1e-6) << "its ends are thin";
+    }
 
     const VYxShape pin(vyx::create_cylinder({0, 0, -1}, PkGeVector3d::kZAxis, 0.5, 2));
     EXPECT_NEAR(shaft.GetMinDistance(pin)->value, std::cos(pi / kSides) - 0.5, 1e-6) << "it is open, so has no inside";
