@@ -26,6 +26,7 @@
 #include "Windows/Menu.h"
 #include "Windows/Screen.h"
 #include "Windows/System/Path.h"
+#include "ZOSrv/AppEvent.h"
 #include "ZOSrv/AppletManager.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/Preferences/Preferences.h"
@@ -189,8 +190,14 @@ HWND FindOtherWindow(const CWnd& frame)
 } // namespace
 
 Application::Application(const std::filesystem::path& folder, const std::filesystem::path& styles)
-    : ZOxApp(L"Zedadaro"), m_folder(folder), m_styles(styles), m_frame(new MainFrame(*this))
+    : ZOxApp(L"Zedadaro"), m_folder(folder), m_styles(styles), m_frame(new MainFrame(*this)),
+      m_saving([this](const TQuEvent& event) {
+          if (event.GetCode() == ZOxAppEvent::DocumentSaved)
+              ShowTitle();
+          return false;
+      })
 {
+    TQuNotifier::NotifyOnEventTo(this, m_saving, TQuEventMask(ZOxAppEvent::DocumentSaved) & kAfterChange);
     JAxUtil::SetIsZedadaroX(true);
     JAxUtil::SetLPResourceFolder(FromPath(folder));
     uint16_t libraryId = 0;

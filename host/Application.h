@@ -4,6 +4,7 @@
 #include "StyleLibrary.h"
 #include "Windows/System/Library.h"
 #include "ZOSrv/App.h"
+#include "tqu/Notifier.h"
 
 #include <filesystem>
 #include <map>
@@ -32,7 +33,6 @@ public:
     ZOxSceneDoc* ShowFile(const std::wstring& file); // throws when it can't be read
     ZOxSceneDoc* OpenDocumentFile(const std::wstring& path) override;
     void Show(ZOxSceneDoc* document) override; // null when there is none
-    void ShowTitle();                          // of the active document, which may have a new one
     VOxSceneView* GetView() const;             // of the active document; null without one
     ZOxMainFrame* GetFrame() const { return m_frame; }
     void ShowBrowsers();  // beside the views, from now on
@@ -56,6 +56,7 @@ private:
     void AddBrowser(ZOxSceneDoc* document);
     void CallModules(const char* function, ZOxSceneDoc* document);
     void GiveCommands(ZOxSceneDoc* document); // once, when somebody is going to work in it
+    void ShowTitle();                         // of the active document
 
     void ShowNewDocumentOf(const JAxGUID& subType);
     ZOxSceneDoc* ShowImported(const std::wstring& file);
@@ -82,6 +83,7 @@ private:
     std::vector<HMODULE> m_modules;                 // the library first
     std::set<uint64_t> m_isSetUp;                   // documents that have their commands, by serial number
     std::map<const ZOxSceneDoc*, HWND> m_lastFocus; // where the user was typing when another came to the front
+    TQuFunctionalObjectObserver m_saving;           // after which a document may have a new title
     bool m_isClosed = false;
     bool m_showsBrowsers = false;
     bool m_showsViewCubes = false;

@@ -165,13 +165,11 @@ void Application::OnFileOpen()
 void Application::OnFileSave()
 {
     ZOxDocManagerUI::Get()->SaveDocument(GetActiveDocument());
-    ShowTitle(); // it may have a new one
 }
 
 void Application::OnFileSaveAs()
 {
     ZOxDocManagerUI::Get()->SaveDocumentAs(GetActiveDocument());
-    ShowTitle();
 }
 
 bool Application::MayClose(ZOxSceneDoc& document)
@@ -228,10 +226,8 @@ void Application::Close()
     std::vector<const ZOxSceneDoc*> closing;
     for (ZOxSceneDoc* each : documents) {
         closing.push_back(each);
-        if (!MayClose(*each, closing)) {
-            ShowTitle(); // others may have been saved
+        if (!MayClose(*each, closing))
             return;
-        }
     }
     while (!GetDocuments().empty())
         CloseDocument(GetDocuments().back().get());

@@ -56,7 +56,7 @@ JAxTextCommandParameters::JAxTextCommandParameters(std::wstring_view line)
 {
     Word word;
     while (TakeWord(line, word))
-        if (word.text.starts_with(L'/') && !word.isQuoted)
+        if (word.text.rfind(L'/') == 0 && !word.isQuoted)
             AddFlag(word.text.substr(1));
         else
             AddParameter(word.text);

@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-// What follows the command's name: words, and flags that begin with a slash. Quotes keep a text with blanks together;
-// one that the text has itself is written twice.
+// What follows the command's name: words, and flags that begin with a slash; one with a second slash is a path. Quotes
+// keep a text with blanks together; one that the text has itself is written twice.
 class JAxTextCommandParameters
 {
 public:

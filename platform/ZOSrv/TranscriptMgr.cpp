@@ -128,6 +128,11 @@ public:
     {
         for (size_t i = 0; i < m_lines.size();) {
             const std::optional<LineHead> head = ReadHead(m_lines[i]);
+            if (head && head->name == kSketch) { // of a component, entered or left before
+                if (JAxResult error = m_transcript.ReplayLine(m_lines, i); error.IsError())
+                    return error;
+                continue;
+            }
             ZOxSceneDoc* const target = head ? m_transcript.FindDocument(head->document) : document;
             if (!target)
                 return JAxResult(MSG_ZO_TRANSCRIPT_NO_OBJECT, {std::to_wstring(head->document)});

@@ -233,7 +233,6 @@ void CommandLine::OnOK()
     Tell(L"> " + line);
     const ZOxCommand* before = FindRunningCommand(m_application);
     Tell(AnswerWithErrors(line));
-    m_application.ShowTitle(); // the document may have been saved
     // Whoever made a document or a solid types on. What the step has started or opened gets the keyboard.
     const ZOxCommand* running = FindRunningCommand(m_application);
     const bool isInView = dynamic_cast<CView*>(CWnd::FromHandlePermanent(::GetFocus()));

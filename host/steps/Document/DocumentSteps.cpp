@@ -138,7 +138,6 @@ const StepArea s_documentSteps([](Scenario& scenario, Application& application, 
             ZOxDocManagerUI::Get()->SaveDocumentTo(document, FromPath(file));
         else
             Expect(document.Save(FromPath(file)));
-        application.ShowTitle();
     });
     scenario.Add("protect", [&](Words& words) {
         using enum std::filesystem::perms;

@@ -25,7 +25,12 @@ QVxATData::QVxATData(ZOxSceneDoc* document, VOxAnalysisStyle::EKind kind)
 void QVxATData::SetUsualValues()
 {
     for (const VOxAnalysisSetup::Value& value : VOxAnalysisSetup::GetValuesOf(m_definition.style.kind))
-        m_definition.values[value.name] = value.usual;
+        SetUsualText(value);
+}
+
+void QVxATData::SetUsualText(const VOxAnalysisSetup::Value& value)
+{
+    SetText(value.name, QVxUnitUtil::IsImperialUnit(GetUnitOf(value.name)) ? value.usualInInches : value.usual);
 }
 
 bool QVxATData::InitFromDocument(ZOxSceneDoc* document)
@@ -150,6 +155,6 @@ void QVxATCrossSectionData::ResetUnusedFaults()
         double value = 0;
         if (!isUsed(each.name) &&
             !KYxUnitUtil::EqnIsDouble(GetText(each.name), value, GetUnitManager(), GetFragment(), &unit))
-            SetText(each.name, each.usual);
+            SetUsualText(each);
     }
 }

@@ -78,6 +78,7 @@ protected:
     const VOxAnalysisStyle& Style() const { return m_definition.style; }
     const std::wstring& GetText(const wchar_t* name) const { return m_definition.values.at(name); }
     void SetText(const wchar_t* name, const std::wstring& text) { m_definition.values[name] = text; }
+    void SetUsualText(const VOxAnalysisSetup::Value& value);
     double Evaluate(const wchar_t* name) const;          // 0 for what is no value
     KYxUnitComplex GetUnitOf(const wchar_t* name) const; // in which a number without a unit is meant
 

@@ -29,9 +29,11 @@ const std::vector<VOxAnalysisSetup::Value>& VOxAnalysisSetup::GetValuesOf(EKind 
     static const std::vector<Value> kGaussian{{kMinimum, KYxUnitSimple::Constant, L"-1"},
                                               {kMaximum, KYxUnitSimple::Constant, L"1"}};
     static const std::vector<Value> kSection{
-        {kOffset, KYxUnitSimple::Length, L"0 mm"},  {kDistance, KYxUnitSimple::Length, L"10 mm"},
-        {kCount, KYxUnitSimple::Constant, L"3"},    {kMinimum, KYxUnitSimple::Length, L"0 mm"},
-        {kMaximum, KYxUnitSimple::Length, L"0 mm"},
+        {kOffset, KYxUnitSimple::Length, L"0 mm", L"0 in"},
+        {kDistance, KYxUnitSimple::Length, L"10 mm", L"0.5 in"},
+        {kCount, KYxUnitSimple::Constant, L"3"},
+        {kMinimum, KYxUnitSimple::Length, L"0 mm", L"0 in"},
+        {kMaximum, KYxUnitSimple::Length, L"0 mm", L"0 in"},
     };
     switch (kind) {
     case VOxAnalysisStyle::Draft:

@@ -25,6 +25,7 @@ public:
         const wchar_t* name;
         KYxUnitSimple::ECode measure;
         const wchar_t* usual;
+        const wchar_t* usualInInches = usual; // also in a part in feet
     };
     static constexpr const wchar_t *kStart = L"Start", *kEnd = L"End";             // limits of a draft
     static constexpr const wchar_t *kMinimum = L"Minimum", *kMaximum = L"Maximum"; // of curvatures, or of walls

@@ -30,6 +30,7 @@ TEST(TextCommand, RunsALineAndAnswers)
             {L"Echo", L""},
             {L" echo d0  \"25 mm\" ", L"[d0][25 mm]"},
             {L"ECHO /ALL a/b \"/tmp/x\"", L"all[a/b][/tmp/x]"},
+            {L"Echo /tmp/x \"/all\"", L"[/tmp/x][/all]"},
             {L"Echo a\"b c\"d \"\" \"open end", L"[ab cd][][open end]"},
             {L"Echo \"3\"\" pipe\" \"\"\"\"", L"[3\" pipe][\"]"}, // such folders there are
             {L"help echo", L"Answers what it was given"},
