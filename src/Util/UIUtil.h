@@ -100,8 +100,8 @@ public:
     // What an edit is to get later is dropped when the edit has gone by then.
     static void SetRVECFocus(QVxRealEditCtrlBase* edit, bool collapse, bool deferred);
     static void SetRVECTextAsync(QVxRealEditCtrlBase* edit, const std::wstring& text);
-    // As long as the answer lives, the user looks in the view for the value of the field with the focus. All keys mean
-    // the field, also after a click there, and undo nothing in the model. Esc only ends the search.
+    // While the answer lives, the user looks in the view for the value of the field with the focus. All keys but those
+    // of Select Other mean it, also after a click there, and undo nothing in the model. Esc only ends the search.
     static std::unique_ptr<MessageTranslator> LeadKeysToField();
 
     // --- Views and transforms

@@ -124,5 +124,5 @@ void QVxCGUCSRequestData::Read(const KYxUCS& system)
         for (size_t i = 0; i < values.size(); ++i)
             SetDb(EValue(i), values[i]);
     }
-    m_read = GetDefinition();
+    m_read = system.IsLostForGood() ? KYxUCS::Definition() : GetDefinition();
 }

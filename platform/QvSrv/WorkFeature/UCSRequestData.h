@@ -53,7 +53,7 @@ public:
     PkGeMatrix3d GetTransform() const; // where the coordinate system would lie
     KYxUCS::Definition GetDefinition() const;
     void Read(const KYxUCS& system); // one that has lost a reference is where it stands, without any
-    bool HasChanged() const { return GetDefinition() != m_read; } // since then
+    bool HasChanged() const { return GetDefinition() != m_read; } // since then, or a reference is lost for good
 
 private:
     struct Value

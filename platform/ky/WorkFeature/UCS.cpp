@@ -1,6 +1,7 @@
 #include "ky/WorkFeature/UCS.h"
 
 #include "Vy-Qoj/Modeling.h"
+#include "Vy-Qoj/NameUtil.h"
 #include "ky/Component/ModelingSettings.h"
 #include "ky/Description.h"
 #include "ky/Parameters/ParamUtil.h"
@@ -207,6 +208,20 @@ bool KYxUCS::IsWhole() const
            GetAxisZ() && GetOrigin() && TQu::AreAllLoaded(m_geometries) &&
            m_references->size() <= Placement::ReferenceCount && TQu::AreAllLoaded(m_parameters) &&
            m_parameters.size() <= Placement::ValueCount;
+}
+
+bool KYxUCS::IsLostForGood() const
+{
+    if (m_isHealthy)
+        return false;
+    const auto isDeleted = [this](uint32_t maker) { return !GetFragment()->GetNode(maker); };
+    for (size_t i = 0; i < m_references->size(); ++i) {
+        const KYxWorkReference& reference = m_references.Get()[i];
+        if (m_hasReference & 1u << i &&
+            (!reference.node || std::ranges::any_of(YIxNameUtil::GetMakers(reference.entity), isDeleted)))
+            return true;
+    }
+    return false;
 }
 
 KYxUCS::Definition KYxUCS::GetDefinition() const

@@ -85,6 +85,7 @@ public:
 
     // False when the model lost a reference. It stays where it was at last.
     bool IsHealthy() const { return m_isHealthy; }
+    bool IsLostForGood() const; // what has made the reference is deleted
 
     bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const override;
     void FollowHistory() override;

@@ -151,9 +151,13 @@ bool KYxWorkReference::IsWaiting() const
     else
         for (const uint32_t maker : vyx::get_features(entity))
             steps.push_back(KYxComponent::Of(*made.node)->GetFeature(maker));
-    // What a deleted step has made with others doesn't come back with them.
+    // What a deleted step has made with others doesn't come back with them. Nor does, for an assembly, what a component
+    // goes without, as one size of a family may.
+    const auto isGone = [&](const TQuRef<KYxFeature>& step) {
+        return !step || (elsewhere && kyx::IsSuppressed(*step));
+    };
     std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
-    return !std::ranges::count(steps, nullptr) &&
+    return std::ranges::none_of(steps, isGone) &&
            std::ranges::any_of(steps, [](const auto& each) { return !kyx::IsComputed(*each); }) &&
            !kyx::GetPresentGeometry(made, geometry);
 }

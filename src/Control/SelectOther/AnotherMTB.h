@@ -27,7 +27,7 @@ public:
     void Show(bool takesFocus = true);
 
     static void CloseAll();
-    static bool TakeKey(int key); // that the view got while it has the focus
+    static bool TakeKey(int key); // see QVxSelectOther
     static bool IsAnyVisible();
 
 private:

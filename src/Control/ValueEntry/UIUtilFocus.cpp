@@ -1,6 +1,7 @@
 // Focus and text changes of value fields, which may wait until the current message has been handled.
 #include "Control/ValueEntry/RealEditCtrlBase.h"
 #include "Pravik/PropertyPanelTerm.h"
+#include "Scene/Selector/SelectOther.h"
 #include "Util/UIUtil.h"
 #include "Windows/Controls/Edit.h"
 #include "Windows/Controls/ListBox.h"
@@ -8,6 +9,8 @@
 #include "Windows/Message.h"
 #include "ZOUI/Frame/View.h"
 #include "ZOUI/Util.h"
+
+#include <algorithm>
 
 void QVxUIUtil::SetHUDFieldFocusAndSelection(bool select, bool deferred)
 {
@@ -60,11 +63,16 @@ std::unique_ptr<MessageTranslator> QVxUIUtil::LeadKeysToField()
                 view->SendMessage(key.message, key.wParam, key.lParam);
             return true;
         }
-        if (isInView) { // which was clicked
+        // He has clicked the view, or gone through the list of Select Other, which keeps only the keys for that.
+        constexpr WPARAM kOfList[] = {VK_UP, VK_DOWN, VK_RETURN, VK_SHIFT, VK_CONTROL};
+        const bool isInList = QVxSelectOther::Get().IsActive() && SendMessage(key.hwnd, CB_GETDROPPEDSTATE, 0, 0);
+        if (isInView || (isInList && !std::ranges::count(kOfList, key.wParam))) {
             SetFocus(field);
             key.hwnd = field;
         }
-        const bool isUndo = key.message == WM_KEYDOWN && (key.wParam == 'Z' || key.wParam == 'Y');
-        return key.hwnd == field && isUndo && GetKeyState(VK_CONTROL) < 0 && !SendMessage(field, EM_CANUNDO, 0, 0);
+        if (key.hwnd != field || key.message != WM_KEYDOWN)
+            return false;
+        const bool isUndo = (key.wParam == 'Z' || key.wParam == 'Y') && GetKeyState(VK_CONTROL) < 0;
+        return QVxSelectOther::Get().TakeKey(int(key.wParam)) || (isUndo && !SendMessage(field, EM_CANUNDO, 0, 0));
     });
 }

@@ -42,8 +42,8 @@ public:
     virtual void Show(SmartPtr<ZOxSelectionSet> candidates, CWnd* notifyView, bool previewsSecond, bool keepsButton,
                       const QVxAnotherPickContext& pick) = 0;
     virtual void CloseAll() = 0;
-    // A list that has opened by itself leaves the keyboard where it was, until the user turns to it: the view asks it
-    // about each key first. False: the key isn't its own.
+    // A list that has opened by itself leaves the keyboard where it was, until the user turns to it: whoever has that
+    // asks it about each key first. False: the key isn't its own.
     virtual bool TakeKey(int key) = 0;
     virtual bool IsActive() const = 0;
 
