@@ -303,7 +303,10 @@ void Application::FreeModules()
 
 ZOxSceneDoc* Application::OnOpened(ZOxSceneDoc* document)
 {
-    return QVxMemberRenewal::Follow(*document);
+    const std::wstring file = document->GetPathName();
+    if (ZOxSceneDoc* const followed = QVxMemberRenewal::Follow(*document))
+        return followed;
+    throw std::runtime_error(ToUtf8(JAx::LoadJAxMessage(MSG_ZO_FILE_NOT_FOUND, file))); // somebody has just deleted it
 }
 
 void Application::OnNewDocument(ZOxSceneDoc* document)
@@ -457,7 +460,10 @@ ZOxSceneDoc* Application::OpenDocumentFile(const std::wstring& path)
 {
     ZOxDocUtil::FollowFilesOfOthers(path);
     if (ZOxSceneDoc* open = KAxUtil::GetDocManager()->FindDocument(path)) {
+        const bool isShown = open->GetFirstViewPosition();
         open = QVxMemberRenewal::Follow(*open);
+        if (!open) // somebody has just deleted it, which was told when its window was to come back
+            return isShown ? nullptr : OpenDocumentFile(path);
         if (open->GetFirstViewPosition())
             Show(open);
         else {

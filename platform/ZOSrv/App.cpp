@@ -280,6 +280,8 @@ void ZOxApp::ReopenDocuments(const std::vector<ZOxSceneDoc*>& documents)
         })
                                                                   : manager.FindDocument(active))
         Show(before);
+    else // its file is gone
+        Show(m_activeDocument);
     keepers.clear();
     CloseUnreferencedDocuments();
     NoteLostSelections(); // others may have picked something of them

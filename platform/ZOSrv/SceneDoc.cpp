@@ -197,7 +197,7 @@ static void SaveFollowedSources(const ZOxSceneDoc& document)
             each->SaveAlone(each->GetPathName());
 }
 
-JAxResult ZOxSceneDoc::Save(const std::wstring& path)
+JAxResult ZOxSceneDoc::Save(const std::wstring& path, std::optional<std::filesystem::file_time_type> time)
 {
     const ZOxSceneDoc* open = path == m_path ? this : KAxUtil::GetDocManager()->FindDocument(path);
     if (open && open != this)
@@ -209,11 +209,11 @@ JAxResult ZOxSceneDoc::Save(const std::wstring& path)
                 ofComponents = std::move(result);
         SaveFollowedSources(*this);
     }
-    JAxResult result = SaveAlone(path);
+    JAxResult result = SaveAlone(path, time);
     return result.IsOk() ? ofComponents : result;
 }
 
-JAxResult ZOxSceneDoc::SaveAlone(const std::wstring& path)
+JAxResult ZOxSceneDoc::SaveAlone(const std::wstring& path, std::optional<std::filesystem::file_time_type> time)
 {
     const YAZxTracedOperation traced(L"Save Document", path);
     ZOxAppEvent event(ZOxAppEvent::DocumentSaved, this);
@@ -223,8 +223,10 @@ JAxResult ZOxSceneDoc::SaveAlone(const std::wstring& path)
     {
         // Whoever saves the same file at this moment waits, and then sees that it has changed.
         const FileLock lock = FileLock::OfFolder(ToPath(ZOxDocManager::GetWholePath(path)).parent_path());
-        if (path == m_path && m_interface->GetFile().WasJustWritten())
-            return JAxResult(MSG_ZO_FILE_JUST_WRITTEN, {m_title});
+        std::error_code isNew;
+        if (path == m_path ? m_interface->GetFile().WasJustWritten()
+                           : time && std::filesystem::last_write_time(ToPath(path), isNew) != time)
+            return JAxResult(MSG_ZO_FILE_JUST_WRITTEN, {FromPath(ToPath(path).stem())});
         m_interface->GetChanges().BeforeSave();
         const JAxResult result = ZOxDocManager::WriteFile(*this, path);
         m_interface->GetChanges().AfterSave(result.IsOk());

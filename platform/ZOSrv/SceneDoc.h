@@ -16,6 +16,7 @@
 #include "tqu/RepDocument.h"
 
 #include <array>
+#include <filesystem>
 #include <memory>
 #include <optional>
 #include <string>
@@ -78,8 +79,10 @@ public:
     void SetDocSubType(const ZOxDocSubType& subType) { m_subType = subType; }
     bool IsSheetMetal() const { return m_subType && m_subType->GetCLSID() == ZOxDocSubType::kSheetMetal; }
 
-    JAxResult Save(const std::wstring& path); // with the changed components
-    JAxResult SaveAlone(const std::wstring& path);
+    // With the changed components. Whoever knows when another file than its own was written, the least time for none,
+    // replaces nothing that somebody else has written since.
+    JAxResult Save(const std::wstring& path, std::optional<std::filesystem::file_time_type> time = {});
+    JAxResult SaveAlone(const std::wstring& path, std::optional<std::filesystem::file_time_type> time = {});
     std::vector<ZOxSceneDoc*> GetComponentsToSave() const;
     bool HasFileOfOthers() const;             // somebody has written it since it was read or saved here
     JAxResult Open(const std::wstring& path); // into a new document

@@ -37,6 +37,7 @@ const Damage kOfPart[] = {
     {"KYxDistanceDimension2", "type", "^101", "106"},
     {"KYxConstraint2", "type", R"(^\d+)", "203"},
     {"KYxTemplateFeature", "args", R"(^(\d+) \d+)", "$1 0"},
+    {"KYxProfileMemory", "sketch", R"(^\d+)", "0"},
     // Codes that there aren't
     {"ZExSurfTXTState", "subType", "^0", "3", Told::Member},
     {"ZExWeldState", "subWeldings", "^1 0 0 1 0", "1 0 0 1 900000000", Told::Member},
@@ -148,6 +149,19 @@ TEST_F(DamagedFile, IsToldApartFromANewerOne)
             EXPECT_THAT(bench.Show(steps), testing::HasSubstr(told)) << steps[1 % steps.size()];
         EXPECT_THAT(bench.Print("model"), testing::HasSubstr("box \"Box1\"")) << "what is open stays so";
     }
+}
+
+TEST_F(DamagedFile, IsOpenedWithoutTheBodyThatItHasLost)
+{
+    bench.Play({"part", "box 0 0 0  4 3 1", "box 9 0 0  10 1 1", "save two.qpk"});
+    std::vector<std::string> lines = ReadLines("two.qpk");
+    const auto body = std::ranges::find_if(lines, [](const std::string& each) { return each.starts_with(" body "); });
+    ASSERT_NE(body, lines.end());
+    *body = " body 0";
+    Write("one.qpk", lines);
+    const std::string model = bench.Show({"open one.qpk", "print model"});
+    EXPECT_THAT(model, testing::HasSubstr("body \"Solid2\""));
+    EXPECT_THAT(model, testing::Not(testing::HasSubstr("body \"Solid1\"")));
 }
 
 TEST(Scenarios, TellTheLineWhateverIsThrown)

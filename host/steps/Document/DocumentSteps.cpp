@@ -131,11 +131,12 @@ const StepArea s_documentSteps([](Scenario& scenario, Application& application, 
             ZOxDocManagerUI::Get()->SaveDocument(&document);
             return;
         }
+        const auto time = ZOxFileDialog::TimeOf(FromPath(file));
         if (!MayWrite(scenario, file))
             return;
         std::filesystem::create_directories(file.parent_path());
         if (scenario.IsTyped())
-            ZOxDocManagerUI::Get()->SaveDocumentTo(document, FromPath(file));
+            ZOxDocManagerUI::Get()->SaveDocumentTo(document, FromPath(file), time);
         else
             Expect(document.Save(FromPath(file)));
     });

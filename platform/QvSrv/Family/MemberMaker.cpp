@@ -11,6 +11,7 @@
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Representation.h"
+#include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
@@ -21,6 +22,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <random>
 
 namespace {
 bool IsTaken(const std::wstring& file)
@@ -50,10 +52,9 @@ JAxResult QVxMemberMaker::Make(std::wstring& file, ZOxSceneDoc*& member, Keeper&
     }
     for (int number = 0;; ++number) {
         file = GetFile(number);
-        if (!IsTaken(file))
-            return Write(file, member, keepsOpen);
-        if (Open(file, member, keepsOpen).IsOk())
-            return {};
+        const JAxResult result = IsTaken(file) ? Open(file, member, keepsOpen) : Write(file, member, keepsOpen);
+        if (result.GetId() != MSG_QV_OTHER_FILE_THERE)
+            return result;
     }
 }
 
@@ -147,6 +148,8 @@ JAxResult QVxMemberMaker::Open(const std::wstring& file, ZOxSceneDoc*& member, K
         return other;
     if (IsThisMember(*found)) {
         member = QVxMemberRenewal::Follow(*found, QVxMemberRenewal::AsItIsNow);
+        if (!member) // somebody has just deleted it
+            return other;
         keepsOpen = documents.KeepOpen(*member);
         return {};
     }
@@ -181,7 +184,7 @@ JAxResult QVxMemberMaker::Write(const std::wstring& file, ZOxSceneDoc*& member, 
     } else if (result.IsOk())
         result = TQuTxnMgr::WrapInUnidentifiedTxn([&] { return Turn(*made, choices); });
     if (result.IsOk())
-        result = made->SaveAlone(file);
+        result = made->SaveAlone(file, std::filesystem::file_time_type::min());
     if (result.IsOk()) {
         member = made;
         return {};
@@ -189,6 +192,8 @@ JAxResult QVxMemberMaker::Write(const std::wstring& file, ZOxSceneDoc*& member, 
     keepsOpen.reset();
     if (made)
         KAxDocUtil::CloseUnreferencedDocuments(made);
+    if (result.GetId() == MSG_ZO_FILE_JUST_WRITTEN) // somebody else was quicker
+        return Open(file, member, keepsOpen);
     return result;
 }
 
@@ -197,10 +202,9 @@ JAxResult QVxMemberMaker::Replace(const std::wstring& file) const
     if (const JAxResult error = Check(); error.IsError())
         return error;
     const std::filesystem::path path = ToPath(file);
-    std::wstring beside;
-    for (int number = 1; beside.empty() || IsTaken(beside); ++number)
-        beside = FromPath(path.parent_path() / ToPath(L"." + FromPath(path.stem()) + L"-" + std::to_wstring(number) +
-                                                      FromPath(path.extension()))); // which no user gives
+    // Nobody else gives that name: a colleague may be making the same member anew.
+    const std::wstring name = L"." + std::to_wstring(std::random_device()()) + FromPath(path.extension());
+    const std::wstring beside = FromPath(path.parent_path() / ToPath(name));
     ZOxSceneDoc* made = nullptr;
     Keeper keepsOpen;
     if (const JAxResult error = Write(beside, made, keepsOpen); error.IsError())

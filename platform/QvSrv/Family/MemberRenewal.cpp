@@ -59,6 +59,13 @@ bool IsAsItWasMade(const ZOxSceneDoc& document, const KYxFamilyMember& member)
            member.GetOwnRevision() == ZOxDocumentChanges::Of(document.GetTQuDb())->GetRevision();
 }
 
+// Somebody else has written its file, and nothing was changed here. One that can't be read any more stays as it is.
+bool IsToBeReadAgain(const ZOxSceneDoc& document)
+{
+    return !document.HasUnsavedSteps() && document.HasFileOfOthers() &&
+           TQuDatabase().Load(JAx::MakeNarrowString(document.GetPathName())).IsOk();
+}
+
 // As it is open, saved or not. None when there is no such file.
 JAxGUID GetRevision(const std::wstring& file)
 {
@@ -89,6 +96,7 @@ struct Renewal
     enum ELoss
     {
         Nothing,
+        Unknown, // until its file is read again
         OwnChanges,
         ChangesOfFamily, // which it had when the member was made; then they went into another file, or into none
         ShownState,      // a model state in which an open assembly shows it
@@ -152,7 +160,7 @@ JAxResult Prepare(const ZOxSceneDoc& document, const KYxFamilyMember& member, QV
     if (document.IsReadOnly() || KAxDocUtil::IsFileOSReadOnly(document.GetPathName()))
         return JAxResult(MSG_QV_MEMBER_PROTECTED, {document.GetTitle()});
     if (!IsAsItWasMade(document, member))
-        renewal.loss = Renewal::OwnChanges;
+        renewal.loss = IsToBeReadAgain(document) ? Renewal::Unknown : Renewal::OwnChanges;
     else if (isAhead)
         renewal.loss = Renewal::ChangesOfFamily;
     else if (std::ranges::any_of(QVxLODUtil::FindPlaces(document), [&](const auto& place) {
@@ -218,7 +226,7 @@ bool MayLose(const ZOxSceneDoc& document, const Renewal& renewal, QVxMemberRenew
 void FollowNeeded(const ZOxSceneDoc& document, Talk* talk);
 
 JAxResult Renew(ZOxSceneDoc& document, const KYxFamilyMember& member, QVxMemberRenewal::EFamily state,
-                const std::vector<std::wstring>& together, Talk* talk, bool& isRenewed)
+                const std::vector<std::wstring>& together, Talk* talk, bool& isRenewed, bool& isOutdated)
 {
     static std::map<std::wstring, bool> underWay; // a family may have got a component that shows its own member
     bool& isUnderWay = underWay[document.GetPathName()];
@@ -229,7 +237,8 @@ JAxResult Renew(ZOxSceneDoc& document, const KYxFamilyMember& member, QVxMemberR
     Renewal renewal;
     if (const JAxResult error = Prepare(document, member, state, renewal); error.IsError())
         return error;
-    if (!renewal.family || !MayLose(document, renewal, state, together, talk))
+    isOutdated = talk && renewal.loss == Renewal::Unknown; // a colleague may only have made it anew
+    if (isOutdated || !renewal.family || !MayLose(document, renewal, state, together, talk))
         return {};
     ZOxTranscriptMgr& transcript = *KAxUtil::GetTranscriptMgr();
     transcript.NoteRenewal(document.GetPathName());
@@ -249,12 +258,12 @@ ZOxSceneDoc* FollowFamily(ZOxSceneDoc& document, QVxMemberRenewal::EFamily famil
     const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(document.GetTQuDb());
     if (!member || document.GetPathName().empty())
         return &document;
-    bool isRenewed = false;
-    if (const JAxResult error = Renew(document, *member, family, together, talk, isRenewed);
+    bool isRenewed = false, isOutdated = false;
+    if (const JAxResult error = Renew(document, *member, family, together, talk, isRenewed, isOutdated);
         error.IsError() && talk && !KAxUtil::GetTranscriptMgr()->IsReplaying() &&
         talk->told.insert(error.GetString()).second)
         error.PostResult();
-    if (!isRenewed)
+    if (!isRenewed && !isOutdated)
         return &document;
 
     const std::wstring file = document.GetPathName();
@@ -264,8 +273,9 @@ ZOxSceneDoc* FollowFamily(ZOxSceneDoc& document, QVxMemberRenewal::EFamily famil
     const ZOxDocManager& documents = *KAxUtil::GetDocManager();
     documents.ShowInLightweightAssemblies(file);
     ZOxSceneDoc* renewed = nullptr;
-    documents.LoadDocument(file, renewed).PostResult();
-    return renewed;
+    if (documents.LoadDocument(file, renewed).IsError()) // somebody has just deleted it: the caller tells that
+        return nullptr;
+    return isOutdated ? FollowFamily(*renewed, family, talk, together) : renewed;
 }
 
 // Files that aren't there, or lack what the document shows of them.

@@ -155,7 +155,7 @@ private:
                 }
                 std::wstring text;
                 if (place.row >= kMaxRows || place.column >= kMaxColumns || ++m_cells > kMaxCells ||
-                    !ReadCell(cell, text))
+                    !ReadCell(cell, text) || (m_letters += text.size()) > kMaxPart)
                     return false;
                 const bool hasFormula = !Child(cell, "f").empty();
                 const std::string_view type = cell.attribute("t").value();
@@ -194,7 +194,7 @@ private:
 
     zip_t* m_archive;
     std::vector<std::wstring> m_texts;
-    size_t m_cells = 0;
+    size_t m_cells = 0, m_letters = 0; // many cells may share a long text
 };
 
 // --- Files of before -------------------------------------------------------------------------------------------------

@@ -29,7 +29,7 @@ ZOxDocManagerUI* ZOxDocManagerUI::Get()
 
 bool ZOxDocManagerUI::DoPromptFileName(std::wstring& fileName, UINT titleId, DWORD flags,
                                        KAxUtilTypes::EFileDialogType type, const std::wstring& filter,
-                                       const std::wstring& defaultExtension)
+                                       const std::wstring& defaultExtension, ZOxFileDialog::Time* time)
 {
     ZOxFileDialog dialog(type == KAxUtilTypes::OpenFile, defaultExtension, fileName, flags, filter);
     CString title;
@@ -37,6 +37,8 @@ bool ZOxDocManagerUI::DoPromptFileName(std::wstring& fileName, UINT titleId, DWO
     dialog.SetTitle(title);
     if (dialog.DoModal() != IDOK)
         return false;
+    if (time)
+        *time = dialog.GetTime();
     std::wstring state;
     JAxPath::SplitInputPath(dialog.GetPathName(), fileName, state);
     // What was chosen for the file before counts no more.
@@ -59,13 +61,13 @@ ZOxDocManagerUI::OpeningUnrelatedDocument::~OpeningUnrelatedDocument()
 }
 
 namespace {
-bool AskForPath(const ZOxSceneDoc& document, std::wstring& path)
+bool AskForPath(const ZOxSceneDoc& document, std::wstring& path, ZOxFileDialog::Time& time)
 {
     path = document.GetPathName().empty() ? document.GetTitle() : document.GetPathName();
     const ZOxDocTemplate* type = ZOxDocManager::FindDocTemplate(document);
     return ZOxDocManagerUI::Get()->DoPromptFileName(path, IDS_SAVE_FILE, OFN_OVERWRITEPROMPT, KAxUtilTypes::SaveFile,
                                                     ZOxDocTemplate::GetFileFilter({document.GetDocumentType()}),
-                                                    type ? type->extension : L"");
+                                                    type ? type->extension : L"", &time);
 }
 } // namespace
 
@@ -78,26 +80,32 @@ ZOxDocManagerUI::EConsent ZOxDocManagerUI::AskToReplace(ZOxSceneDoc& document)
     const int answer = JAx::SafeMessageBox(JAx::LoadJAxMessage(MSG_ZO_FILE_OF_OTHERS, name), {},
                                            MB_YESNOCANCEL | MB_ICONWARNING | MB_DEFBUTTON2);
     std::wstring path;
-    if (answer == IDNO && ZOxOpenEditor::TakeOver() && AskForPath(document, path) && SaveDocumentTo(document, path))
+    ZOxFileDialog::Time time;
+    if (answer == IDNO && ZOxOpenEditor::TakeOver() && AskForPath(document, path, time) &&
+        SaveDocumentTo(document, path, time))
         return EConsent::SavedElsewhere;
     return answer == IDYES ? EConsent::Given : EConsent::Refused;
 }
 
-namespace {
-std::filesystem::file_time_type TimeOf(const std::wstring& path) // the least one for a file that isn't there
+// Others may write the file while the user is asked: then he is asked again.
+static bool MayStillReplace(const std::wstring& path, ZOxFileDialog::Time& time)
 {
-    std::error_code error;
-    return std::filesystem::last_write_time(ToPath(path), error);
+    for (auto now = ZOxFileDialog::TimeOf(path); now != time; now = ZOxFileDialog::TimeOf(path)) {
+        time = now;
+        if (!ZOxFileDialog::MayReplace(path))
+            return false;
+    }
+    return true;
 }
-} // namespace
 
 // While one question is open, others may write the files of which nobody has asked, or already has.
 bool ZOxDocManagerUI::MayReplaceComponents(const ZOxSceneDoc& document)
 {
-    std::map<std::wstring, std::filesystem::file_time_type> agreed;
+    std::map<std::wstring, ZOxFileDialog::Time> agreed;
     const auto isToAsk = [&](const ZOxSceneDoc* each) {
         const auto known = agreed.find(each->GetPathName());
-        return each->HasFileOfOthers() && (known == agreed.end() || known->second != TimeOf(each->GetPathName()));
+        return each->HasFileOfOthers() &&
+               (known == agreed.end() || known->second != ZOxFileDialog::TimeOf(each->GetPathName()));
     };
     while (true) {
         const std::vector<ZOxSceneDoc*> components = document.GetComponentsToSave();
@@ -105,24 +113,23 @@ bool ZOxDocManagerUI::MayReplaceComponents(const ZOxSceneDoc& document)
         if (next == components.end())
             return true;
         const std::wstring path = (*next)->GetPathName();
-        agreed[path] = TimeOf(path);
+        agreed[path] = ZOxFileDialog::TimeOf(path);
         if (AskToReplace(**next) == EConsent::Refused)
             return false;
     }
 }
 
-bool ZOxDocManagerUI::SaveDocumentTo(ZOxSceneDoc& document, const std::wstring& path)
+bool ZOxDocManagerUI::SaveDocumentTo(ZOxSceneDoc& document, const std::wstring& path, ZOxFileDialog::Time time)
 {
-    const auto time = TimeOf(path);
     if (!MayReplaceComponents(document))
         return false;
     std::vector<ZOxSceneDoc*> saved = document.GetComponentsToSave();
     saved.push_back(&document);
-    if (!ZOxDocumentPart::MayAllSave(saved) || (TimeOf(path) != time && !ZOxFileDialog::MayReplace(path)))
+    if (!ZOxDocumentPart::MayAllSave(saved) || !MayStillReplace(path, time))
         return false;
-    const JAxResult result = document.Save(path);
+    const JAxResult result = document.Save(path, time);
     if (result.GetId() == MSG_ZO_FILE_JUST_WRITTEN) // so there is something to ask
-        return SaveDocument(&document);
+        return path == document.GetPathName() ? SaveDocument(&document) : SaveDocumentTo(document, path, time);
     result.PostResult();
     return result.IsOk();
 }
@@ -135,7 +142,7 @@ bool ZOxDocManagerUI::SaveDocument(ZOxSceneDoc* document)
         return SaveDocumentAs(document);
     if (const EConsent consent = AskToReplace(*document); consent != EConsent::Given)
         return consent == EConsent::SavedElsewhere;
-    return SaveDocumentTo(*document, document->GetPathName());
+    return SaveDocumentTo(*document, document->GetPathName(), ZOxFileDialog::TimeOf(document->GetPathName()));
 }
 
 bool ZOxDocManagerUI::SaveDocuments(const std::vector<ZOxSceneDoc*>& documents)
@@ -170,7 +177,8 @@ bool MayTakeAlong(const ZOxSceneDoc& document)
 bool ZOxDocManagerUI::SaveDocumentAs(ZOxSceneDoc* document)
 {
     std::wstring path;
-    if (!ZOxOpenEditor::TakeOver() || !AskForPath(*document, path))
+    ZOxFileDialog::Time time;
+    if (!ZOxOpenEditor::TakeOver() || !AskForPath(*document, path, time))
         return false;
     const bool isOther = !document->GetPathName().empty() && path != document->GetPathName();
     if (isOther && !MayTakeAlong(*document))
@@ -180,10 +188,10 @@ bool ZOxDocManagerUI::SaveDocumentAs(ZOxSceneDoc* document)
                                        : JAx::SafeMessageBox(JAx::LoadJAxMessage(MSG_ZO_SAVE_COMPONENTS_TOO, changed),
                                                              {}, MB_YESNOCANCEL | MB_ICONWARNING);
     if (answer == IDYES)
-        return SaveDocumentTo(*document, path);
-    if (answer != IDNO || !ZOxDocumentPart::MayAllSave({document}))
+        return SaveDocumentTo(*document, path, time);
+    if (answer != IDNO || !ZOxDocumentPart::MayAllSave({document}) || !MayStillReplace(path, time))
         return false;
-    const JAxResult result = document->SaveAlone(path);
+    const JAxResult result = document->SaveAlone(path, time);
     result.PostResult();
     return result.IsOk();
 }

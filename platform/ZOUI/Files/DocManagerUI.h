@@ -27,7 +27,8 @@ public:
     // gets the default one. The filter holds pairs of a text and a pattern, each followed by "|". A model state that
     // the user names behind the file, "frame.qmb<Short>", is in the application's file options then.
     bool DoPromptFileName(std::wstring& fileName, UINT titleId, DWORD flags, KAxUtilTypes::EFileDialogType type,
-                          const std::wstring& filter, const std::wstring& defaultExtension);
+                          const std::wstring& filter, const std::wstring& defaultExtension,
+                          ZOxFileDialog::Time* time = nullptr); // see GetTime there
 
     // As long as it exists, the user chooses a file that has nothing to do with the active document, for the command.
     class OpeningUnrelatedDocument
@@ -42,7 +43,8 @@ public:
     // Asks for a name when the document has none yet. False when it wasn't saved.
     bool SaveDocument(ZOxSceneDoc* document);
     bool SaveDocumentAs(ZOxSceneDoc* document); // asks in any case
-    bool SaveDocumentTo(ZOxSceneDoc& document, const std::wstring& path);
+    // Asks when the file, which had that time, was written since.
+    bool SaveDocumentTo(ZOxSceneDoc& document, const std::wstring& path, ZOxFileDialog::Time time);
     bool SaveDocuments(const std::vector<ZOxSceneDoc*>& documents);
 
     // --- For other modules

@@ -193,8 +193,9 @@ BOOL ZOxFileDialog::PreTranslateMessage(MSG* message)
     return CWnd::PreTranslateMessage(message);
 }
 
-bool ZOxFileDialog::IsAcceptable() const
+bool ZOxFileDialog::IsAcceptable()
 {
+    m_time = TimeOf(m_path);
     std::error_code error;
     const bool exists = std::filesystem::exists(ToPath(m_path), error) || (m_isOpen && JAxPath::FileExists(m_path));
     if (!exists && m_flags & OFN_FILEMUSTEXIST) {
@@ -210,6 +211,12 @@ bool ZOxFileDialog::MayReplace(const std::wstring& path, const std::wstring& tit
     return !std::filesystem::exists(ToPath(path), error) ||
            JAx::SafeMessageBox(JAx::LoadJAxMessage(MSG_ZO_REPLACE_FILE, path), title,
                                MB_YESNO | MB_ICONWARNING | MB_DEFBUTTON2) == IDYES;
+}
+
+ZOxFileDialog::Time ZOxFileDialog::TimeOf(const std::wstring& path)
+{
+    std::error_code error;
+    return std::filesystem::last_write_time(ToPath(path), error);
 }
 
 CString ZOxFileDialog::GetFileName() const

@@ -36,9 +36,12 @@ public:
     intptr_t DoModal() override; // IDOK or IDCANCEL
 
     static bool MayReplace(const std::wstring& path, const std::wstring& title = {}); // asks when the file is there
+    using Time = std::filesystem::file_time_type;
+    static Time TimeOf(const std::wstring& path); // the least one for a file that isn't there
 
     // While the prompt is open the path is what stands in it.
     const CString& GetPathName() const { return m_path; }
+    Time GetTime() const { return m_time; } // that the file had before the user was asked about it
     CString GetFileName() const; // without the folder
     CString GetFileExt() const;  // without the dot
 
@@ -59,11 +62,12 @@ private:
     Question GetQuestion() const;
     void SetPath(const std::filesystem::path& path);
     std::vector<std::wstring> GetOfferedExtensions() const;
-    bool IsAcceptable() const; // tells or asks the user
+    bool IsAcceptable(); // tells or asks the user
 
     bool m_isOpen;
     CString m_extension;
     CString m_path;
+    Time m_time{};
     DWORD m_flags;
     CString m_filter;
     int m_filterIndex = 1;

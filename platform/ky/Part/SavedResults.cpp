@@ -62,5 +62,6 @@ void KYxSavedResults::Restore()
     }
     const std::vector<VYxBODY> bodies = vyx::read_bodies(bytes, owners);
     for (size_t i = 0; i < bodies.size(); ++i)
-        places[i].first->Restore(*places[i].second, bodies[i]);
+        if (places[i].second) // a damaged file may have lost it
+            places[i].first->Restore(*places[i].second, bodies[i]);
 }

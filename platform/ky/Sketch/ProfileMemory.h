@@ -24,6 +24,7 @@ public:
     bool IsOfOutline(const KYxGeometry2& curve) const;
     void Take(const Depths& depths);
     void CopyTo(KYxPlanarSketch& copy, const KYxTemplateCopy& copies) const; // in which its curves are drawn again
+    bool IsWhole() const override { return KYxAttribute::IsWhole() && m_sketch; }
 
     static uint32_t FindVisit(const KYxPlanarSketch& sketch); // also of a block that it shows; see KYxPlanarSketch
     static bool IsNeededFor(const KYxPlanarSketch& sketch);   // something was made of it, also where others show it

@@ -2,6 +2,7 @@
 #include "QvSrv/Family/MemberRequests.h"
 #include "QvSrv/Family/TableRequests.h"
 #include "Windows/System/Path.h"
+#include "ZOSrv/DocumentPart.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component/Component.h"
 #include "ky/Component/PartDeselUtil.h"
@@ -136,4 +137,78 @@ TEST_F(FamilyTable, FindsItsMembersAgain)
     EXPECT_EQ(save(L"2.5 cm"), "plate/A1.qpk");
     EXPECT_EQ(save(L"2 cm"), "plate/A.qpk");
     EXPECT_FALSE(QVxPartDeselUtil::MatchingCustomMemberFile(&Document(), Document().GetPathName()));
+}
+
+// Whoever wants the same one takes theirs.
+TEST_F(FamilyTable, ReplacesNoMemberThatSomebodyElseMakesMeanwhile)
+{
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "meanwhile";
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directories(folder);
+    bench.Play({"save meanwhile/plate.qpk", "save member A", "save member B", "close", "open meanwhile/plate.qpk"});
+    std::filesystem::rename(folder / "plate", folder / "theirs");
+    for (const std::string made : {"A", "B"}) {
+        std::filesystem::remove_all(folder / "plate");
+        const std::filesystem::path theirs = folder / "theirs" / (made + ".qpk"), file = folder / "plate/B.qpk";
+        const ZOxDocumentPart colleague({}, [&](const ZOxSceneDoc&) { // while it is made of a copy of the family
+            std::error_code isThere;
+            std::filesystem::create_hard_link(theirs, file, isThere);
+        });
+        bench.Play({"save member B"});
+        EXPECT_TRUE(std::filesystem::equivalent(file, theirs));
+        EXPECT_EQ(std::filesystem::exists(folder / "plate/B1.qpk"), made == "A") << "it gets another name";
+    }
+}
+
+TEST_F(FamilyTable, AsksNothingAboutMembersThatSomebodyElseHasMadeAnew)
+{
+    using std::filesystem::copy_options;
+    const std::filesystem::path top = testing::TempDir(), folder = top / "made-anew", theirs = top / "made-by-others";
+    std::filesystem::remove_all(folder);
+    std::filesystem::remove_all(theirs);
+    std::filesystem::create_directories(folder);
+    bench.Play({"save made-anew/plate.qpk", "save member A", "save member B", "assembly",
+                "place made-anew/plate/A.qpk 0 0 0 A", "place made-anew/plate/B.qpk 0 9 0 B",
+                "save made-anew/first.qmb", "save made-anew/second.qmb", "close", "close"});
+    std::filesystem::copy(folder, theirs, copy_options::recursive);
+    const auto makeAnew = [&](const std::string& height) {
+        bench.Play({"open made-by-others/plate.qpk", "box 0 0 0  1 1 " + height, "save made-by-others/plate.qpk",
+                    "close", "open made-by-others/first.qmb", "close"});
+        std::filesystem::copy(theirs, folder, copy_options::overwrite_existing | copy_options::recursive);
+    };
+    bench.Play({"open made-anew/first.qmb"});
+    makeAnew("8");
+    EXPECT_EQ(bench.Show({"open made-anew/second.qmb", "print bounds", "print questions"}),
+              "component \"A\" from 0 0 0 to 10 3 8\ncomponent \"B\" from 0 9 0 to 4 12 8\n");
+    bench.Play({"edit in place A", "box 0 0 0  1 7 1", "end edit"});
+    makeAnew("9");
+    EXPECT_EQ(bench.Show({"answer No", "open made-anew/first.qmb", "print bounds", "print questions"}),
+              "component \"A\" from 0 0 0 to 10 7 8\ncomponent \"B\" from 0 9 0 to 4 12 9\n"
+              "The family of A has changed, and so has the member itself. Make it anew? What was changed in it is "
+              "lost then. No\n");
+}
+
+TEST_F(FamilyTable, OpensNoMemberThatSomebodyElseDeletesMeanwhile)
+{
+    const std::filesystem::path file = std::filesystem::path(testing::TempDir()) / "deleted/plate/B.qpk";
+    std::filesystem::remove_all(file.parent_path().parent_path());
+    std::filesystem::create_directories(file.parent_path());
+    struct Colleague : TQuInterface
+    {
+        Colleague(TQuDatabase& database, const std::filesystem::path& deleted)
+            : TQuInterface(database, JAxGUID()), file(deleted)
+        {
+        }
+        ~Colleague() override { std::filesystem::remove(file); }
+
+        std::filesystem::path file;
+    };
+    bench.Play({"save deleted/plate.qpk", "save member B", "close", "open deleted/plate.qpk", "box 0 0 0  1 1 9",
+                "save deleted/plate.qpk", "close", "part"});
+    const ZOxDocumentPart colleague([&](ZOxSceneDoc& document) { // when the old one is closed, to open the new one
+        return std::make_unique<Colleague>(document.GetTQuDb(), file);
+    });
+    bench.Play({"answer file deleted/plate/B.qpk", "answer OK", "menu Open..."});
+    EXPECT_THAT(bench.Show({"print title", "print questions"}),
+                testing::MatchesRegex("Document[0-9]+\nThere is no file [^ ]+B.qpk. OK\n")); // which is told once
 }

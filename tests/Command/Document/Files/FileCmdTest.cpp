@@ -4,6 +4,8 @@
 #include "Windows/Question.h"
 #include "Windows/System/Clipboard.h"
 #include "Windows/System/Shell.h"
+#include "ZOSrv/AppEvent.h"
+#include "ZOSrv/DocumentPart.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/MenuContext.h"
@@ -51,6 +53,50 @@ TEST(FileCommands, LeadToTheFileOfWhatIsSelected)
     // A lost file: where it should be.
     bench.Play({"close", "rename plate.qpk base.qpk", "open frame.qmb", "browse A"});
     EXPECT_EQ(copied(), L'"' + (folder / "plate.qpk").wstring() + L'"');
+}
+
+// Two people give new documents the same name at once: the second one is asked.
+TEST(FileCommands, SaveOverNothingThatSomebodyElseHasJustSaved)
+{
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "one name";
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directories(folder);
+    Bench bench(folder);
+    bench.Play({"part", "sphere 0 0 0 1", "save theirs.qpk", "close", "part", "box 0 0 0  4 3 1"});
+    TQuFunctionalObjectObserver colleague([&](TQuEvent& event) {
+        if (event.GetCode() == ZOxAppEvent::DocumentSaved)
+            std::filesystem::copy_file(folder / "theirs.qpk", folder / "plate.qpk",
+                                       std::filesystem::copy_options::skip_existing);
+        return false;
+    });
+    TQuNotifier::NotifyOnEventTo(KAxApp::Get(), colleague, kBeforeChange);
+    const auto saveAs = [&](const std::string& answer) {
+        std::filesystem::remove(folder / "plate.qpk");
+        bench.Play({"answer new plate.qpk", "answer " + answer, "menu Save As..."});
+        return bench.Show({"print title", "open plate.qpk", "print model", "close"});
+    };
+    EXPECT_THAT(saveAs("No"), testing::AllOf(testing::StartsWith("Document"), testing::HasSubstr("Sphere1")));
+    EXPECT_THAT(saveAs("Yes"), testing::AllOf(testing::StartsWith("plate"), testing::HasSubstr("Box1")));
+}
+
+// Nor over what appears while he is asked something else.
+TEST(FileCommands, SaveOverNothingThatSomebodyElseSavesMeanwhile)
+{
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "one question";
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directories(folder);
+    Bench bench(folder);
+    bench.Play({"part", "box 0 0 0  4 3 1", "save plate.qpk", "assembly", "place plate.qpk 0 0 0 A", "save theirs.qmb",
+                "save frame.qmb", "edit in place A", "box 0 0 0  1 1 9", "end edit"});
+    const ZOxDocumentPart colleague({}, {}, {}, [&](const std::vector<ZOxSceneDoc*>&) {
+        std::filesystem::copy_file(folder / "theirs.qmb", folder / "other.qmb",
+                                   std::filesystem::copy_options::skip_existing);
+        return true;
+    });
+    for (const std::string withComponents : {"No", "Yes"}) {
+        bench.Play({"answer new other.qmb", "answer " + withComponents, "answer No", "menu Save As..."});
+        EXPECT_EQ(bench.Show({"print title"}), "frame\n") << withComponents;
+    }
 }
 
 TEST(ResolveFile, IsOfferedWhereSomethingIsLost)
