@@ -1,5 +1,5 @@
 // The command line of each application, and the menu lines that put a step into it: with the place that the user has
-// selected or clicked, and with names of what is there. Each is grey while its step could do nothing.
+// selected or clicked, and with names of what is there. Each is grey while its step could do nothing that is meant.
 #include "Application.h"
 #include "JAx/Util.h"
 #include "Steps.h"
@@ -144,20 +144,34 @@ std::string ProposeHole(const Workplace& workplace)
     return "hole" + WritePlace(workplace, *place) + "  |" + WriteUsual(workplace, diameter);
 }
 
-std::string ProposeExtrusion(const Workplace& workplace)
+TQuRef<KYxFeature> FindSketchToExtrude(const Workplace& workplace)
 {
     auto selected = workplace.GetSelected<KYxPlanarSketch>();
     for (const TQuRef<KYxGeometry2>& each : workplace.GetSelected<KYxGeometry2>())
         if (const auto sketch = TQuRefCast<KYxPlanarSketch>(KYxFeature::GetStepOf(each)))
             selected.push_back(sketch);
-    if (!workplace.GetPart() || (selected.empty() && (!workplace.GetSketch() || workplace.IsSketchInSpace())))
-        return {};
-    const TQuRef<KYxFeature> sketch = selected.empty() ? workplace.GetSketch() : TQuRef<KYxFeature>(selected.back());
-    if (sketch->IsTruncated())
+    if (!selected.empty())
+        return selected.back();
+    return workplace.IsSketchInSpace() ? nullptr : workplace.GetSketch();
+}
+
+std::string ProposeExtrusion(const Workplace& workplace)
+{
+    const TQuRef<KYxFeature> sketch = FindSketchToExtrude(workplace);
+    if (!workplace.GetPart() || !sketch || sketch->IsTruncated())
         return {};
     const bool isNamed = sketch != workplace.GetSketch();
     return "extrude " + (isNamed ? "sketch " + WriteName(sketch->GetName()) + " " : "") + "|" +
            WriteUsual(workplace, 2);
+}
+
+// A second solid in the place of the first one isn't seen, but weighs.
+std::wstring WarnOfExtrusion(const Workplace& workplace)
+{
+    const TQuRef<KYxFeature> sketch = FindSketchToExtrude(workplace);
+    if (const TQuRef<KYxFeature> extrusion = Workplace::FindExtrusionOf(*sketch))
+        return L"\n" + JAx::LoadJAxMessage(MSG_EXTRUDED_ALREADY, sketch->GetName(), extrusion->GetName());
+    return {};
 }
 
 std::string ProposePattern(const Workplace& workplace)
@@ -197,12 +211,12 @@ std::string WriteInSketch(const Workplace& workplace, const PkGeVector3d& away =
 
 std::string ProposePoint(const Workplace& workplace)
 {
-    return workplace.GetSketch() ? "point |" + WriteInSketch(workplace).substr(1) : "";
+    return workplace.IsForDrawing() ? "point |" + WriteInSketch(workplace).substr(1) : "";
 }
 
 std::string ProposeCircle(const Workplace& workplace)
 {
-    return workplace.GetSketch() ? "circle" + WriteInSketch(workplace) + "  |" + WriteUsual(workplace, 1) : "";
+    return workplace.IsForDrawing() ? "circle" + WriteInSketch(workplace) + "  |" + WriteUsual(workplace, 1) : "";
 }
 
 // From one selected point to another it goes half round, away from the lines there: so it closes the end of a link.
@@ -225,7 +239,7 @@ std::string WriteArcBetween(const Workplace& workplace, const KYxPoint2& first, 
 
 std::string ProposeArc(const Workplace& workplace)
 {
-    if (!workplace.GetSketch())
+    if (!workplace.IsForDrawing())
         return {};
     if (const auto sketch = TQuRefCast<KYxPlanarSketch>(workplace.GetSketch())) {
         const auto points = workplace.GetSelected<KYxPoint2>();
@@ -241,13 +255,13 @@ std::string ProposeArc(const Workplace& workplace)
 
 std::string ProposeText(const Workplace& workplace)
 {
-    if (!workplace.GetSketch() || workplace.IsSketchInSpace())
+    if (!workplace.IsForDrawing() || workplace.IsSketchInSpace())
         return {};
     return "label" + WritePlaceInSketch(workplace, workplace.Round(workplace.FindPlaceInSketch())) + "  |\"Text\"";
 }
 
 // What a constraint or dimension would be about: the geometry of the sketch that is selected. Only where nothing is,
-// its newest curve: not when the user has clicked since, and missed what he means.
+// its newest curve: not when the user has clicked since, and missed what he means, nor that of a finished solid.
 struct BoundGeometry
 {
     std::string names;
@@ -292,7 +306,7 @@ BoundGeometry FindBound(const Workplace& workplace, const Sketch& sketch)
     const auto selected = workplace.GetSelected<KYxNode>();
     const bool hasSelected =
         std::ranges::any_of(selected, [](const auto& each) { return !TQuRefCast<KYxFeature>(each); });
-    if (bound.empty() && !hasSelected)
+    if (bound.empty() && !hasSelected && workplace.IsForDrawing())
         for (const TQuRef<Geometry>& each : all)
             if (!TQuRefCast<Point>(each) && !workplace.HasClickedSince(*each))
                 bound = {each};
@@ -432,13 +446,14 @@ struct Proposal
     UINT command, meaning;
     std::string (*write)(const Workplace& workplace); // empty: it could do nothing
     bool isDrawn = false;                             // where the user has clicked: by eye, unless that is on the grid
+    std::wstring (*warn)(const Workplace& workplace) = nullptr; // of what may not be meant
 };
 
 constexpr Proposal kProposals[] = {
     {ID_PROPOSE_BOX, MSG_HOW_BOX, ProposeBox},
     {ID_PROPOSE_CYLINDER, MSG_HOW_CYLINDER, ProposeCylinder},
     {ID_PROPOSE_HOLE, MSG_HOW_HOLE, ProposeHole},
-    {ID_PROPOSE_EXTRUSION, MSG_HOW_EXTRUSION, ProposeExtrusion},
+    {ID_PROPOSE_EXTRUSION, MSG_HOW_EXTRUSION, ProposeExtrusion, false, WarnOfExtrusion},
     {ID_PROPOSE_PATTERN, MSG_HOW_PATTERN, ProposePattern},
     {ID_PROPOSE_POINT, MSG_HOW_POINT, ProposePoint, true},
     {ID_PROPOSE_CIRCLE, MSG_HOW_CIRCLE, ProposeCircle, true},
@@ -484,8 +499,9 @@ private:
         bool ShouldEnable() const override { return !m_proposal.write(Workplace(m_application)).empty(); }
         void OnCommand() override
         {
-            m_line.Propose(FromUtf8(m_proposal.write(Workplace(m_application))),
-                           JAxUtil::LoadJAxMessage(m_proposal.meaning),
+            const Workplace workplace(m_application);
+            const std::wstring warning = m_proposal.warn ? m_proposal.warn(workplace) : L"";
+            m_line.Propose(FromUtf8(m_proposal.write(workplace)), JAxUtil::LoadJAxMessage(m_proposal.meaning) + warning,
                            m_proposal.isDrawn && !ZOxSketchPreferences().IsSnappingToGrid());
         }
 

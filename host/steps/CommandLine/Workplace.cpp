@@ -15,7 +15,9 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences/SketchPreferences.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Assembly/AssemblyFeature.h"
 #include "ky/Part/Body.h"
+#include "ky/Part/Extrusion.h"
 #include "steps/Sketch/SketchRequest.h"
 
 Workplace::Workplace(const Application& application)
@@ -29,6 +31,20 @@ Workplace::Workplace(const Application& application)
     m_partToScene = QVx3dXfmSceneUtil::GetXformFromEditedPartToRoot();
     if (const TQuRef<KYxUnitManager> units = KYxUnitManager::Of(edited->GetTQuDb()))
         m_units = units->System();
+}
+
+TQuRef<KYxFeature> Workplace::FindExtrusionOf(const KYxFeature& sketch)
+{
+    for (const TQuRef<KYxNode>& dependent : sketch.GetDependents())
+        if (TQuRefCast<KYxExtrusion>(dependent) || TQuRefCast<KYxAssemblyFeature>(dependent))
+            return TQuRefCast<KYxFeature>(dependent);
+    return {};
+}
+
+bool Workplace::IsForDrawing() const
+{
+    // The bit is the same in space.
+    return m_sketch && (m_sketch->HasState(KYxPlanarSketch::Edited) || !FindExtrusionOf(*m_sketch));
 }
 
 std::vector<TQuRef<TQuIDed>> Workplace::GetSelectedObjects() const

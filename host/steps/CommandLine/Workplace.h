@@ -20,6 +20,9 @@ public:
     const TQuRef<KYxPart>& GetPart() const { return m_part; }        // empty in everything else
     const TQuRef<KYxFeature>& GetSketch() const { return m_sketch; } // that steps draw in, in a plane or in space
     bool IsSketchInSpace() const { return m_sketch && !TQuRefCast<KYxPlanarSketch>(m_sketch); }
+    bool IsForDrawing() const; // the sketch is edited, or no solid has been made or cut with it yet
+
+    static TQuRef<KYxFeature> FindExtrusionOf(const KYxFeature& sketch); // empty without one
 
     const KYxUnitSystem& GetUnits() const { return m_units; } // in which the user reads numbers
     const KYxUnitSimple& GetLengthUnit() const { return m_units.Length(); }

@@ -12,10 +12,9 @@
 #include "QvSrv/Selection/Part/LoopSelection.h"
 #include "QvSrv/Selection/Sketch/SketchConstraintSelection.h"
 #include "QvSrv/Selection/Sketch/SketchTextSelection.h"
+#include "QvVoObjects/Sketch/SketchNodeBase.h"
 #include "Scene/Selector/SelectionType.h"
 #include "VO/SceneView.h"
-#include "ZOSrv/DocUtil.h"
-#include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Util.h"
 
 #include <algorithm>
@@ -37,19 +36,23 @@ bool IsTransparent(const SmartPtr<ZOxSelection>& face)
     return DynamicCast<QIxFaceSelection>(face) && QVxTavrineUtil::GetShownAppearance(face).GetColor().alpha < 1;
 }
 
-// Handles and the values of dimensions are drawn over the whole model, and so is a sketch that is edited.
+TQuRef<QVxSketchNodeBase> SketchNodeOf(const VOxSelection& selection)
+{
+    return TQuRefCast<QVxSketchNodeBase>(selection.GetPath().Top());
+}
+
+// Handles and the values of features are drawn over the whole model, and so is a sketch that is edited.
 bool CanBeCovered(const VOxSelection& selection)
 {
     if (selection.IsKindOf(QIxEdgeSelectionBase::SelectionTypeID()) ||
         selection.IsKindOf(YOxEdgeSelection::SelectionTypeID()) || selection.IsKindOf(QVxSelectionType::Annotation))
         return true;
-    const bool isOfDimension = selection.IsKindOf(WUxDimensionSelection::SelectionTypeID()) ||
-                               selection.IsKindOf(QVxSelectionType::FeatureDimension);
-    if (isOfDimension ? selection.IsOnText() : !selection.IsKindOf(QVxSketchTextSelection::SelectionTypeID()))
+    if (!selection.IsKindOf(WUxDimensionSelection::SelectionTypeID()) &&
+        !selection.IsKindOf(QVxSketchTextSelection::SelectionTypeID()) &&
+        !selection.IsKindOf(QVxSelectionType::FeatureDimension)) // also one of a sketch in space
         return false;
-    ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
-    return document && !document->FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch) &&
-           !document->FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch3d);
+    const TQuRef<QVxSketchNodeBase> sketch = SketchNodeOf(selection);
+    return sketch ? !sketch->IsEdited() : !selection.IsOnText();
 }
 } // namespace
 
@@ -57,7 +60,8 @@ bool QVxFrontFace::Hides(const VOxSelection& candidate, bool isAskedFor)
 {
     const double tolerance = m_view.GetToleranceFigurer().GetTolerance(candidate.NetXform() * candidate.ClosestPoint());
     if (!isAskedFor && (candidate.IsKindOf(QIxEdgeSelectionBase::SelectionTypeID()) ||
-                        candidate.IsKindOf(QIxLoopSelection::SelectionTypeID())))
+                        candidate.IsKindOf(QIxLoopSelection::SelectionTypeID()) ||
+                        (SketchNodeOf(candidate) && CanBeCovered(candidate))))
         return IsCovered(candidate, tolerance);
     if (!candidate.IsKindOf(QIxFaceSelectionBase::SelectionTypeID()) &&
         !candidate.IsKindOf(YOxFaceSelection::SelectionTypeID()) &&

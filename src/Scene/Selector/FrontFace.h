@@ -16,9 +16,9 @@ public:
     // The point lies before everything that the view shows there.
     QVxFrontFace(VOxSceneView& view, const PkGePoint3d& point) : m_view(view), m_point(point) {}
 
-    // Only faces are hidden: work features, sketches and edges are picked through the model. Edges and corners only
-    // when a command asks for them: who clicks on a plate in a sketch, where no face can be taken, means no edge behind
-    // it.
+    // Only faces are hidden: work features, sketches and edges are picked through the model. Edges, corners, and the
+    // dimensions and texts of sketches only when a command asks for them: who clicks on a plate in a sketch, where no
+    // face can be taken, means none of these behind it.
     bool Hides(const VOxSelection& candidate, bool isAskedFor);
     // But when an edge, a note or the like that a face covers comes first, whatever is seen there goes before it: the
     // outline of a hollow beam before that of its hole, which is hardly a pixel away when the whole beam is seen.
