@@ -10,6 +10,7 @@
 #include <BRepBuilderAPI_MakeFace.hxx>
 #include <BRepBuilderAPI_MakePolygon.hxx>
 #include <BRep_Tool.hxx>
+#include <BVH_BinnedBuilder.hxx>
 #include <BVH_BoxSet.hxx>
 #include <BVH_PairDistance.hxx>
 #include <Bnd_Box.hxx>
@@ -279,11 +280,29 @@ struct Facet
     std::unique_ptr<Bend> bend{};
 };
 
+// Takes seconds for a large scan. When the user stops it, the rest stays undivided, and nothing is measured.
+class TreeBuilder : public BVH_BinnedBuilder<double, 3, BVH_Constants_NbBinsBest>
+{
+    BVH_ChildNodes buildNode(BVH_Set<double, 3>* facets, BVH_Tree<double, 3>* tree, const int node) const override
+    {
+        constexpr int kMany = 100000;
+        m_divided += tree->NbPrimitives(node);
+        if (m_divided > kMany) {
+            if (vyx::InterruptibleOperation::AskUser())
+                return {};
+            m_divided = 0;
+        }
+        return BVH_BinnedBuilder::buildNode(facets, tree, node);
+    }
+
+    mutable int m_divided = 0; // facets, since the user was asked
+};
+
 // A tree over the facets of a mesh, or over those that stand for a piece of the kernel.
 class FacetTree : public BVH_BoxSet<double, 3, const Facet*>
 {
 public:
-    explicit FacetTree(const VYxPlaced& placed)
+    explicit FacetTree(const VYxPlaced& placed) : BVH_BoxSet(new TreeBuilder)
     {
         for (uint32_t facet = 0; facet < placed.mesh.CountFacets(); ++facet) {
             const std::array<PkGePoint3d, 3> corners = placed.mesh.GetFacet(facet);
@@ -372,8 +391,10 @@ private:
             }
             m_facets.emplace_back(corners, surface, sides, surface.doubt);
         }
-        // Beside the hole of a thin flat face, as at the end of a pipe, the triangles have to be small.
-        constexpr int kMost = 5000;
+        // Beside the hole of a thin flat face, as at the end of a pipe, the triangles have to be small. A plate with
+        // more than 150 holes would need too many: there a gap is told too small by about a thousandth of the hole's
+        // radius.
+        constexpr int kMost = 20000;
         if (surface.bent || surface.doubt > 0 || turn < kTurn / 1000 || mesh->NbTriangles() > kMost ||
             std::none_of(m_facets.begin() + first, m_facets.end(), std::mem_fn(&Facet::IsCrossed)))
             return;

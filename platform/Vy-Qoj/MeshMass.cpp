@@ -119,18 +119,24 @@ struct Shell
 {
     double volume = 0; // less than zero when it looks inwards
     BBox box{};
-    PkGePoint3d place; // on a facet
-    int balance = 0;   // of facets that look to its one side and to the other
-    int depth = 0;     // in how many others it lies
-    int side = 1;      // −1 when its facets have to be turned
+    uint32_t facet = 0; // its largest one
+    double area = 0;    // twice that of the facet
+    PkGePoint3d place;  // just inside that facet, on which another shell may lie
+    int balance = 0;    // of facets that look to its one side and to the other
+    int depth = 0;      // in how many others it lies
+    int side = 1;       // −1 when its facets have to be turned
 
-    void Add(const std::array<PkGePoint3d, 3>& facet, int side, const PkGePoint3d& middle)
+    void Add(uint32_t number, const std::array<PkGePoint3d, 3>& corners, int side, const PkGePoint3d& middle)
     {
-        volume += side * GetVolume(facet, middle);
-        for (const PkGePoint3d& corner : facet)
+        volume += side * GetVolume(corners, middle);
+        for (const PkGePoint3d& corner : corners)
             box.Extend(corner);
-        place = facet[0] + (facet[1] - facet[0]) * 0.271 + (facet[2] - facet[0]) * 0.267;
         balance += side;
+        const double own = (corners[1] - corners[0]).crossProduct(corners[2] - corners[0]).length();
+        if (own > area) {
+            area = own;
+            facet = number;
+        }
     }
     bool IsAround(const Shell& other) const
     {
@@ -160,7 +166,7 @@ vyx::MeshSides vyx::FindSides(const VYxMeshBody& body)
         shellOf.push_back(&shells[group / 2]);
         sides.push_back(group % 2 ? -1 : 1);
         const auto at = [&](int i) { return body.GetPoints()[points.Find(body.GetCorners()[3 * facet + i])]; };
-        shellOf.back()->Add({at(0), at(1), at(2)}, sides.back(), body.GetBox().Center());
+        shellOf.back()->Add(facet, {at(0), at(1), at(2)}, sides.back(), body.GetBox().Center());
     }
 
     // As most facets of a shell look. Where many don't, the file doesn't tell.
@@ -179,13 +185,24 @@ vyx::MeshSides vyx::FindSides(const VYxMeshBody& body)
     const bool isTold = balance > kMost * body.CountFacets();
 
     // What lies in something else is its hollow when it looks the other way, or when the file doesn't tell.
-    std::multimap<double, Shell*> doubtful;
+    std::vector<const Shell*> turned; // against the largest one: only they, and what lies in them, may be hollows
     for (Shell& shell : all) {
         if (std::abs(shell.volume) <= rounded)
             shell.volume = largest;
-        shell.place = shell.place + (shell.box.Center() - shell.place) * 1e-3; // it may touch the other one
-        if (!isTold || (shell.volume < 0) != (largest < 0))
-            doubtful.emplace(shell.place.x, &shell);
+        if ((shell.volume < 0) != (largest < 0))
+            turned.push_back(&shell);
+    }
+    std::multimap<double, Shell*> doubtful;
+    for (Shell& shell : all) {
+        if (isTold && std::ranges::none_of(turned, [&](const Shell* each) { return each->IsAround(shell); }))
+            continue;
+        const std::array<PkGePoint3d, 3> corners = body.GetFacet(shell.facet);
+        const PkGeVector3d one = corners[1] - corners[0], other = corners[2] - corners[0],
+                           normal = one.crossProduct(other);
+        const double aside =
+            std::copysign(1e-3 * shell.box.Diagonal(), -shell.volume * shell.side * sides[shell.facet]);
+        shell.place = corners[0] + one * 0.271 + other * 0.267 + normal * (aside / normal.length());
+        doubtful.emplace(shell.place.x, &shell);
     }
     for (uint32_t facet = 0; facet < body.CountFacets() && !doubtful.empty(); ++facet) {
         const std::array<PkGePoint3d, 3> corners = body.GetFacet(facet);
@@ -196,7 +213,7 @@ vyx::MeshSides vyx::FindSides(const VYxMeshBody& body)
                 shell.depth += sides[facet] * outer.side * FindCrossing(corners, shell.place);
     }
     for (Shell& shell : all) {
-        const bool isHollow = isTold ? shell.depth * largest > 0 : shell.depth % 2 != 0;
+        const bool isHollow = isTold ? shell.depth * shell.volume < 0 : shell.depth % 2 != 0;
         shell.side *= (shell.volume < 0) == isHollow ? 1 : -1;
     }
     for (uint32_t facet = 0; facet < body.CountFacets(); ++facet)

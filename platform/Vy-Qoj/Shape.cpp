@@ -6,6 +6,7 @@
 #include "Vy-Qoj/Groups.h"
 #include "Vy-Qoj/MeshMass.h"
 #include "Vy-Qoj/SurfaceSums.h"
+#include "Vy-Qoj/UserInterrupter.h"
 #include "pkge232/Spline3d.h"
 
 #include <BRepAdaptor_Curve.hxx>
@@ -17,12 +18,12 @@
 #include <BRepBuilderAPI_MakeVertex.hxx>
 #include <BRepBuilderAPI_Sewing.hxx>
 #include <BRepClass3d_SolidClassifier.hxx>
-#include <BRepExtrema_DistShapeShape.hxx>
 #include <BRepExtrema_DistanceSS.hxx>
 #include <BRepTools.hxx>
 #include <BRepTopAdaptor_FClass2d.hxx>
 #include <BRep_Tool.hxx>
 #include <Bnd_Box.hxx>
+#include <ElSLib.hxx>
 #include <Extrema_ExtPC.hxx>
 #include <Extrema_ExtPS.hxx>
 #include <Geom_BSplineCurve.hxx>
@@ -470,29 +471,50 @@ struct Elements
     BBox box;
 };
 
-// The kernel finds the nearest point of a ball only nearly, since the distance hardly changes beside it. The other
-// point is the nearest to the ball's middle too, and tells exactly.
-void MeasureFromMiddle(const TopoDS_Shape& ball, const TopoDS_Shape& other, double& distance, PkGePoint3d& onBall,
-                       PkGePoint3d& onOther)
+// What the kernel finds between two elements; nothing unless that is nearer than the limit.
+std::optional<VYxShape::Distance> MeasureElements(const Elements::Element& one, const Elements::Element& other,
+                                                  double limit)
 {
-    if (ball.ShapeType() != TopAbs_FACE)
-        return;
-    const BRepAdaptor_Surface surface(TopoDS::Face(ball), false);
+    const BRepExtrema_DistanceSS distance(one.shape, other.shape, one.bounds, other.bounds, limit);
+    if (!distance.IsDone() || distance.Seq1Value().IsEmpty() || distance.DistValue() >= limit)
+        return {};
+    return VYxShape::Distance{distance.DistValue(), vyx::Point(distance.Seq1Value().First().Point()),
+                              vyx::Point(distance.Seq2Value().First().Point())};
+}
+
+// The kernel finds the nearest point of a ball only nearly, since the distance hardly changes beside it, and sometimes
+// none. What is nearest to the ball's middle tells exactly.
+std::optional<VYxShape::Distance> MeasureFromMiddle(const Elements::Element& ball, const Elements::Element& other,
+                                                    double limit)
+{
+    if (ball.shape.ShapeType() != TopAbs_FACE)
+        return {};
+    const BRepAdaptor_Surface surface(TopoDS::Face(ball.shape), false);
     if (surface.GetType() != GeomAbs_Sphere)
-        return;
-    const gp_Sphere sphere = surface.Sphere();
-    const BRepExtrema_DistShapeShape fromMiddle(BRepBuilderAPI_MakeVertex(sphere.Location()).Vertex(), other);
-    if (!fromMiddle.IsDone() || fromMiddle.Value() <= sphere.Radius())
-        return;
-    const gp_Pnt foot = fromMiddle.PointOnShape2(1);
-    const gp_Vec way(sphere.Location(), foot);
-    const gp_Pnt nearest = sphere.Location().Translated(way.Normalized() * sphere.Radius());
-    constexpr double kSame = 1e-4; // otherwise that part of the ball isn't there
-    if (foot.Distance(vyx::Point(onOther)) > kSame || nearest.Distance(vyx::Point(onBall)) > kSame)
-        return;
-    distance = fromMiddle.Value() - sphere.Radius();
-    onBall = vyx::Point(nearest);
-    onOther = vyx::Point(foot);
+        return {};
+    const gp_Pnt middle = surface.Sphere().Location();
+    const double radius = surface.Sphere().Radius();
+    if (other.box.Center().distanceTo(vyx::Point(middle)) + other.box.Diagonal() / 2 < radius)
+        return {}; // in the ball, what is farthest from its middle is nearest
+    auto nearest = MeasureElements({BRepBuilderAPI_MakeVertex(middle).Vertex(), Bnd_Box(middle, middle), {}}, other,
+                                   limit + radius);
+    if (!nearest || nearest->value < vyx::get_resabs())
+        return {};
+    const gp_Dir way(gp_Vec(middle, vyx::Point(nearest->there)));
+    nearest->here = vyx::Point(middle.Translated(gp_Vec(way) * radius));
+    nearest->value -= radius;
+    if (nearest->value < -vyx::get_resabs()) { // a face that comes out of the ball again crosses this circle around it
+        const gp_Circ circle(gp_Ax2(middle, gp_Ax2(middle, way).XDirection()), radius);
+        nearest = MeasureElements({BRepBuilderAPI_MakeEdge(circle).Edge(), ball.bounds, {}}, other, limit);
+    }
+    if (!nearest)
+        return {};
+    double u, v;
+    ElSLib::Parameters(surface.Sphere(), vyx::Point(nearest->here), u, v);
+    if (BRepTopAdaptor_FClass2d(TopoDS::Face(ball.shape), vyx::get_resabs()).Perform({u, v}) == TopAbs_OUT)
+        return {}; // that part of the ball isn't there
+    nearest->value = std::max(nearest->value, 0.0);
+    return nearest;
 }
 
 // The kernel's own search would look at every pair that is as near as the nearest: all holes of a plate, for its two
@@ -532,29 +554,22 @@ std::optional<VYxShape::Distance> FindNearest(const Elements& mine, const Elemen
     }
     std::ranges::stable_sort(pairs, {}, &Pair::atLeast);
 
-    std::optional<VYxShape::Distance> best;
-    Pair nearest{};
+    VYxShape::Distance best{Precision::Infinite(), {}, {}};
     for (const Pair& pair : pairs) {
-        if (best && pair.atLeast >= best->value - vyx::get_resabs())
+        if (pair.atLeast >= best.value - vyx::get_resabs() || vyx::InterruptibleOperation::AskUser())
             break;
         vyx::Try([&] {
-            const BRepExtrema_DistanceSS distance(pair.here->shape, pair.there->shape, pair.here->bounds,
-                                                  pair.there->bounds, best ? best->value : Precision::Infinite());
-            if (distance.IsDone() && distance.Seq1Value().Length() > 0 &&
-                (!best || distance.DistValue() < best->value)) {
-                best = {distance.DistValue(), vyx::Point(distance.Seq1Value().First().Point()),
-                        vyx::Point(distance.Seq2Value().First().Point())};
-                nearest = pair;
-            }
+            if (const auto found = MeasureElements(*pair.here, *pair.there, best.value))
+                best = *found;
+            if (const auto found = MeasureFromMiddle(*pair.here, *pair.there, best.value))
+                best = *found;
+            if (const auto found = MeasureFromMiddle(*pair.there, *pair.here, best.value))
+                best = Reversed(*found);
             return true;
         });
     }
-    if (best)
-        vyx::Try([&] {
-            MeasureFromMiddle(nearest.here->shape, nearest.there->shape, best->value, best->here, best->there);
-            MeasureFromMiddle(nearest.there->shape, nearest.here->shape, best->value, best->there, best->here);
-            return true;
-        });
+    if (best.value == Precision::Infinite())
+        return {};
     return best;
 }
 
@@ -615,6 +630,8 @@ std::optional<PkGePoint3d> FindInside(const std::vector<VYxPlaced>& all, const s
             vyx::Try([&] {
                 BRepClass3d_SolidClassifier solid(each.piece);
                 const auto found = std::ranges::find_if(near, [&](const PkGePoint3d& point) {
+                    if (vyx::InterruptibleOperation::AskUser())
+                        return false;
                     solid.Perform(vyx::Point(point), vyx::get_resabs());
                     return solid.State() == TopAbs_IN;
                 });
@@ -733,7 +750,8 @@ std::optional<VYxShape::Distance> VYxShape::GetMinDistance(const VYxShape& other
         nearest = near;
     const bool hasMeshes = !m_kernel->meshes.empty() || !other.m_kernel->meshes.empty();
     // Nothing of one meets the other, but all of it may lie inside.
-    if (nearest && nearest->value > 0 && vyx::DistanceBetween(GetBox(), other.GetBox()) == 0)
+    if (nearest && nearest->value > 0 && !vyx::InterruptibleOperation::IsInterrupted() &&
+        vyx::DistanceBetween(GetBox(), other.GetBox()) == 0)
         for (const auto& [outer, inner] : {std::pair(&mine, &theirs), std::pair(&theirs, &mine)})
             if (const std::optional<PkGePoint3d> point =
                     FindInside(*outer, ChoosePoints(*inner, hasMeshes, nearest->value)))

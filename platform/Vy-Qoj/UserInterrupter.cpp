@@ -51,7 +51,7 @@ bool vyx::InterruptibleOperation::AskUser()
 {
     Operation& operation = TheOperation();
     if (!operation.depth || operation.interrupters.empty() || operation.isInterrupted)
-        return operation.isInterrupted;
+        return IsInterrupted();
     if (!operation.watching) {
         operation.watching = operation.interrupters.back();
         operation.watching->Start();

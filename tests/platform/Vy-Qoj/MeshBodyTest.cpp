@@ -227,6 +227,8 @@ TEST(MeshBody, OnlyWhatLiesInSomethingIsItsHollow)
         EXPECT_NEAR(VYxMeshBody(points, corners).GetMassProperties()->volume, 64 - 1 + 8 + 64, 1e-9);
         std::swap(corners[0], corners[1]); // a single facet that looks inwards
     }
+    add(1, 10.5, false); // a hollow of the body that looks inwards
+    EXPECT_NEAR(VYxMeshBody(points, corners).GetMassProperties()->volume, 64 - 1 + 8 - 1 + 64, 1e-9);
 }
 
 TEST(MeshBody, ThinFacetsLookAsThoseBesideThem)
@@ -255,6 +257,16 @@ TEST(MeshBody, BodiesThatTouchLookOutside)
     }
     EXPECT_EQ(VYxMeshBody(points, corners).GetSides(), std::vector<int>(24, 1));
     EXPECT_EQ(VYxMeshBody(points, {corners.rbegin(), corners.rend()}).GetSides(), std::vector<int>(24, -1));
+
+    points.clear();
+    corners.clear();
+    for (int i = 0; i < 6; ++i) // of eight that would fill a larger one; two look inwards
+        for (size_t j = 0; j < cube.corners.size(); ++j) {
+            corners.push_back(uint32_t(points.size()));
+            points.push_back(cube.points[cube.corners[i % 4 == 0 ? cube.corners.size() - 1 - j : j]] +
+                             PkGeVector3d(i & 1, i >> 1 & 1, i >> 2));
+        }
+    EXPECT_NEAR(VYxMeshBody(points, corners).GetMassProperties()->volume, 6, 1e-9);
 }
 
 TEST(MeshBody, ASheetWithTwoSidesEnclosesNothing)

@@ -57,6 +57,10 @@ TEST(Shape, FindsTheNearestAndTheFarthestPlaces)
         {"a point in a ball's face", FaceAt(ball, {2, 0, 0}), Point(0.5, 0, 0), 1.5, 2.5},
         {"a point in a ball", VYxShape(ball), Point(0.5, 0, 0), 0, 2.5},
         {"a ball in a box", VYxShape(ball), VYxShape(vyx::create_box({-3, -3, -3}, {3, 3, 3})), 0, std::sqrt(27) + 2},
+        {"balls of which the kernel finds only the seams", VYxShape(vyx::create_sphere({0, 0, 0}, 3.8)),
+         VYxShape(vyx::create_sphere({3.2, 2.6, 1.3}, 0.3)), std::sqrt(18.69) - 4.1, std::sqrt(18.69) + 4.1},
+        {"such that cross", VYxShape(vyx::create_sphere({0, 0, 0}, 3.1)),
+         VYxShape(vyx::create_sphere({-0.9, 3.3, 2.5}, 1.8)), 0, std::sqrt(17.95) + 4.9},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);
@@ -153,6 +157,12 @@ TEST(Shape, KnowsTheGapBetweenAShaftAndItsBore)
         EXPECT_NEAR(shaft.GetMinDistance(pipe)->value, 99 - wall, 1e-6) << "its ends are thin";
     }
 
+    std::vector<VYxBODY> bores;
+    for (int i = 0; i < 100; ++i)
+        bores.push_back(vyx::create_cylinder({3.0 * (i % 10 - 4), 3.0 * (i / 10), -2}, PkGeVector3d::kZAxis, 1.1, 4));
+    const VYxShape sheet(vyx::combine(vyx::create_box({-14, -2, -1}, {17, 29, 1}), bores, vyx::BooleanOp::Subtract));
+    EXPECT_NEAR(shaft.GetMinDistance(sheet)->value, 0.1, 1e-6) << "one of many bores";
+
     const VYxShape pin(vyx::create_cylinder({0, 0, -1}, PkGeVector3d::kZAxis, 0.5, 2));
     EXPECT_NEAR(shaft.GetMinDistance(pin)->value, std::cos(pi / kSides) - 0.5, 1e-6) << "it is open, so has no inside";
 }
@@ -182,22 +192,50 @@ TEST(Shape, AsksTheUserAtTimesWhetherToGoOn)
     {
         void Start() override {}
         void Stop() override {}
-        bool IsInterrupted() override { return ++asked > 10; }
+        bool IsInterrupted() override { return ++asked > 30; }
         int asked = 0;
     } user;
-    const auto measure = [&](const VYxMeshBody& mesh, const VYxShape& other) {
+    const auto measureShape = [&](const VYxShape& shape, const VYxShape& other) {
         const vyx::InterruptibleOperation operation;
         user.asked = 0;
-        const auto nearest = VYxShape(mesh, PkGeMatrix3d::kIdentity).GetMinDistance(other);
+        const auto nearest = shape.GetMinDistance(other);
         return vyx::InterruptibleOperation::IsInterrupted() ? -1 : nearest->value;
+    };
+    const auto measure = [&](const VYxMeshBody& mesh, const VYxShape& other) {
+        return measureShape(VYxShape(mesh, PkGeMatrix3d::kIdentity), other);
     };
     const VYxMeshBody cover({{-2, -2, 3}, {2, -2, 3}, {2, 2, 3}, {-2, 2, 3}}, {0, 1, 2, 0, 2, 3});
     EXPECT_NEAR(measure(cover, VYxShape(vyx::create_cylinder({0, 0, 0}, PkGeVector3d::kZAxis, 1, 2))), 1, 1e-6);
     EXPECT_EQ(measure(cover, VYxShape(vyx::create_torus({0, 0, 0}, PkGeVector3d::kZAxis, 1, 0.5))), -1);
 
-    constexpr uint32_t kSides = 60;
-    std::vector<PkGePoint3d> points;
+    VYxShape pins, bores;
+    for (int i = 0; i < 20; ++i) {
+        pins.Add(VYxShape(vyx::create_cylinder({3.0 * i, 0, 0}, PkGeVector3d::kZAxis, 1, 2)));
+        bores.Add(FaceAt(vyx::create_cylinder({3.0 * i, 0, 0}, PkGeVector3d::kZAxis, 1.1, 2), {3.0 * i + 1.1, 0, 1}));
+    }
+    EXPECT_EQ(measureShape(pins, bores), -1);
+    EXPECT_FALSE(vyx::InterruptibleOperation::AskUser()) << "that is over";
+    EXPECT_NEAR(pins.GetMinDistance(bores)->value, 0.1, 1e-6);
+
+    std::vector<PkGePoint3d> outline;
+    for (int i = 0; i < 100; ++i)
+        outline.push_back({std::cos(pi * i / 50), std::sin(pi * i / 50), 0});
+    const VYxBODY room = vyx::combine(vyx::create_box({-9, -9, -9}, {9, 9, 9}),
+                                      vyx::create_box({-8, -8, -3}, {8, 8, 8}), vyx::BooleanOp::Subtract);
+    EXPECT_EQ(measureShape(VYxShape(vyx::create_prism(outline, {0, 0, 1})), VYxShape(room)), -1)
+        << "each corner may lie in a wall";
+
+    std::vector<PkGePoint3d> points{{0, 0, 4}, {0, 1, 4}};
     std::vector<uint32_t> corners;
+    for (uint32_t i = 0; i < 300000; ++i) {
+        points.push_back({1e-3 * i, i % 2 + 1e-3, 4});
+        corners.insert(corners.end(), {i, i + 1, i + 2});
+    }
+    EXPECT_EQ(measure(VYxMeshBody(points, corners), Point(0, 0, 0)), -1) << "a large scan";
+    points.clear();
+    corners.clear();
+
+    constexpr uint32_t kSides = 60;
     for (uint32_t i = 0; i < kSides; ++i) {
         const double around = 2 * pi * i / kSides, here = 2 * i, next = 2 * ((i + 1) % kSides);
         points.push_back({1.2 * std::cos(around), 1.2 * std::sin(around), -1});
