@@ -102,7 +102,7 @@ void JOxTextLayout::Draw(cairo_t* picture, double left, double top, const JOxCol
 {
     cairo_set_source_rgba(picture, color.red, color.green, color.blue, color.alpha);
     cairo_save(picture);
-    cairo_translate(picture, left, top);
+    cairo_translate(picture, std::round(left), std::round(top)); // between pixels newer versions of Cairo blur letters
     AddRuns(picture, &pango_cairo_show_glyph_string);
     cairo_restore(picture);
 }

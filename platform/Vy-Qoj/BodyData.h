@@ -166,6 +166,8 @@ TopoDS_Shape KernelShape(const VYxENTITY& entity);          // of a loop its edg
 void FindFeet(const gp_Pnt& point, const opencascade::handle<Geom_Surface>& surface, GeomAPI_ProjectPointOnSurf& feet);
 // On the whole surface of the face, with the parameters there; the point itself when there is none.
 gp_Pnt ClosestOnFace(const TopoDS_Face& face, const gp_Pnt& point, double& u, double& v);
+// Close to these parameters, towards the middle of the face: there it has what a pole or a tip lacks.
+gp_Pnt2d BesideOnFace(const TopoDS_Face& face, double u, double v);
 struct SurfaceEquation;
 SurfaceEquation EquationOf(const Adaptor3d_Surface& surface);
 } // namespace vyx

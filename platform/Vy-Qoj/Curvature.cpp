@@ -26,11 +26,9 @@ public:
         VYxCurvatures curvatures;
         if (IsPlane() || Find(u, v, curvatures))
             return curvatures;
-        // A pole or a tip has no sides along which it could be measured, but what is beside it has.
-        const BRepAdaptor_Surface face(m_shape);
-        constexpr double kBeside = 1e-3;
-        Find(std::lerp(u, (face.FirstUParameter() + face.LastUParameter()) / 2, kBeside),
-             std::lerp(v, (face.FirstVParameter() + face.LastVParameter()) / 2, kBeside), curvatures);
+        // A pole or a tip has no sides along which it could be measured.
+        const gp_Pnt2d beside = vyx::BesideOnFace(m_shape, u, v);
+        Find(beside.X(), beside.Y(), curvatures);
         return curvatures;
     }
 

@@ -563,6 +563,14 @@ gp_Pnt vyx::ClosestOnFace(const TopoDS_Face& face, const gp_Pnt& point, double& 
         point);
 }
 
+gp_Pnt2d vyx::BesideOnFace(const TopoDS_Face& face, double u, double v)
+{
+    const BRepAdaptor_Surface range(face);
+    constexpr double kBeside = 1e-3;
+    return {std::lerp(u, (range.FirstUParameter() + range.LastUParameter()) / 2, kBeside),
+            std::lerp(v, (range.FirstVParameter() + range.LastVParameter()) / 2, kBeside)};
+}
+
 PkGeVector3d vyx::face_normal(const VYxFACE& face, const PkGePoint3d& point)
 {
     if (!face)

@@ -37,11 +37,12 @@ std::span<const T> Range(const std::vector<T>& items, const std::vector<uint32_t
     return {items.data() + starts[index], items.data() + starts[index + 1]};
 }
 
-PkGeVector3d NormalOf(const opencascade::handle<Geom_Surface>& surface, const Place& place, bool isReversed)
+PkGeVector3d NormalOf(const TopoDS_Face& face, const opencascade::handle<Geom_Surface>& surface, const Place& place)
 {
     gp_Dir normal;
-    GeomLib::NormEstim(surface, {place[0], place[1]}, vyx::get_resabs(), normal);
-    return PkGeVector3d{normal.X(), normal.Y(), normal.Z()} * (isReversed ? -1 : 1);
+    if (GeomLib::NormEstim(surface, {place[0], place[1]}, vyx::get_resabs(), normal) > 1) // the tip of a cone has none
+        GeomLib::NormEstim(surface, vyx::BesideOnFace(face, place[0], place[1]), vyx::get_resabs(), normal);
+    return PkGeVector3d{normal.X(), normal.Y(), normal.Z()} * (face.Orientation() == TopAbs_REVERSED ? -1 : 1);
 }
 } // namespace
 
@@ -161,7 +162,7 @@ private:
             points.push_back(Point(triangles->Node(i).Transformed(placement)));
             const gp_Pnt2d place = triangles->UVNode(i);
             m_mesh.m_places.push_back({place.X(), place.Y()});
-            normals.push_back(NormalOf(surface, m_mesh.m_places.back(), reversed));
+            normals.push_back(NormalOf(shape, surface, m_mesh.m_places.back()));
         }
         for (int i = 1; i <= triangles->NbTriangles(); ++i) {
             int a, b, c;
@@ -248,8 +249,8 @@ public:
         m_mesh.m_normals.insert(m_mesh.m_normals.end(), normals.begin(), normals.end());
         m_mesh.m_places.insert(m_mesh.m_places.end(), places, places + points.size());
         m_isFlat = vyx::is_PlanarFace(face);
-        m_isReversed = vyx::is_ReverseFace(face);
-        m_surface = BRep_Tool::Surface(vyx::KernelFace(face));
+        m_shape = vyx::KernelFace(face);
+        m_surface = BRep_Tool::Surface(m_shape);
         m_middles.clear();
         const auto corners = m_from.FaceTriangles(face);
         for (size_t i = 0; i + 2 < corners.size(); i += 3)
@@ -296,7 +297,7 @@ private:
             const Place place{std::midpoint(m_mesh.m_places[from][0], m_mesh.m_places[to][0]),
                               std::midpoint(m_mesh.m_places[from][1], m_mesh.m_places[to][1])};
             const PkGePoint3d point = m_mesh.m_points[from] + (m_mesh.m_points[to] - m_mesh.m_points[from]) * 0.5;
-            const PkGeVector3d normal = m_isFlat ? m_mesh.m_normals[from] : NormalOf(m_surface, place, m_isReversed);
+            const PkGeVector3d normal = m_isFlat ? m_mesh.m_normals[from] : NormalOf(m_shape, m_surface, place);
             m_mesh.m_points.push_back(point);
             m_mesh.m_normals.push_back(normal);
             m_mesh.m_places.push_back(place);
@@ -309,7 +310,8 @@ private:
     const double m_longest;
     // Of the face at hand:
     size_t m_start = 0;
-    bool m_isFlat = false, m_isReversed = false;
+    bool m_isFlat = false;
+    TopoDS_Face m_shape;
     opencascade::handle<Geom_Surface> m_surface;
     std::map<std::pair<uint32_t, uint32_t>, uint32_t> m_middles; // between two of its points
 };

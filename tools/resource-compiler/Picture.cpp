@@ -69,7 +69,9 @@ void DrawText(cairo_t* context, Tokens& tokens, const Names& names)
     const std::string text = tokens.TakeText();
     cairo_text_extents_t extents;
     cairo_text_extents(context, text.c_str(), &extents);
-    cairo_move_to(context, x - extents.x_bearing - extents.width / 2, y - extents.y_bearing - extents.height / 2);
+    // On whole pixels, as in JOxTextLayout::Draw. The last digits differ between versions of Cairo: a float lacks them.
+    const float left = x - extents.x_bearing - extents.width / 2, top = y - extents.y_bearing - extents.height / 2;
+    cairo_move_to(context, std::round(left), std::round(top));
     cairo_show_text(context, text.c_str());
 }
 

@@ -329,7 +329,8 @@ std::vector<kyx::WallAtRound> kyx::FindWallsAtRounds(const SketchOutline& around
 {
     std::vector<RoomPiece> pieces = FindPieces(around, holes, drawn, drawn);
     // Slanted sides would rather let their outline get lower than that a slot gets shorter.
-    std::erase_if(pieces, [](const RoomPiece& piece) { return piece.IsSide() && !IsUpright(*piece.outline.sides[0]); });
+    std::erase_if(pieces,
+                  [](const RoomPiece& piece) { return piece.IsSide() && !RunsAlongAxis(*piece.outline.sides[0]); });
     std::vector<WallAtRound> found;
     for (const int axis : {0, 1})
         for (const HoleWall& wall : FindWallsAlong(pieces, axis)) {

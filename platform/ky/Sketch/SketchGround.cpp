@@ -306,7 +306,7 @@ public:
     _GeomId FindFor(const BBox& outline, const BBox& all) const;
 
 private:
-    const Bore* FindBore(const BBox& drawn) const; // none of which nobody knows where it goes
+    const Bore* FindBore(const BBox& drawn) const; // null also when nobody knows where the bore goes
     bool HasThinWalls(const BBox& drawn, const Bore& bore) const;
 
     const KYxPlanarSketch& m_sketch;

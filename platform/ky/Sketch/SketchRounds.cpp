@@ -72,7 +72,7 @@ bool kyx::SketchBend::LeavesSide(const double* v) const
 
 bool kyx::SketchBend::IsSlanted() const
 {
-    return other->kind == SketchWay::Kind::Arc || !IsUpright(*other);
+    return other->kind == SketchWay::Kind::Arc || !RunsAlongAxis(*other);
 }
 
 kyx::SketchRounds::SketchRounds(const std::vector<SketchWay>& ways)
@@ -171,7 +171,7 @@ std::optional<SketchWay> kyx::SketchRounds::FindSpan(const SketchWay& way) const
     std::ranges::copy(last->center, span.ends.begin() + 3);
     span.start = first->middle;
     span.end = last->middle;
-    const bool isLevel = turn == 0 && IsUpright(way) && !IsUpright(span); // by eye, as the shank of a hook
+    const bool isLevel = turn == 0 && RunsAlongAxis(way) && !RunsAlongAxis(span); // by eye, as the shank of a hook
     return isLevel || std::abs(own.crossProduct(span.GetDirection()).z) < kParallel ? std::nullopt
                                                                                     : std::optional(span);
 }

@@ -324,7 +324,7 @@ bool SketchSystem::LeansAtRest() const
         const auto isSame = [&](int axis) {
             return std::abs(GetValue(way.ends[3 + axis]) - GetValue(way.ends[axis])) < PkGeContext::gTol.equalPoint();
         };
-        return way.kind == SketchWay::Kind::Line && isSame(0) != isSame(1) && !IsUpright(way);
+        return way.kind == SketchWay::Kind::Line && isSame(0) != isSame(1) && !RunsAlongAxis(way);
     });
 }
 
@@ -501,7 +501,7 @@ void SketchSystem::HoldLevel(EquationSolver& part) const
                 variables, [=](const double* v) { return measure(v) - now; }, wish::Length, 1);
     };
     for (const SketchWay& way : m_ways)
-        if (way.kind == SketchWay::Kind::Line && IsUpright(way)) {
+        if (way.kind == SketchWay::Kind::Line && RunsAlongAxis(way)) {
             const int axis = std::abs(way.GetWay().x) > std::abs(way.GetWay().y);
             hold({way.ends[axis], way.ends[3 + axis]}, [](const double* v) { return v[1] - v[0]; });
         }

@@ -39,7 +39,7 @@ static std::optional<std::pair<SketchWall, SketchWall>> FindSlants(const std::ve
 {
     for (const SketchWall& one : walls)
         for (const SketchWall& other : walls)
-            if (&one < &other && one.Faces(other) && !IsUpright(*one.side) && !IsUpright(*other.side))
+            if (&one < &other && one.Faces(other) && !RunsAlongAxis(*one.side) && !RunsAlongAxis(*other.side))
                 return std::pair(one, other);
     return {};
 }

@@ -323,7 +323,7 @@ SketchSystem::Variable SketchSystem::FindStaying(Variable nearest, const std::ve
             continue;
         const bool endsThere = std::ranges::count(ends, nearest) > 0;
         isCorner = isCorner || endsThere;
-        if (!IsUpright(way))
+        if (!RunsAlongAxis(way))
             continue;
         if (endsThere)
             return nearest;

@@ -12,7 +12,7 @@ using kyx::SketchWay;
 // A typed slant, however flat, has nothing to do with a level side: the top of a wedge turns, and its foot doesn't.
 bool AreOfAKind(const SketchWay& one, const SketchWay& other)
 {
-    return !one.isTyped || !other.isTyped || IsUpright(one) == IsUpright(other);
+    return !one.isTyped || !other.isTyped || RunsAlongAxis(one) == RunsAlongAxis(other);
 }
 
 bool RunsSquare(const SketchWay& one, const SketchWay& other)
@@ -23,7 +23,7 @@ bool RunsSquare(const SketchWay& one, const SketchWay& other)
 // The clipped corner of a gusset has nothing to do with its slant.
 bool IsMuchShorter(const SketchWay& way, const SketchWay& slant)
 {
-    return !IsUpright(slant) && way.GetLength() < slant.GetLength() / 2;
+    return !RunsAlongAxis(slant) && way.GetLength() < slant.GetLength() / 2;
 }
 
 } // namespace
@@ -62,7 +62,7 @@ std::vector<const kyx::SketchWay*> kyx::ToPointers(const std::vector<SketchWay>&
     return pointers;
 }
 
-bool kyx::IsUpright(const SketchWay& way)
+bool kyx::RunsAlongAxis(const SketchWay& way)
 {
     const PkGeVector3d along = way.GetDirection();
     constexpr double kLastDigits = 1e-4; // of a drawing that was imported: more than that is a flat wedge's slant
@@ -106,11 +106,12 @@ bool kyx::CutsCorner(const SketchWay& side, const std::vector<const SketchWay*>&
 {
     std::array<double, 2> beside{};
     for (const SketchWay* other : sides)
-        if (other != &side && other->kind == SketchWay::Kind::Line && IsUpright(*other) && AreJoined(*other, side))
+        if (other != &side && other->kind == SketchWay::Kind::Line && RunsAlongAxis(*other) && AreJoined(*other, side))
             beside[std::abs(other->GetDirection().x) < 0.5] = other->GetLength();
     const auto [shorter, longer] = std::ranges::minmax(beside);
     const double length = side.GetLength();
-    return !IsUpright(side) && length < (1 + byEye::kSameSize) * shorter && length < (1 - byEye::kSameSize) * longer;
+    return !RunsAlongAxis(side) && length < (1 + byEye::kSameSize) * shorter &&
+           length < (1 - byEye::kSameSize) * longer;
 }
 
 // By how often a ray from the point meets the sides, arcs as straight as their ends lie; what is between such a side

@@ -57,7 +57,7 @@ struct SketchWay
 
 std::vector<const SketchWay*> ToPointers(const std::vector<SketchWay>& ways);
 
-bool IsUpright(const SketchWay& way); // or level
+bool RunsAlongAxis(const SketchWay& way);
 bool AreJoined(const SketchWay& one, const SketchWay& other);
 bool RunsAlike(const SketchWay& one, const SketchWay& other);
 // Square to no other side, nor parallel.

@@ -187,18 +187,18 @@ void SketchWishes::FindStrips(const std::vector<const SketchWay*>& sides)
         shortest = std::min({shortest, side->GetLength(), other->GetLength()});
         std::vector<const SketchWay*> others = m_pointers;
         std::erase(others, other);
-        const bool isUpright = IsUpright(*side);
-        const bool isSlant = !isUpright && side->isWithin != other->isWithin && IsAlone(*side, others);
+        const bool runsAlongAxis = RunsAlongAxis(*side);
+        const bool isSlant = !runsAlongAxis && side->isWithin != other->isWithin && IsAlone(*side, others);
         const double price = isSlant ? kSlant : kRather * shortest; // beside a window it turns as a side does
         const EquationSolver::Variable turn = m_solver.AddAngle(side->GetLength());
         m_solver.AddWish(
             {turn}, [price](const double* v) { return v[0] * price; },
-            isUpright ? Upright
+            runsAlongAxis ? Upright
             : isSlant ? Length
                       : Direction,
             1);
         const auto isEnd = [&](const SketchWay& way) { // a mitre stays level or upright when its brace turns
-            return AreJoined(way, *side) && AreJoined(way, *other) && (isUpright || !IsUpright(way));
+            return AreJoined(way, *side) && AreJoined(way, *other) && (runsAlongAxis || !RunsAlongAxis(way));
         };
         for (const SketchWay* each : sides)
             if (each == side || each == other || isEnd(*each))
@@ -408,14 +408,14 @@ void SketchWishes::AddAngle(const SketchWay& way, const SketchWay& arm)
 void SketchWishes::AddDirection(const SketchWay& way)
 {
     const PkGeVector3d drawn = way.GetWay(), along = drawn.normal();
-    const bool isUpright = IsUpright(way);
-    const bool isSlant = !isUpright && IsAlone(way, m_pointers);
+    const bool runsAlongAxis = RunsAlongAxis(way);
+    const bool isSlant = !runsAlongAxis && IsAlone(way, m_pointers);
     const PkGeVector3d across = along.perpVector().normal();
     for (const PkGeVector3d& each : {across, along.crossProduct(across)})
         m_solver.AddWish(
             InStrip(way, {way.ends.begin(), way.ends.end()}),
             [each](const double* v) { return BetweenInStrip(v).dotProduct(each); },
-            isUpright ? Upright
+            runsAlongAxis ? Upright
             : isSlant ? Length
                       : Direction,
             isSlant ? kSlant / drawn.length() : 1);
@@ -482,7 +482,7 @@ Facing SketchWishes::FindFacing(const SketchWay& side, const PkGeVector3d& out,
                                 const std::vector<const SketchWay*>& sides) const
 {
     const PkGeVector3d way = side.GetWay(), along = way.normal();
-    const auto isLevel = [](const SketchWay& line) { return line.isWithin || IsUpright(line); }; // openings by eye
+    const auto isLevel = [](const SketchWay& line) { return line.isWithin || RunsAlongAxis(line); }; // openings by eye
     Facing nearest;
     for (const SketchWay* other : sides) {
         const bool areLevel =
@@ -551,7 +551,7 @@ void SketchWishes::AddGaps(const std::vector<const SketchWay*>& sides)
             const auto holdsOne = [&, other = other](const kyx::SketchOutline& outline) {
                 return std::ranges::count(outline.sides, side) != std::ranges::count(outline.sides, other);
             };
-            if (side->isWithin && other->isWithin && IsUpright(*side) && std::ranges::any_of(m_outlines, holdsOne))
+            if (side->isWithin && other->isWithin && RunsAlongAxis(*side) && std::ranges::any_of(m_outlines, holdsOne))
                 continue; // compartments of a cupboard may differ
             const auto startsAtChamfer = [&](const SketchWay& way) {
                 return std::ranges::any_of(sides, [&](const SketchWay* cut) {
@@ -722,14 +722,14 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
         const bool goesWithRow = !isCentered && inRow > 0;           // as that below a notch
         const double share = isCentered ? 1.0 / (1.0 + inRow) : 1.0; // a row counts as one hole
         const bool isNear = wall.isThin && !wall.side->isWithin;     // a bore doesn't go along with a window
-        const bool makesRoom = wall.side->holdsHoles && IsUpright(*wall.side) && !goesWithRow;
+        const bool makesRoom = wall.side->holdsHoles && RunsAlongAxis(*wall.side) && !goesWithRow;
         if (!wall.isAtBore)
             m_solver.AddWish(
                 wall.ends, [wall](const double* v) { return wall.GetDistance(v) - wall.distance; }, Length,
                 (isNear || makesRoom ? 1 : kWeak) / (wall.distance - radius) * share);
         if (wall.side->kind == SketchWay::Kind::Arc) {
             AddPlaceAtArc(hole, wall);
-        } else if (!IsUpright(*wall.side)) { // that of a tapered strap would lead it far along for a little
+        } else if (!RunsAlongAxis(*wall.side)) { // that of a tapered strap would lead it far along for a little
             SketchWay side = *wall.side;
             const PkGeVector3d way = side.GetWay();
             const int axis = std::abs(way.y) > std::abs(way.x);
@@ -761,7 +761,7 @@ void SketchWishes::AddWallsOfHeld(const std::vector<const SketchWay*>& holes,
             if (hole->holdsBolts[axis])
                 middles.insert(hole->center[axis]);
         std::ranges::copy_if(kyx::FindWalls(*hole, sides), std::back_inserter(walls), [](const SketchWall& wall) {
-            return wall.side->holdsHoles && IsUpright(*wall.side) && !wall.isAtBore;
+            return wall.side->holdsHoles && RunsAlongAxis(*wall.side) && !wall.isAtBore;
         });
     }
     const auto areHeld = [&](const SketchWall& wall, const SketchWall& other) {

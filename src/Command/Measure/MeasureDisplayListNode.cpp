@@ -228,7 +228,7 @@ void QVxMeasureDisplayListNode::AddCircle(const QVxGeometry& pick, const std::ws
     constexpr double kLength = 60; // pixels
     auto& leader = AddMeasureItem<VOxDisplayList>(*GetDisplayList());
     leader.PushAttribute(MakeCounted<VOxNonScalablePrimAttr>(kLength, place, 1.0));
-    const auto& text = AddMeasureItem<VOxDisplayListText>(leader, label, place + direction);
+    auto& text = AddMeasureItem<VOxDisplayListText>(leader, label, place + direction);
     AddMeasureItem<VOxDisplayListLabelledLine>(leader, std::vector{place, place + direction}, text);
     AddMeasureArrow(*GetDisplayList(), place, -direction);
 }

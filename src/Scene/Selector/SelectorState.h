@@ -1,7 +1,8 @@
 // The step of a command in which the user picks objects.
 //
 // The state's target finds out what lies under the cursor and asks the state what that means: OnSelect tells what to
-// highlight for a candidate, OnAccept hears of a pick, IsFinished ends the step. Derive and override these, or use
+// highlight for a candidate, OnAccept hears of a pick, and ends the step with kDone. IsFinished tells whether enough is
+// selected already: then Enter may end the step, or it needn't begin. Derive and override these, or use
 // QVxCmdSelectorState as it is.
 #pragma once
 

@@ -54,7 +54,7 @@ constexpr struct
     {MakeFilter<YOxFaceFilter, YOxFaceFilter::Any>, GeometryFaces | Groups},
     {MakeFilter<YOxEdgeFilter, YOxEdgeFilter::Any>, Sketches | GeometryFaces | Groups},
     {MakeFilter<YOxEdgeFilter,
-                YOxEdgeFilter::Line | YOxEdgeFilter::Ellipse | YOxEdgeFilter::OtherCurve | YOxEdgeFilter::WireBodies>,
+                (YOxEdgeFilter::Line | YOxEdgeFilter::Ellipse | YOxEdgeFilter::OtherCurve | YOxEdgeFilter::WireBodies)>,
      Wires},
     {MakeFilter<YOxVertexFilter, YOxVertexFilter::Any>, GeometryFaces},
     {MakeFilter<QVxTSFaceFilter>, FreeformFaces},

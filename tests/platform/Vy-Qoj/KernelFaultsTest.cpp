@@ -16,6 +16,7 @@
 #include <GProp_GProps.hxx>
 #include <ShapeUpgrade_UnifySameDomain.hxx>
 #include <Standard_Failure.hxx>
+#include <Standard_Version.hxx>
 #include <TopoDS_Compound.hxx>
 #include <gtest/gtest.h>
 
@@ -66,22 +67,33 @@ bool IsRight(const TopoDS_Shape& shape, double volume)
 {
     return std::abs(Volume(shape) - volume) < kAccuracy && BRepCheck_Analyzer(shape).IsValid();
 }
+
+// Those that only the kernel of Debian 12 has: what they name can go with that.
+class OldKernelFaults : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        if (OCC_VERSION_HEX >= 0x070800)
+            GTEST_SKIP() << "mended";
+    }
+};
 } // namespace
 
-TEST(KernelFaults, OverlooksThatRoundSolidsCross)
+TEST_F(OldKernelFaults, OverlooksThatRoundSolidsCross)
 {
     const TopoDS_Shape cut = Cut(Sphere({1, 1, -1.5}, 2), Cylinder({-0.5, 2, -1.5}, 1.5, 2.5));
     EXPECT_FALSE(IsRight(cut, 28.818)) << "VYxProbe, and the angles in vyx::combine";
 }
 
-TEST(KernelFaults, LosesADiscBehindTheToleranceOfACorner)
+TEST_F(OldKernelFaults, LosesADiscBehindTheToleranceOfACorner)
 {
     const double disc = pi * 3.5 * 3.5 * 0.5;
     const TopoDS_Shape joined = Join(Sphere({-0.5, 2, 0}, 1), Cylinder({0.5, 4.5, -0.5}, 3.5, 0.5));
     EXPECT_LT(Volume(joined), disc) << "Combination::IsExact";
 }
 
-TEST(KernelFaults, NeverComesBackFromMergingFaces)
+TEST_F(OldKernelFaults, NeverComesBackFromMergingFaces)
 {
     const TopoDS_Shape joined = Join(Join(Block(), Sphere({-0.5, 2, 0}, 1)), Cylinder({0.5, 4.5, -0.5}, 3.5, 0.5));
     const auto mergeForFiveSeconds = [&] {
@@ -94,7 +106,7 @@ TEST(KernelFaults, NeverComesBackFromMergingFaces)
     EXPECT_EXIT(mergeForFiveSeconds(), wasStopped, "") << "VYxFaceJoiner, and Combination::WasExact";
 }
 
-TEST(KernelFaults, CantMergeTheFacesOfABoreThatWasDrilledFromBothSides)
+TEST_F(OldKernelFaults, CantMergeTheFacesOfABoreThatWasDrilledFromBothSides)
 {
     const TopoDS_Shape bore = Cut(Cut(Block(), Cylinder({2, 1, 2}, 0.5, 1, -1)), Cylinder({2, 1, 0.5}, 0.5, 3));
     EXPECT_THROW(MergeFaces(bore), Standard_Failure) << "VYxFaceJoiner";

@@ -84,7 +84,7 @@ bool AreMeasured(const Side& side, const Side& other) // straight up or to the r
     const bool isBore = side.kind == Side::Circle, isOtherBore = other.kind == Side::Circle;
     if (isBore && isOtherBore)
         return side.center.x == other.center.x || side.center.y == other.center.y;
-    return isBore ? IsUpright(other) : IsUpright(side) && (isOtherBore || IsParallel(side, other));
+    return isBore ? RunsAlongAxis(other) : RunsAlongAxis(side) && (isOtherBore || IsParallel(side, other));
 }
 
 std::vector<ShapeSize> FindSizes(const Shape& shape)
@@ -109,7 +109,7 @@ bool MakeEqual(ShapeChange& change, const Member& member, Dice& dice)
         for (size_t j = 0; j < i; ++j) {
             const double ratio = drawn[i].GetLength() / drawn[j].GetLength();
             const bool areAlike = ratio > 0.5 && ratio < 2 && std::abs(ratio - 1) > kSame;
-            if (areAlike && IsUpright(drawn[i]) && IsUpright(drawn[j]) &&
+            if (areAlike && RunsAlongAxis(drawn[i]) && RunsAlongAxis(drawn[j]) &&
                 (IsParallel(drawn[i], drawn[j]) || FindJoint(drawn[i], drawn[j])))
                 pairs.push_back({i, j});
         }

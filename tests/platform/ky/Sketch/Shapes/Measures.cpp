@@ -83,7 +83,7 @@ double GetLean(const Side& line)
     return std::min(std::abs(line.GetWay().x), std::abs(line.GetWay().y));
 }
 
-bool IsUpright(const Side& side)
+bool RunsAlongAxis(const Side& side)
 {
     return side.kind == Side::Line && GetLean(side) < kSame;
 }

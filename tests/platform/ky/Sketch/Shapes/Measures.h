@@ -8,7 +8,7 @@
 constexpr double kSame = 1e-7; // of two members of a family
 
 double GetLean(const Side& line); // 0 when it is level or upright
-bool IsUpright(const Side& side); // or level
+bool RunsAlongAxis(const Side& side);
 bool IsParallel(const Side& side, const Side& other);
 bool AreAboutOneCenter(const Side& side, const Side& other);
 double GetDistance(const Side& line, const PkGePoint2d& point);

@@ -55,7 +55,7 @@ void ExpectNoHair(const ShapeChange& change, const Shape& came)
 void ExpectUpright(const ShapeChange& change, const Shape& came)
 {
     for (size_t i = 0; i < came.size(); ++i)
-        if (IsUpright(change.drawn[i]))
+        if (RunsAlongAxis(change.drawn[i]))
             ExpectStays(change, came, Tell(came[i]) + " leans", [i](const Shape& shape) { return GetLean(shape[i]); });
 }
 
