@@ -198,8 +198,10 @@ struct Place
     bool missesHole = false; // though with a turn all find others
     bool turnsAway = false;  // from a face, or a hole, that it could meet as it lies
     bool turnsOver = false;  // to meet an equal part, whose interface is there for others
-    bool isLoose = false;    // it can still go along an axis, where an insert could hold it, too
-    long long way = 0;       // in steps that make a difference
+    // These two only where it has inserts as well as axes:
+    long long widths = 0; // of its hole, by which that was put beside this one
+    bool isLoose = false; // it can still go along this axis
+    long long way = 0;    // in steps that make a difference
 
     auto operator<=>(const Place&) const = default;
 };
@@ -438,14 +440,14 @@ private:
     void RateHoles(std::vector<Pair>& pairs)
     {
         std::vector<Pair*> made; // that hold it already
+        bool hasInsert = false, hasAxis = false;
         for (Pair& pair : pairs)
             if (pair.IsAtHole()) {
                 m_holes[(m_movesFirst ? pair.first : pair.second).interface].push_back(&pair);
                 m_partners[GetPartner(pair)].push_back(&pair);
                 if (pair.isMade)
                     made.push_back(&pair);
-                if (pair.IsInsert())
-                    m_inserts.push_back(&pair);
+                (pair.IsInsert() ? hasInsert : hasAxis) = true;
             }
         for (auto& [hole, others] : m_holes)
             std::ranges::sort(others, {}, &GetX);
@@ -460,6 +462,10 @@ private:
                         m_together = {other, pair};
                         pair->place = std::min(pair->place, GetPlaceAround(*pair));
                     }
+                if (hasInsert && hasAxis) {
+                    pair->place.widths = CountWidths(*pair);
+                    pair->place.isLoose = !pair->IsInsert();
+                }
             }
     }
 
@@ -587,15 +593,18 @@ private:
         return true;
     }
 
-    // It is as far from one of the inserts as from that one's partner.
-    bool CanSit(const Pair& axis) const
+    static double GetWayBeside(const KYxAssyGeometry& axis, const KYxAssyGeometry& other)
     {
-        const auto getWay = [](const KYxAssyGeometry& from, const KYxAssyGeometry& to) {
-            return from.direction.crossProduct(to.origin - from.origin).length();
-        };
-        return std::ranges::any_of(m_inserts, [&](const Pair* insert) {
-            return std::abs(getWay(axis.goal, insert->goal) - getWay(*axis.now, *insert->now)) <= KYxAssyGeometry::kFit;
-        });
+        return axis.direction.crossProduct(other.origin - axis.origin).length();
+    }
+    // What it has in line, as the seat and the neck of a screw, counts as wide as the widest of that.
+    long long CountWidths(const Pair& pair) const
+    {
+        double radius = std::max(kyx::byEye::kPixels * m_moved.bounds.Diagonal(), KYxAssyGeometry::kFit);
+        for (const auto& [hole, others] : m_holes)
+            if (GetWayBeside(*pair.now, *others.front()->now) <= KYxAssyGeometry::kFit)
+                radius = std::max(radius, others.front()->now->radius);
+        return static_cast<long long>((GetWayBeside(pair.goal, *pair.now) - KYxAssyGeometry::kFit) / (2 * radius));
     }
 
     // Each of its holes there that finds no other makes the way longer, by half of its share of the length. What was
@@ -609,7 +618,6 @@ private:
         Place place = GetPlaceAfter(FindMove(), &pair, liesBefore ? pair.goal.direction : PkGeVector3d());
         place.way += CountSteps(length * (holes.own - holes.met) / (liesBefore ? 2 * holes.own : 1));
         place.missesHole = m_isCrosswise && !holes.AreAllMet();
-        place.isLoose = std::ranges::none_of(m_together, &Pair::IsInsert) && CanSit(pair);
         const auto fits = [](const Pair* each) { return LooksThere(*each, {}); };
         place.turnsAway |= !fits(&pair) && std::ranges::any_of(m_partners.at(GetPartner(pair)), fits);
         return place;
@@ -618,10 +626,12 @@ private:
     bool CanJoin(const Pair& pair) const
     {
         return pair.meeting == Pair::Meeting::Faces && pair.now && m_together.size() < 3 &&
-               std::ranges::none_of(m_together, [&](const Pair* each) {
-                   const PkGeVector3d &one = each->now->direction, &other = pair.now->direction;
-                   return each->SharesInterface(pair) || LookAlike(one, other) || LookAlike(one, -other);
-               });
+               std::ranges::none_of(
+                   m_together,
+                   [&](const Pair* each) {
+                       const PkGeVector3d &one = each->now->direction, &other = pair.now->direction;
+                       return each->SharesInterface(pair) || LookAlike(one, other) || LookAlike(one, -other);
+                   });
     }
 
     // How far it goes straight, and its corners beside that: along the axis before which it lies, or else all the way,
@@ -845,7 +855,6 @@ private:
     std::vector<Other> m_others;      // that have their places, when what moves has none yet
     PairsOfHoles m_holes;             // of what moves, with all others as x grows
     PairsOfHoles m_partners;          // of its partner
-    std::vector<const Pair*> m_inserts;
     mutable std::map<TQuRef<KYxComponent>, bool> m_leaveRoom;
     bool m_isEqual;             // to its partner: these are rather put beside each other
     bool m_isCrosswise = false; // all its holes fit, but only with a turn

@@ -9,8 +9,8 @@
 //    a free one, where it lies in no other component; where it lies on its partner instead of only being flush with it;
 //    where all its holes find others, if they fit only with a turn, as those of a cover that was drawn crosswise; where
 //    it doesn't turn away from a face, or a hole, that it could meet as it lies; where it doesn't turn over onto its
-//    equal, or another size of it; where an insert holds it, if one can do so beside the axis; and to which it has the
-//    shortest way;
+//    equal, or another size of it; over which its hole was put already, and where an insert holds it, if one can do so
+//    beside an axis; and to which it has the shortest way;
 // 5. is of an interface that nothing holds yet.
 // Since people put a component about where it belongs, the way is that of its whole body, turns included. It is longer
 // by as much as the component would lie in its partner, and by a share of its length for each of its holes that finds
