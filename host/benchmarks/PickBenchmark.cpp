@@ -130,9 +130,8 @@ void MeasurePicking(std::ostream& output)
         };
         const int picks = 20000;
         const double pixel = MicrosecondsFor(picks, [&](int i) { hits += pickNext(i)->GetCount(); });
-        const double rectangle = MicrosecondsFor(10, [&](int) {
-            inside = view.PickIn({0, 0, kPixels / 2, kPixels})->GetCount();
-        });
+        const double rectangle =
+            MicrosecondsFor(10, [&](int) { inside = view.PickIn({0, 0, kPixels / 2, kPixels})->GetCount(); });
         const double hover = MicrosecondsFor(50, [&](int i) { view.Draw(pickNext(i)->GetFirst()); });
         const double turn = MicrosecondsFor(20, [&](int i) {
             view.Turn(0.6 + 0.05 * i);

@@ -141,7 +141,7 @@ bool CGXGridCore::ResizeColWidthsToFit(const CGXRange& range)
     return true;
 }
 
-bool CGXGridCore::MoveLine(Lines& lines, uint32_t CGXCell::*line, uint32_t from, uint32_t to)
+bool CGXGridCore::MoveLine(Lines& lines, uint32_t CGXCell::* line, uint32_t from, uint32_t to)
 {
     if (from == 0 || to == 0 || from > lines.count || to > lines.count)
         return false;

@@ -125,7 +125,7 @@ private:
     void SetCount(Lines& lines, uint32_t count);
     bool SetSizes(Lines& lines, uint32_t first, uint32_t last, int size);
     bool SetDefaultSize(Lines& lines, int size);
-    bool MoveLine(Lines& lines, uint32_t CGXCell::*line, uint32_t from, uint32_t to);
+    bool MoveLine(Lines& lines, uint32_t CGXCell::* line, uint32_t from, uint32_t to);
     bool Has(const CGXRange& range) const;
 
     std::unique_ptr<CGXGridParam> m_param;

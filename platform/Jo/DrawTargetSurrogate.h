@@ -59,7 +59,7 @@ public:
     JOxDrawTarget* Top() const
     {
         return m_surrogates.empty() ? m_bottom : m_surrogates.back();
-    }                                                  // null: nothing to draw on
+    } // null: nothing to draw on
     JOxDrawTarget* Bottom() const { return m_bottom; } // for what no surrogate may change
 
 private:

@@ -67,7 +67,7 @@ public:
             const double direct = intensity * std::max(0.0, normal.dotProduct(lamp.towards));
             const double shine =
                 intensity * m_material.GetShininess() * std::pow(std::max(0.0, normal.dotProduct(lamp.half)), 40.0);
-            const auto add = [&](Light::Channel& channel, float JOxColor::*part) {
+            const auto add = [&](Light::Channel& channel, float JOxColor::* part) {
                 channel.diffuse += intensity * lamp.light->GetAmbient().*part + lamp.light->GetDiffuse().*part * direct;
                 channel.shine += lamp.light->GetSpecular().*part * shine;
             };

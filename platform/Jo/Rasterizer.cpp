@@ -464,7 +464,7 @@ bool JOxRasterizer::Hides(const Vertex& place)
     samples.right = samples.left + 1;
     samples.bottom = samples.top + 1;
     samples.depths.front() = kFarthest;
-    const auto reaches = [&](const Triangle& triangle, float Vertex::*axis) {
+    const auto reaches = [&](const Triangle& triangle, float Vertex::* axis) {
         const auto [least, most] =
             std::minmax({m_vertices[triangle.corner[0]].*axis, m_vertices[triangle.corner[1]].*axis,
                          m_vertices[triangle.corner[2]].*axis});

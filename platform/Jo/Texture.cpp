@@ -225,7 +225,7 @@ void JOxSeenTexture::GetRow(double x, double y, int count, uint32_t* colors) con
     const Image& whole = *m_texture->m_picture;
     const auto placeAt = [&](int i) {
         const double column = x + i;
-        const auto at = [&](double Place::*part) {
+        const auto at = [&](double Place::* part) {
             return m_origin.*part + m_alongX.*part * column + m_alongY.*part * y;
         };
         const double divisor = at(&Place::divisor);

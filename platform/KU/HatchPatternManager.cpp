@@ -53,8 +53,7 @@ constexpr std::wstring_view kLineWords[] = {L"angle", L"spacing", L"origin", L"o
 
 std::wstring OnOneLine(std::wstring text)
 {
-    std::ranges::replace_if(
-        text, [](wchar_t c) { return std::iswcntrl(c); }, L' ');
+    std::ranges::replace_if(text, [](wchar_t c) { return std::iswcntrl(c); }, L' ');
     return text;
 }
 

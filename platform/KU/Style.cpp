@@ -153,8 +153,7 @@ bool ZOxStyle::SetValues(const KUxStyleValues& values)
 
 std::wstring ZOxStyle::RepairStyleName(std::wstring name)
 {
-    std::ranges::replace_if(
-        name, [](wchar_t c) { return std::iswcntrl(c); }, L' ');
+    std::ranges::replace_if(name, [](wchar_t c) { return std::iswcntrl(c); }, L' ');
     return CString(name).Trim();
 }
 

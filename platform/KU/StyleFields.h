@@ -125,10 +125,7 @@ private:
 };
 
 template <class Data>
-concept KUxHasStyleFields = requires(KUxStyleFieldWriter& writer, Data& data)
-{
-    KUxStyleFields(writer, data);
-};
+concept KUxHasStyleFields = requires(KUxStyleFieldWriter& writer, Data& data) { KUxStyleFields(writer, data); };
 
 // In the file of a document too each field has its name.
 template <class Archive, KUxHasStyleFields Data> void TQuFields(Archive& archive, Data& data)

@@ -8,8 +8,7 @@
 namespace afx {
 // The object that is attached to the handle, or one that is made for it and lives as long as the handle.
 template <class Object, class Handle>
-Object* ObjectOf(
-    Handle* handle, HandleObjects& objects, Object* (*make)(Handle*) = [](Handle*) { return new Object; })
+Object* ObjectOf(Handle* handle, HandleObjects& objects, Object* (*make)(Handle*) = [](Handle*) { return new Object; })
 {
     if (objects.attached)
         return static_cast<Object*>(objects.attached);

@@ -52,7 +52,7 @@ class QVxObjectKinds
 {
 public:
     // What the nearest record says that says anything of it, or nothing.
-    template <class Answer> static Answer Get(const KYxNode& object, Answer QVxObjectKind::*field)
+    template <class Answer> static Answer Get(const KYxNode& object, Answer QVxObjectKind::* field)
     {
         for (const TQuMetaType* type = object.GetMeta(); type; type = type->GetBase())
             if (const QVxObjectKind* kind = Find(type); kind && kind->*field)

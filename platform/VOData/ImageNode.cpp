@@ -15,10 +15,8 @@ class PictureItem : public VOxDisplayListMesh
 
 public:
     PictureItem(std::shared_ptr<const JOxTexture> texture, const PkGePoint3d& a, const PkGePoint3d& c)
-        : VOxDisplayListMesh({a, {a.x, c.y, 0}, c, {c.x, a.y, 0}}, {0, 1, 2, 0, 2, 3}), m_texture{std::move(texture),
-                                                                                                  a,
-                                                                                                  {c.x - a.x, 0, 0},
-                                                                                                  {0, c.y - a.y, 0}}
+        : VOxDisplayListMesh({a, {a.x, c.y, 0}, c, {c.x, a.y, 0}}, {0, 1, 2, 0, 2, 3}),
+          m_texture{std::move(texture), a, {c.x - a.x, 0, 0}, {0, c.y - a.y, 0}}
     {
     }
 

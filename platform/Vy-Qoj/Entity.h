@@ -107,9 +107,7 @@ public:
     explicit VYxVERTEX(const VYxENTITY& entity) : VYxENTITY(entity, Kind::Vertex) {}
 };
 
-template <class T>
-requires std::is_base_of_v<VYxENTITY, T>
-struct std::hash<T>
+template <class T> requires std::is_base_of_v<VYxENTITY, T> struct std::hash<T>
 {
     size_t operator()(const VYxENTITY& entity) const { return entity.Hash(); }
 };

@@ -340,9 +340,9 @@ private:
                    std::abs(out.normal().dotProduct(normal)) >= std::cos(kLargestTurn / 2) * (1 - 1e-3);
         };
         return std::abs(normal.dotProduct(cylinder.axis.direction())) < 1e-3 &&
-               std::ranges::all_of(m_topology.faces[face].edges, [&](uint32_t edge) {
-                   return std::ranges::all_of(m_topology.edges[edge], isOnCylinder);
-               });
+               std::ranges::all_of(
+                   m_topology.faces[face].edges,
+                   [&](uint32_t edge) { return std::ranges::all_of(m_topology.edges[edge], isOnCylinder); });
     }
 
     const VYxMeshBody& m_body;

@@ -423,7 +423,7 @@ BBox BoxAround(const TopoDS_Shape& shape)
 double vyx::DistanceBetween(const BBox& one, const BBox& other)
 {
     PkGeVector3d gap;
-    const auto along = [&](double PkGePoint3d::*axis) {
+    const auto along = [&](double PkGePoint3d::* axis) {
         return std::max({0.0, one.Min().*axis - other.Max().*axis, other.Min().*axis - one.Max().*axis});
     };
     gap = {along(&PkGePoint3d::x), along(&PkGePoint3d::y), along(&PkGePoint3d::z)};

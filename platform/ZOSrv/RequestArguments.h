@@ -75,9 +75,7 @@ public:
     {
         Exchange(name, value, &Mgr::PutDocument, &Mgr::GetDocument);
     }
-    template <class T>
-    requires std::is_enum_v<T>
-    void operator()(std::wstring_view name, T& value)
+    template <class T> requires std::is_enum_v<T> void operator()(std::wstring_view name, T& value)
     {
         auto number = static_cast<int32_t>(value);
         (*this)(name, number);

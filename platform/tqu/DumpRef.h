@@ -13,17 +13,19 @@ class TQuDumpRef
 public:
     TQuDumpRef() = default;
     TQuDumpRef(std::nullptr_t) {}
-    template <class T>
-    requires std::is_base_of_v<TQuIDed, T> TQuDumpRef(const TQuRef<T>& object) : m_ref(object) {}
-    template <class T>
-    requires std::is_base_of_v<IDumpObj, T> TQuDumpRef(const SmartPtr<T>& object)
-        : m_kept(object.get(), [object](IDumpObj*) {})
+    template <class T> requires std::is_base_of_v<TQuIDed, T> TQuDumpRef(const TQuRef<T>& object) : m_ref(object) {}
+    template <class T> requires std::is_base_of_v<IDumpObj, T>
+    TQuDumpRef(const SmartPtr<T>& object) : m_kept(object.get(), [object](IDumpObj*) {})
     {
     }
-    template <class T>
-    requires std::is_base_of_v<IDumpObj, T> TQuDumpRef(std::shared_ptr<T> temporary) : m_kept(std::move(temporary)) {}
-    template <class T>
-    requires std::is_base_of_v<IDumpObj, T> TQuDumpRef(std::unique_ptr<T> temporary) : m_kept(std::move(temporary)) {}
+    template <class T> requires std::is_base_of_v<IDumpObj, T>
+    TQuDumpRef(std::shared_ptr<T> temporary) : m_kept(std::move(temporary))
+    {
+    }
+    template <class T> requires std::is_base_of_v<IDumpObj, T>
+    TQuDumpRef(std::unique_ptr<T> temporary) : m_kept(std::move(temporary))
+    {
+    }
 
     IDumpObj* get() const { return m_kept ? m_kept.get() : m_ref.GetTarget(); }
     IDumpObj* operator->() const { return get(); }

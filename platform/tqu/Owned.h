@@ -24,9 +24,7 @@ public:
     void reset() { TQuRefDeleteTarget(std::exchange(m_ref, {})); }
 
     // Others may refer to it.
-    template <class U>
-    requires std::is_convertible_v<T*, U*>
-    operator TQuRef<U>() const { return m_ref; }
+    template <class U> requires std::is_convertible_v<T*, U*> operator TQuRef<U>() const { return m_ref; }
     T* get() const { return m_ref.get(); }
     T* operator->() const { return m_ref.get(); }
     T& operator*() const { return *m_ref; }

@@ -54,8 +54,7 @@ public:
     TQuRef() = default;
     TQuRef(std::nullptr_t) {}
     explicit TQuRef(T* object) : TQuRefBase(static_cast<const TQuIDed*>(object)) {}
-    template <class U>
-    requires std::is_convertible_v<U*, T*> TQuRef(const TQuRef<U>& other) : TQuRefBase(other) {}
+    template <class U> requires std::is_convertible_v<U*, T*> TQuRef(const TQuRef<U>& other) : TQuRefBase(other) {}
 
     T* get() const { return static_cast<T*>(GetTarget()); }
     T* operator->() const { return get(); }

@@ -70,21 +70,12 @@ template <class T> constexpr bool kIsMap = false;
 template <class Key, class Value> constexpr bool kIsMap<std::map<Key, Value>> = true;
 
 template <class T>
-concept HasFields = requires(TQuWriter& writer, T& value)
-{
-    TQuFields(writer, value);
-};
+concept HasFields = requires(TQuWriter& writer, T& value) { TQuFields(writer, value); };
 
 template <class T>
-concept HasLast = requires(T code)
-{
-    TQuLast(code);
-};
+concept HasLast = requires(T code) { TQuLast(code); };
 template <class T>
-concept HasFlags = requires(T code)
-{
-    TQuFlags(code);
-};
+concept HasFlags = requires(T code) { TQuFlags(code); };
 
 template <class T> constexpr bool IsCode(std::underlying_type_t<T> number)
 {

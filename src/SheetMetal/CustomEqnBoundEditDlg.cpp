@@ -25,10 +25,10 @@ ON_EN_CHANGE(IDC_BOUND_UPPER, OnChangeUpper)
 END_MESSAGE_MAP()
 
 QVxCustomEqnBoundEditDlg::QVxCustomEqnBoundEditDlg(const ZOxSceneDoc* document, ZUxCustomBoundedEquation& equation)
-    : QVxDialog(IDD_BOUND), m_document(document),
-      m_equation(equation), m_lower{.getOperator = &Equation::GetFirOperator,
-                                    .setOperator = &Equation::SetFirOperator,
-                                    .setNumber = &Equation::SetFirNumber},
+    : QVxDialog(IDD_BOUND), m_document(document), m_equation(equation),
+      m_lower{.getOperator = &Equation::GetFirOperator,
+              .setOperator = &Equation::SetFirOperator,
+              .setNumber = &Equation::SetFirNumber},
       m_upper{.getOperator = &Equation::GetLastOperator,
               .setOperator = &Equation::SetLastOperator,
               .setNumber = &Equation::SetLastNumber}

@@ -27,8 +27,8 @@ protected:
 
         const UINT id;
         const wchar_t* const recentName; // under which recent values are kept
-        const std::wstring& (PageData::*const get)() const;
-        void (PageData::*const set)(const std::wstring&);
+        const std::wstring& (PageData::* const get)() const;
+        void (PageData::* const set)(const std::wstring&);
         QVxRealEditCtrl edit;
     };
 

@@ -43,8 +43,8 @@ public:
             box.DeleteString(index);
     }
 
-    template <class Box>
-    requires(!std::derived_from<Box, CListCtrl>) static int FindFirstData(const Box& box, uintptr_t data)
+    template <class Box> requires(!std::derived_from<Box, CListCtrl>)
+    static int FindFirstData(const Box& box, uintptr_t data)
     {
         for (int i = 0; i < box.GetCount(); ++i)
             if (box.GetItemData(i) == data)

@@ -209,11 +209,8 @@ void AnnotationState::ShowCopy()
 // The annotation is seen in the model as long as its dialog is open. Only OK makes it.
 void MakeAnnotation(ZOxSceneDoc& document, const SmartPtr<QVxAddAnnotationReq>& request)
 {
-    ZOxRequestPreview preview(
-        [&] {
-            return ZOxRequestPreview::Content{&document, request};
-        },
-        [] { KAxDocUtil::UpdateViews(); });
+    ZOxRequestPreview preview([&] { return ZOxRequestPreview::Content{&document, request}; },
+                              [] { KAxDocUtil::UpdateViews(); });
     if (const JAxResult result = preview.Show(); result.IsError()) {
         result.PostResult();
         return;

@@ -5,4 +5,4 @@ namespace {
 const PickKind s_debugGeometry(L"debug-geometry", []() -> SmartPtr<ZOxFilterItem> {
     return MakeCounted<ZOxTypeFilterItem>(typeid(QVxDebugGeomSelection), 0u, true);
 });
-}
+} // namespace

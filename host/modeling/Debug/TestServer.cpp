@@ -36,13 +36,11 @@ private:
     {
         if (arguments.size() != sizeof...(Arguments))
             return DISP_E_BADPARAMCOUNT;
-        return [&]<size_t... index>(std::index_sequence<index...>)
-        {
+        return [&]<size_t... index>(std::index_sequence<index...>) {
             const auto values = std::tuple(std::get_if<Arguments>(&arguments[index])...);
             return (std::get<index>(values) && ...) ? (this->*member)(*std::get<index>(values)...)
                                                     : DISP_E_TYPEMISMATCH;
-        }
-        (std::index_sequence_for<Arguments...>());
+        }(std::index_sequence_for<Arguments...>());
     }
 
     HRESULT CalculateOfActive(const bool& hasProperties, const bool& hasAppearances, const bool& hasComponents,

@@ -4,4 +4,4 @@
 namespace {
 const PickKind s_graphics(L"graphics",
                           []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<VOxCustomGraphicsFilter>(); });
-}
+} // namespace

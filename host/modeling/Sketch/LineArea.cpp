@@ -49,8 +49,8 @@ class DrawLineRequest : public ZOxChangeRequest
 public:
     explicit DrawLineRequest(const TQuRef<KYxPlanarSketch>& sketch = {}, const PkGePoint2d& start = {},
                              const PkGePoint2d& end = {}, bool isByEye = false)
-        : ZOxChangeRequest(MSG_DRAW_LINE, TQU_CHANGES_MODEL),
-          m_sketch(sketch), m_start{start.x, start.y, 0}, m_end{end.x, end.y, 0}, m_isByEye(isByEye)
+        : ZOxChangeRequest(MSG_DRAW_LINE, TQU_CHANGES_MODEL), m_sketch(sketch), m_start{start.x, start.y, 0},
+          m_end{end.x, end.y, 0}, m_isByEye(isByEye)
     {
     }
 

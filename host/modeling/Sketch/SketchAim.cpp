@@ -137,7 +137,7 @@ PkGePoint2d SketchAim::Straighten(const View& view, const PkGePoint2d& place,
                                   const std::optional<PkGePoint2d>& start) const
 {
     const std::vector<PkGePoint2d> corners = GetPoints(view);
-    const auto straighten = [&](double PkGePoint2d::*axis) {
+    const auto straighten = [&](double PkGePoint2d::* axis) {
         const double pixel = view.target.DeviceToWorld(1, 0);
         PkGePoint2d beside = place;
         beside.*axis += pixel;

@@ -52,14 +52,8 @@ public:
 
     // --- What is said of the values of holes and slots: GetHoleDiaPrecision, SetSlotShowWidthTolerance, …
 #define QVX_ACCESSORS(Type, Name, value, attribute)                                                                    \
-    Type Get##Name(NoteType type) const                                                                                \
-    {                                                                                                                  \
-        return Type(Get(ZExNoteValue::value, ZExNoteAttribute::attribute, type));                                      \
-    }                                                                                                                  \
-    void Set##Name(NoteType type, Type number)                                                                         \
-    {                                                                                                                  \
-        Set(ZExNoteValue::value, ZExNoteAttribute::attribute, type, number);                                           \
-    }
+    Type Get##Name(NoteType type) const { return Type(Get(ZExNoteValue::value, ZExNoteAttribute::attribute, type)); }  \
+    void Set##Name(NoteType type, Type number) { Set(ZExNoteValue::value, ZExNoteAttribute::attribute, type, number); }
 #define QVX_ANGLE(Note, Value, ...)                                                                                    \
     QVX_ACCESSORS(int, Note##Value##Precision, Note##Value, Precision)                                                 \
     QVX_ACCESSORS(bool, Note##Show##Value##Tolerance, Note##Value, HasTolerance)                                       \
@@ -83,14 +77,8 @@ public:
 
     // --- Of those of chamfers, bends and punches: GetChamferDist1Precision, SetBendNoteRadiusMaximumValue, …
 #define QVX_ACCESSORS(Type, Name, value, attribute)                                                                    \
-    Type Get##Name() const                                                                                             \
-    {                                                                                                                  \
-        return Type(Get(ZExNoteValue::value, ZExNoteAttribute::attribute));                                            \
-    }                                                                                                                  \
-    void Set##Name(Type number)                                                                                        \
-    {                                                                                                                  \
-        Set(ZExNoteValue::value, ZExNoteAttribute::attribute, 0, number);                                              \
-    }
+    Type Get##Name() const { return Type(Get(ZExNoteValue::value, ZExNoteAttribute::attribute)); }                     \
+    void Set##Name(Type number) { Set(ZExNoteValue::value, ZExNoteAttribute::attribute, 0, number); }
 #define QVX_ANGLE(Note, Value, ...)                                                                                    \
     QVX_ACCESSORS(int, Note##Value##Precision, Note##Value, Precision)                                                 \
     QVX_ACCESSORS(bool, Note##Value##UseTolerance, Note##Value, HasTolerance)                                          \
@@ -111,32 +99,14 @@ public:
 
     // --- Of whole notes
 #define QVX_SETTING(Type, Name)                                                                                        \
-    Type Get##Name() const                                                                                             \
-    {                                                                                                                  \
-        return Type(Get(ZExNoteSetting::Name));                                                                        \
-    }                                                                                                                  \
-    void Set##Name(Type value)                                                                                         \
-    {                                                                                                                  \
-        Set(ZExNoteSetting::Name, 0, value);                                                                           \
-    }
+    Type Get##Name() const { return Type(Get(ZExNoteSetting::Name)); }                                                 \
+    void Set##Name(Type value) { Set(ZExNoteSetting::Name, 0, value); }
 #define QVX_SETTING_OF(NoteType, Type, Name)                                                                           \
-    Type Get##Name(NoteType type) const                                                                                \
-    {                                                                                                                  \
-        return Type(Get(ZExNoteSetting::Name, type));                                                                  \
-    }                                                                                                                  \
-    void Set##Name(NoteType type, Type value)                                                                          \
-    {                                                                                                                  \
-        Set(ZExNoteSetting::Name, type, value);                                                                        \
-    }
+    Type Get##Name(NoteType type) const { return Type(Get(ZExNoteSetting::Name, type)); }                              \
+    void Set##Name(NoteType type, Type value) { Set(ZExNoteSetting::Name, type, value); }
 #define QVX_TEXT(Name)                                                                                                 \
-    std::wstring Get##Name() const                                                                                     \
-    {                                                                                                                  \
-        return m_notes.GetText(ZExNoteSetting::Name, 0);                                                               \
-    }                                                                                                                  \
-    void Set##Name(const std::wstring& text)                                                                           \
-    {                                                                                                                  \
-        m_notes.SetText(ZExNoteSetting::Name, 0, text);                                                                \
-    }
+    std::wstring Get##Name() const { return m_notes.GetText(ZExNoteSetting::Name, 0); }                                \
+    void Set##Name(const std::wstring& text) { m_notes.SetText(ZExNoteSetting::Name, 0, text); }
     QVX_SETTING_OF(eHoleType, bool, HoleUseTolerance)
     QVX_SETTING_OF(eHoleType, bool, HoleUseGlobalPrecision)
     QVX_SETTING_OF(eHoleType, bool, HoleUseDefault)

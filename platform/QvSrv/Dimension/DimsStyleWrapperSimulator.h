@@ -10,7 +10,7 @@ public:
     QVxDimsStyleWrapperSimulator(const ZExFormattedDimBoxState& box, const ZExDimensionStyleWrapper& style);
 
     int GetTolMethod() const { return m_box.GetTolMethod(); } // ZExDimStyle::eTolMethod
-    int GetPrecision() const; // −1: the style has fractions, and nobody has chosen one
+    int GetPrecision() const;                                 // −1: the style has fractions, and nobody has chosen one
     int GetTolPrecision() const;
     int GetAltLinearPrecision() const;                            // likewise
     int GetWrittenFraction(double value, bool isAlternate) const; // meanwhile, in halvings; −1: none is so true

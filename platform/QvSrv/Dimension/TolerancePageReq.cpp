@@ -69,10 +69,9 @@ bool QVxTolerancePageData::RemoveTolerance(const QVxStandardTolerance* tolerance
 QVxTolerancePageReq::QVxTolerancePageReq() : ZOxChangeRequest(MSG_QV_DIMENSION_SETTINGS, TQU_CHANGES_MODEL) {}
 
 QVxTolerancePageReq::QVxTolerancePageReq(const QVxTolerancePageData& data)
-    : ZOxChangeRequest(MSG_QV_DIMENSION_SETTINGS, TQU_CHANGES_MODEL), m_tolerances{data.AreStandardTolerancesUsed(),
-                                                                                   data.AreStandardTolerancesExported(),
-                                                                                   Pack(data.GetLinearTolerances()),
-                                                                                   Pack(data.GetAngularTolerances())},
+    : ZOxChangeRequest(MSG_QV_DIMENSION_SETTINGS, TQU_CHANGES_MODEL),
+      m_tolerances{data.AreStandardTolerancesUsed(), data.AreStandardTolerancesExported(),
+                   Pack(data.GetLinearTolerances()), Pack(data.GetAngularTolerances())},
       m_hasTexts(data.hasTexts), m_linearPrecision(data.linearPrecision), m_angularPrecision(data.angularPrecision),
       m_display(data.display)
 {

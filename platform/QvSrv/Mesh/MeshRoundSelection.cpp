@@ -158,8 +158,7 @@ _GeomId QVxGetIdOnMesh(const QVxMeshBodyNodeSelection& pick)
         return pick.GetEntity().GetId();
     // Who picks it at a corner has another edge there, too.
     const VYxMeshArc& arc = static_cast<const QVxMeshArcSelection&>(pick).GetArc();
-    const auto piece = std::ranges::find_if(arc.edges, [&](uint32_t edge) {
-        return vyx::find_arc({mesh, edge}) == arc;
-    });
+    const auto piece =
+        std::ranges::find_if(arc.edges, [&](uint32_t edge) { return vyx::find_arc({mesh, edge}) == arc; });
     return piece == arc.edges.end() ? _GeomId() : vyx::get_round_id(VYxMeshEDGE(mesh, *piece));
 }

@@ -84,7 +84,7 @@ public:
     virtual std::unique_ptr<PkGeSurface> MakeSurface(bool /*inNode*/ = false) const
     {
         return nullptr;
-    }                                               // without bounds
+    } // without bounds
     virtual double MakeValue() const { return 0; }  // the length of curves, the area of what has one
     virtual VYxBODY MakeBody() const { return {}; } // that stands for it where only bodies are compared
     virtual VYxShape MakeShape() const; // exactly, in the scene: its point or curve, unless a class knows better

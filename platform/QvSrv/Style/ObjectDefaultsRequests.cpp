@@ -96,7 +96,7 @@ QVxDefaultsDescriptionRequest::QVxDefaultsDescriptionRequest(QVxObjectDefaultsRe
 }
 
 QVxDefaultsEntryRequest::QVxDefaultsEntryRequest(QVxObjectDefaultsRequest* parent, std::wstring style,
-                                                 std::string entry, KUxStyleLink KUxObjectDefaultsStyleEntry::*field,
+                                                 std::string entry, KUxStyleLink KUxObjectDefaultsStyleEntry::* field,
                                                  KUxStyleLink used)
     : QVxObjectDefaultsSubRequest(parent, std::move(style)), m_entry(std::move(entry)), m_field(field),
       m_used(std::move(used))

@@ -78,13 +78,13 @@ class QVxDefaultsEntryRequest : public QVxObjectDefaultsSubRequest
 {
 protected:
     QVxDefaultsEntryRequest(QVxObjectDefaultsRequest* parent, std::wstring style, std::string entry,
-                            KUxStyleLink KUxObjectDefaultsStyleEntry::*field, KUxStyleLink used);
+                            KUxStyleLink KUxObjectDefaultsStyleEntry::* field, KUxStyleLink used);
 
     JAxResult Prepare(ZOxSceneDoc& document) override;
 
 private:
     std::string m_entry;
-    KUxStyleLink KUxObjectDefaultsStyleEntry::*m_field;
+    KUxStyleLink KUxObjectDefaultsStyleEntry::* m_field;
     KUxStyleLink m_used;
 };
 

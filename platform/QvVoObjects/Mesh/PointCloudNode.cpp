@@ -35,12 +35,12 @@ std::optional<PkGePoint3d> QVxPointCloudBaseNode::FindPoint(const VOxPickLine& l
         double depth;
     };
     std::vector<Hit> hits;
-    m_holder->GetCloud().ForEachIn(
-        [&](const BBox& box) { return line.Test(VOxSearchBox(box)) != VOxOverlap::None; },
-        [&](const PkGePoint3d& point) {
-            if (line.IsNear(point))
-                hits.push_back({point, line.GetDirection().dotProduct(point - line.GetStart())});
-        });
+    m_holder->GetCloud().ForEachIn([&](const BBox& box) { return line.Test(VOxSearchBox(box)) != VOxOverlap::None; },
+                                   [&](const PkGePoint3d& point) {
+                                       if (line.IsNear(point))
+                                           hits.push_back(
+                                               {point, line.GetDirection().dotProduct(point - line.GetStart())});
+                                   });
     if (hits.empty())
         return {};
     const Hit& front = *std::ranges::min_element(hits, {}, &Hit::depth);

@@ -17,8 +17,8 @@ class FormatArgument
 {
 public:
     template <std::integral T> FormatArgument(T value) : m_value(static_cast<int64_t>(value)), m_size(sizeof(T)) {}
-    template <class T>
-    requires std::is_enum_v<T> FormatArgument(T value) : FormatArgument(static_cast<std::underlying_type_t<T>>(value))
+    template <class T> requires std::is_enum_v<T>
+    FormatArgument(T value) : FormatArgument(static_cast<std::underlying_type_t<T>>(value))
     {
     }
     FormatArgument(double value) : m_value(value) {}

@@ -119,8 +119,7 @@ int DrawTextW(HDC dc, std::wstring& original, RECT& rect, UINT format)
     std::wstring text = original;
     const int key = format & DT_NOPREFIX ? -1 : RemovePrefix(text);
     if (format & DT_SINGLELINE)
-        std::ranges::replace_if(
-            text, [](wchar_t c) { return c == L'\r' || c == L'\n'; }, L' ');
+        std::ranges::replace_if(text, [](wchar_t c) { return c == L'\r' || c == L'\n'; }, L' ');
     const int width = rect.right - rect.left;
     if (format & (DT_END_ELLIPSIS | DT_PATH_ELLIPSIS | DT_WORD_ELLIPSIS) && !(format & DT_WORDBREAK)) {
         text = FitText(font, text, width, format);

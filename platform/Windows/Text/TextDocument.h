@@ -94,9 +94,8 @@ public:
         for (const Run& run : with.m_runs)
             changed.Append(run);
         if (from < to)
-            ForEach(last, m_ends[to - 1], [&](int start, int end, const Style& style) {
-                changed.Append({end - start, style});
-            });
+            ForEach(last, m_ends[to - 1],
+                    [&](int start, int end, const Style& style) { changed.Append({end - start, style}); });
         const auto place = m_runs.erase(m_runs.begin() + from, m_runs.begin() + to);
         m_runs.insert(place, std::move_iterator(changed.m_runs.begin()), std::move_iterator(changed.m_runs.end()));
         m_ends.resize(m_runs.size());

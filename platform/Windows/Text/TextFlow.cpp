@@ -135,8 +135,7 @@ const TextLayout& TextFlow::LayoutOf(Paragraph& paragraph) const
     if (m_setup.password)
         std::ranges::fill(text, m_setup.password);
     constexpr wchar_t kLineSeparator = 0x2028;
-    std::ranges::replace_if(
-        text, [](wchar_t c) { return c == L'\r' || c == L'\n'; }, L' ');
+    std::ranges::replace_if(text, [](wchar_t c) { return c == L'\r' || c == L'\n'; }, L' ');
     std::ranges::replace(text, L'\v', kLineSeparator); // a new line in the same paragraph
     LOGFONTW font = m_setup.font;
     if (m_setup.isRich && text.empty() && m_document.StyleOf(paragraph.first).yHeight > 0)

@@ -61,10 +61,8 @@ static PangoContext* TextContext()
 // The faces of the user interface, whatever a dialog calls them, are one.
 static std::wstring InstalledFace(const std::wstring& name)
 {
-    static const std::set<std::wstring> interface {
-        L"", L"MS Shell Dlg", L"MS Shell Dlg 2", L"Tahoma", L"System", L"MS Sans Serif", L"Microsoft Sans Serif",
-            L"Segoe UI"
-    };
+    static const std::set<std::wstring> interface{L"",       L"MS Shell Dlg",  L"MS Shell Dlg 2",       L"Tahoma",
+                                                  L"System", L"MS Sans Serif", L"Microsoft Sans Serif", L"Segoe UI"};
     return interface.contains(name) ? L"Open Sans" : name;
 }
 

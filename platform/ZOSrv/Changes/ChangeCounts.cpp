@@ -407,7 +407,7 @@ void ZOxChangeCounter::Count() const
 
     YAZxChangeCounts counts = m_changes.m_counts;
     // What was counted since is a part of the same change.
-    const auto count = [&](uint64_t YAZxChangeCounts::*which, bool hasChanged) {
+    const auto count = [&](uint64_t YAZxChangeCounts::* which, bool hasChanged) {
         if (hasChanged && counts.*which == m_countsBefore.*which)
             counts.*which = ++(m_changes.m_lastGiven.*which);
     };

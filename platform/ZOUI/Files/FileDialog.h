@@ -42,8 +42,8 @@ public:
     // While the prompt is open the path is what stands in it.
     const CString& GetPathName() const { return m_path; }
     Time GetTime() const { return m_time; } // that the file had before the user was asked about it
-    CString GetFileName() const; // without the folder
-    CString GetFileExt() const;  // without the dot
+    CString GetFileName() const;            // without the folder
+    CString GetFileExt() const;             // without the dot
 
     int GetFilterIndex() const { return m_filterIndex; } // of the chosen pair, from 1 on
     void SetFilterIndex(int index) { m_filterIndex = index; }

@@ -30,11 +30,11 @@ class WAxCommand::FWCommand : public ZOxDocStateCmd
 {
 public:
     FWCommand(WAxCommand& command, bool endsOthers)
-        : ZOxDocStateCmd(command.SceneDoc(), endsOthers), m_command(command),
-          m_state(command), m_entries{{{WM_COMMAND, CN_COMMAND, command.CommandId(), command.CommandId(),
-                                        &afx::InvokeCommand<&ZOxCommand::OnCommand>},
-                                       {WM_COMMAND, CN_UPDATE_COMMAND_UI, command.CommandId(), command.CommandId(),
-                                        &afx::InvokeCommand<&FWCommand::OnUpdate>}}}
+        : ZOxDocStateCmd(command.SceneDoc(), endsOthers), m_command(command), m_state(command),
+          m_entries{{{WM_COMMAND, CN_COMMAND, command.CommandId(), command.CommandId(),
+                      &afx::InvokeCommand<&ZOxCommand::OnCommand>},
+                     {WM_COMMAND, CN_UPDATE_COMMAND_UI, command.CommandId(), command.CommandId(),
+                      &afx::InvokeCommand<&FWCommand::OnUpdate>}}}
     {
     }
 

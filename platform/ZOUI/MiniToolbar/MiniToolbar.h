@@ -166,7 +166,7 @@ public:
     void SetIgnorePinned(bool ignore)
     {
         m_ignoresPinned = ignore;
-    }                                                      // shown at its own place even while toolbars are pinned
+    } // shown at its own place even while toolbars are pinned
     void SetLocalAutoFade(bool fades) { m_fades = fades; } // hidden while the mouse is away, even if others aren't
 
     void SetNotifier(std::unique_ptr<ZOxMiniToolbarNotifier> notifier);

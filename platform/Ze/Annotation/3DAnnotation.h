@@ -59,7 +59,7 @@ public:
     ZEx3daPlace GetPlace() const
     {
         return GetLayout().GetPlace();
-    }                                      // its frame places the annotation's plane in the part
+    } // its frame places the annotation's plane in the part
     TQuRef<KYxFeature> GetFeature() const; // that made the face or the hole; may be empty
 
     // Where it is. Whoever moves it gives it another layout: the other members of its composite go as far as its text.

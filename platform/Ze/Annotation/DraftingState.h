@@ -79,7 +79,7 @@ public:
     virtual std::optional<KYxFeatureDimInfo::EKind> GetDimensionKind() const
     {
         return {};
-    }                                                   // nothing: it measures nothing
+    } // nothing: it measures nothing
     virtual bool NeedsGeometry() const { return true; } // it is attached to something
 
     // Adds what is seen, in the coordinates around its place, and as large as that says.

@@ -934,8 +934,7 @@ bool AssemblySolver::Satisfy(const Components& components, Freedom freedom)
         const bool isLight = m_cylinders.contains(component);
         for (const EquationSolver::Variable variable : variables[component])
             if (freedom == Freedom::FewestMoves)
-                solver.AddWish(
-                    {variable}, [](const double* values) { return *values; }, 0, isLight ? kLight : 1);
+                solver.AddWish({variable}, [](const double* values) { return *values; }, 0, isLight ? kLight : 1);
             else if (freedom == Freedom::RatherCylinders && !isLight && !m_cylinders.empty())
                 solver.Pull(variable, 0);
     }

@@ -299,8 +299,7 @@ Measurement FindDistance(const Reader& in, Type type, const PkGeVector3d& side)
         const SketchSystem::Point from = a ? in.Start(a) : in.system.Of(*p), to = a ? in.End(a) : in.system.Of(*q);
         if (type != Type::Distance) {
             const int axis = type == Type::HorizontalDistance ? 0 : 1;
-            return MeasureAlong(
-                in.system, {from[axis], to[axis]}, [](const double* v) { return v[1] - v[0]; }, side);
+            return MeasureAlong(in.system, {from[axis], to[axis]}, [](const double* v) { return v[1] - v[0]; }, side);
         }
         const auto between = [](const double* v) { return PkGeVector3d(v[2] - v[0], v[3] - v[1], 0); };
         return MeasureBetween(in.system, SketchSystem::Join({from, to}), between, side);

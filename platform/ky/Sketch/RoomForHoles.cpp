@@ -27,8 +27,8 @@ bool DoOverlap(const Range& one, const Range& other)
 
 // What a piece takes up along the axis. A slanted side only counts as far as it runs beside the other piece, and a
 // round hole has no wall towards what lies diagonally to it.
-Range GetReach(const RoomPiece& piece, const RoomPiece& other, int axis, SketchOutline::Box RoomPiece::*box,
-               bool RoomPiece::*falls)
+Range GetReach(const RoomPiece& piece, const RoomPiece& other, int axis, SketchOutline::Box RoomPiece::* box,
+               bool RoomPiece::* falls)
 {
     const Range &along = (piece.*box)[axis], &across = (piece.*box)[1 - axis], &beside = (other.*box)[1 - axis];
     if (piece.outline.IsCircle()) {
@@ -166,7 +166,7 @@ std::vector<DrawnPlace> FindDrawnPlaces(const std::vector<RoomPiece>& pieces, in
             places[piece.body] = {0, 0, {}};
             continue;
         }
-        for (double Range::*end : {&Range::from, &Range::to})
+        for (double Range::* end : {&Range::from, &Range::to})
             if (const double drawn = piece.placeDrawn[axis].*end; std::abs(drawn) < places[piece.body].fromOrigin)
                 places[piece.body] = {std::abs(drawn), drawn - piece.place[axis].*end,
                                       FindPassage(piece, pieces, axis)};

@@ -221,8 +221,7 @@ bool SketchBase<Sketch, DimensionClass>::Solve(const std::function<void(SketchSy
             MakeExact(each, static_cast<const Sketch&>(*this));
         return isLedByValues;
     };
-    SketchShape shape(
-        *this, [this](SketchSystem& each) { AddTo(each); }, makeExact);
+    SketchShape shape(*this, [this](SketchSystem& each) { AddTo(each); }, makeExact);
     std::optional<SketchSystem> system = shape.Solve(prepare);
     if (!system)
         return false;

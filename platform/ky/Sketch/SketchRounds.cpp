@@ -91,8 +91,9 @@ kyx::SketchRounds::SketchRounds(const std::vector<SketchWay>& ways)
     // Nearly tangent at both ends, as the end of a curved slot is, too.
     const auto isFillet = [&, largest = kyx::byEye::kFillet * drawn.Diagonal()](const SketchWay& way) {
         return way.kind == SketchWay::Kind::Arc && way.GetRadius() < largest &&
-               std::ranges::all_of(std::array{way.ends[0], way.ends[3]},
-                                   [&](Variable end) { return GetKink(ending.at(end)) < kyx::byEye::kFilletTangent; });
+               std::ranges::all_of(
+                   std::array{way.ends[0], way.ends[3]},
+                   [&](Variable end) { return GetKink(ending.at(end)) < kyx::byEye::kFilletTangent; });
     };
     const auto areTangent = [&](const SketchWay& arc, const SketchWay& other, double kink) {
         const bool mayBeFillet = other.kind == SketchWay::Kind::Arc || GetTurn(arc) < kTurnsBack;

@@ -469,8 +469,7 @@ constexpr int kBelowShapes = wish::Length - 1, kAboveLengths = wish::Level; // r
 static void Hold(EquationSolver& part, EquationSolver::Variable each, double place, int rank, double cost)
 {
     if (!part.IsFixed(each))
-        part.AddWish(
-            {each}, [place](const double* v) { return v[0] - place; }, rank, cost);
+        part.AddWish({each}, [place](const double* v) { return v[0] - place; }, rank, cost);
 }
 
 // What needn't move stays where it is, above all on an axis, and radii stay. Round ends stay about their bores.
@@ -497,8 +496,7 @@ void SketchSystem::HoldLevel(EquationSolver& part) const
         const auto isFixed = [&](Variable each) { return part.IsFixed(each); };
         const double now = measure(GetValues(variables).data()); // by eye it is only nearly so
         if (!std::ranges::all_of(variables, isFixed))
-            part.AddWish(
-                variables, [=](const double* v) { return measure(v) - now; }, wish::Length, 1);
+            part.AddWish(variables, [=](const double* v) { return measure(v) - now; }, wish::Length, 1);
     };
     for (const SketchWay& way : m_ways)
         if (way.kind == SketchWay::Kind::Line && RunsAlongAxis(way)) {

@@ -155,7 +155,7 @@ private:
     using Outline = SketchOutline;
     using Hole = SketchHole;
     bool IsKept(const Hole& bore, std::optional<int> axis = {}) const; // or only along that one
-    void Mark(const Outline& outline, bool SketchWay::*mark, bool isSo = true);
+    void Mark(const Outline& outline, bool SketchWay::* mark, bool isSo = true);
     // All that has to go along with the hole when that moves along the axis; empty when it can't.
     std::set<Variable> FindBody(const Hole& hole, const std::vector<Hole>& holes, int axis) const;
     // These also ask the outlines in no other one.

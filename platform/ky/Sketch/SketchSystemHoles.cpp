@@ -71,7 +71,7 @@ bool SketchSystem::IsKept(const Hole& bore, std::optional<int> axis) const
     });
 }
 
-void SketchSystem::Mark(const Outline& outline, bool SketchWay::*mark, bool isSo)
+void SketchSystem::Mark(const Outline& outline, bool SketchWay::* mark, bool isSo)
 {
     for (const SketchWay* side : outline.sides)
         m_ways[side - m_ways.data()].*mark = isSo;

@@ -194,8 +194,8 @@ void SketchWishes::FindStrips(const std::vector<const SketchWay*>& sides)
         m_solver.AddWish(
             {turn}, [price](const double* v) { return v[0] * price; },
             runsAlongAxis ? Upright
-            : isSlant ? Length
-                      : Direction,
+            : isSlant     ? Length
+                          : Direction,
             1);
         const auto isEnd = [&](const SketchWay& way) { // a mitre stays level or upright when its brace turns
             return AreJoined(way, *side) && AreJoined(way, *other) && (runsAlongAxis || !RunsAlongAxis(way));
@@ -307,8 +307,7 @@ void SketchWishes::AddFlat(const SketchWay& flat, const SketchWay& arc, const Sk
         const auto compare = [=, isPair = flats.size() > 1](const double* v) {
             return measure(v) - (isPair ? measure(v + 6) : 0);
         };
-        m_solver.AddWish(
-            ends, [=, off = compare(drawn.data())](const double* v) { return compare(v) - off; }, rank, 1);
+        m_solver.AddWish(ends, [=, off = compare(drawn.data())](const double* v) { return compare(v) - off; }, rank, 1);
     };
     const auto opposite = std::ranges::find_if(m_ways, [&](const SketchWay& way) {
         const auto arcs = m_rounds.FindFlattened(way);
@@ -416,8 +415,8 @@ void SketchWishes::AddDirection(const SketchWay& way)
             InStrip(way, {way.ends.begin(), way.ends.end()}),
             [each](const double* v) { return BetweenInStrip(v).dotProduct(each); },
             runsAlongAxis ? Upright
-            : isSlant ? Length
-                      : Direction,
+            : isSlant     ? Length
+                          : Direction,
             isSlant ? kSlant / drawn.length() : 1);
 }
 
@@ -426,8 +425,7 @@ void SketchWishes::AddDirection(const SketchWay& way)
 void SketchWishes::AddBends()
 {
     for (const kyx::SketchBend& bend : m_rounds.GetBends())
-        m_solver.AddWish(
-            bend.variables, [=](const double* v) { return bend.GetMissing(v); }, Upright, 1);
+        m_solver.AddWish(bend.variables, [=](const double* v) { return bend.GetMissing(v); }, Upright, 1);
     for (const kyx::SketchBend& corner : m_rounds.GetCorners())
         m_solver.AddWish(
             corner.variables, [=](const double* v) { return corner.GetMissing(v); }, Length,
@@ -741,8 +739,7 @@ void SketchWishes::AddWalls(const SketchWay& hole, const std::vector<const Sketc
                 kWeak / wall.distance);
         }
         const double least = m_least * (wall.distance - radius);
-        m_solver.AddWish(
-            wall.ends, [=](const double* v) { return wall.GetThickness(v) - least; }, Order, 1, true);
+        m_solver.AddWish(wall.ends, [=](const double* v) { return wall.GetThickness(v) - least; }, Order, 1, true);
         for (const SketchWall& other : walls)
             if (&other > &wall && wall.IsOpposite(other))
                 AddEven(wall, other, kWeak * share);
@@ -831,8 +828,7 @@ void kyx::AddWishes(EquationSolver& solver, const std::vector<SketchWay>& ways, 
             solver.AddWish(each.variables, each.off, Joined, 1);
     for (const auto& [one, other] : rows)
         if (!solver.IsFixed(one) || !solver.IsFixed(other))
-            solver.AddWish(
-                {one, other}, [](const double* v) { return v[1] - v[0]; }, Level, 1);
+            solver.AddWish({one, other}, [](const double* v) { return v[1] - v[0]; }, Level, 1);
 }
 
 bool kyx::LetLean(EquationSolver& solver, const EquationSolver& solved)

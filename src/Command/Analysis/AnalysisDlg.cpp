@@ -52,10 +52,10 @@ ON_MESSAGE(kSelectionChanged, OnSelectionChanged)
 END_MESSAGE_MAP()
 
 QVxATScopeDialog::QVxATScopeDialog(UINT templateId, CCmdTarget* owner, QVxATData& data, const Controls& controls)
-    : QVxATDialog(templateId, owner), m_data(data),
-      m_controls(controls), m_commands{{IDOK, ZOX_CONTEXTUAL_OK, false, IDOK},
-                                       {IDCANCEL, ZOX_CONTEXTUAL_CANCEL, false, IDCANCEL},
-                                       {controls.apply, ZOX_CONTEXTUAL_APPLY, false, controls.apply}},
+    : QVxATDialog(templateId, owner), m_data(data), m_controls(controls),
+      m_commands{{IDOK, ZOX_CONTEXTUAL_OK, false, IDOK},
+                 {IDCANCEL, ZOX_CONTEXTUAL_CANCEL, false, IDCANCEL},
+                 {controls.apply, ZOX_CONTEXTUAL_APPLY, false, controls.apply}},
       m_select(std::make_unique<QVxSelectButton>(IDB_SELECT_BUTTON))
 {
 }

@@ -25,9 +25,9 @@ struct QVxATColorDialog::Limit
 
 QVxATColorDialog::QVxATColorDialog(UINT templateId, CCmdTarget* owner, QVxATData& data, const Controls& scope,
                                    bool& isGradient, const ColorControls& controls)
-    : QVxATScopeDialog(templateId, owner, data, scope), m_controls(controls),
-      m_isGradient(isGradient), m_limits{std::make_unique<Limit>(data, m_controls, m_controls.start),
-                                         std::make_unique<Limit>(data, m_controls, m_controls.end)}
+    : QVxATScopeDialog(templateId, owner, data, scope), m_controls(controls), m_isGradient(isGradient),
+      m_limits{std::make_unique<Limit>(data, m_controls, m_controls.start),
+               std::make_unique<Limit>(data, m_controls, m_controls.end)}
 {
 }
 

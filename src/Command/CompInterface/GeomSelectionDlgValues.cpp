@@ -15,7 +15,7 @@
 struct QVxGeomSelectionDlg::Family
 {
     QVxRealEditCtrlBase::EValueType valueType;
-    Texts QVxGeomSelectionDlg::*texts;
+    Texts QVxGeomSelectionDlg::* texts;
     uint32_t label, nominalLabel, name;
 };
 

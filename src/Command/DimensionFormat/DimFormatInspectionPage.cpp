@@ -31,9 +31,9 @@ using Box = ZExFormattedDimBoxState;
 QVxDimFormatInspectionPage::QVxDimFormatInspectionPage(QVxDimFormatDlg& dialog, QVxDimFormatTolerancePage& tolerance)
     : ZOxPropertyPage(IDD_DIM_INSPECTION), m_dialog(dialog), m_tolerance(tolerance), m_box(dialog.GetDimBoxState()),
       m_style(dialog.GetDimStyle()), m_fonts(*m_style->GetTextStyle(), *dialog.GetDocument()),
-      m_textColor(GetSysColor(COLOR_WINDOWTEXT)), m_values{m_box->GetBoxKind() == Box::Inspection,
-                                                           m_box->GetInspectionShape(), m_box->GetCheckDimLabel(),
-                                                           m_box->GetCheckDimRate()},
+      m_textColor(GetSysColor(COLOR_WINDOWTEXT)),
+      m_values{m_box->GetBoxKind() == Box::Inspection, m_box->GetInspectionShape(), m_box->GetCheckDimLabel(),
+               m_box->GetCheckDimRate()},
       m_initial(m_values)
 {
     QVxStandardUIUtil::GetAllZygdtCharacters(

@@ -231,7 +231,7 @@ void QVxDimFormatTextPage::OnSelectionChange(NMHDR*, LRESULT* result)
     edit.SetSelectionCharFormat(QVxRichEditUtil::GetCharFormatFromTextStyle(edit, *m_style->GetTextStyle()));
 }
 
-void QVxDimFormatTextPage::Justify(int KYxTextLook::*direction, int justification)
+void QVxDimFormatTextPage::Justify(int KYxTextLook::* direction, int justification)
 {
     KYxTextLook look = m_text->GetLook();
     look.*direction = justification;

@@ -39,7 +39,7 @@ private:
     void StoreText(); // from the editor
     void UpdateBox(); // from the string
     void ShowLook();  // which buttons are pressed
-    void Justify(int KYxTextLook::*direction, int justification);
+    void Justify(int KYxTextLook::* direction, int justification);
     bool LaunchTextFormater(const TQuRef<KYxString>& draft); // whether the user chose OK
 
     void OnLeft() { Justify(&KYxTextLook::horizontal, KYxTextLook::Left); }

@@ -110,9 +110,9 @@ bool WAxAdjustAppearanceInteractor::OnColorControls(WAxEventArgs& args)
     const JAxScopedFlag updating(m_isUpdatingColor);
     const size_t part = args.Subject() == m_redEditor ? 0 : args.Subject() == m_greenEditor ? 1 : 2;
     const bool isHsl = m_colorMode->Get() != kRgb;
-    constexpr void (Wheel::*kSetters[2][3])(int,
-                                            uint32_t) = {{&Wheel::SetRed, &Wheel::SetGreen, &Wheel::SetBlue},
-                                                         {&Wheel::SetHue, &Wheel::SetSaturation, &Wheel::SetLuminance}};
+    constexpr void (Wheel::* kSetters[2][3])(int, uint32_t) = {
+        {&Wheel::SetRed, &Wheel::SetGreen, &Wheel::SetBlue},
+        {&Wheel::SetHue, &Wheel::SetSaturation, &Wheel::SetLuminance}};
     const int highest = !isHsl ? Wheel::kMaxChannel : part == 0 ? Wheel::kMaxHue : Wheel::kMaxPercent;
 
     // A text that is no number counts as 0.

@@ -159,8 +159,7 @@ void QVxPlaceDeselDlg::UpdateFileNameFromTable(int row)
         ProposeFileName(); // the name may be that of the member that was chosen before
         return;
     }
-    std::ranges::replace_if(
-        base, [](wchar_t character) { return character == L'/' || character == L'\\'; }, L'_');
+    std::ranges::replace_if(base, [](wchar_t character) { return character == L'/' || character == L'\\'; }, L'_');
     const fs::path path = MakeUniqueMemberFileName(base, extension, GetDefaultMemberFolder(family), 0);
     std::wstring name = FromPath(path.filename());
     m_isFileRefused |= !SendPopulateMetaDataEvent(name);

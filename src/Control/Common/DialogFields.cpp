@@ -42,8 +42,7 @@ void QVxDialogFields::SetSlider(UINT id, int position) const
 
 void QVxDialogFields::Check(UINT id, bool& value)
 {
-    Add(
-        id, [this, id, &value] { SetChecked(id, value); }, [this, id, &value] { value = IsChecked(id); });
+    Add(id, [this, id, &value] { SetChecked(id, value); }, [this, id, &value] { value = IsChecked(id); });
 }
 
 void QVxDialogFields::Text(UINT id, std::wstring& text)

@@ -20,8 +20,8 @@ static constexpr uint16_t kLargestFieldId = 990;
 // --- Controls -------------------------------------------------------------------------------------------------------
 
 CMTextEditorDialog::CMTextEditorDialog(PelmRichEditIF* owner, CPelmRichEdit* control)
-    : m_owner(owner),
-      m_control(control), m_workControls{std::make_unique<CPelmRichEdit>(), std::make_unique<CPelmRichEdit>()}
+    : m_owner(owner), m_control(control),
+      m_workControls{std::make_unique<CPelmRichEdit>(), std::make_unique<CPelmRichEdit>()}
 {
 }
 

@@ -404,7 +404,7 @@ void CPelmRichEdit::ApplyParaChanges(CHARRANGE range, const PARAFORMAT2& format)
     static constexpr int kNumberWidth = 480; // twips
     const bool isNumbered = format.wNumbering != PFN_NONE;
     PARAFORMAT2 change;
-    const auto set = [&](auto PARAFORMAT2::*member, int value, uint32_t mask) {
+    const auto set = [&](auto PARAFORMAT2::* member, int value, uint32_t mask) {
         change.*member = std::remove_cvref_t<decltype(change.*member)>(value);
         if (format.*member != value)
             change.dwMask |= mask;

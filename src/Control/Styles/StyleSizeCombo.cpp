@@ -2,7 +2,7 @@
 
 #include "Ze/StyleUtil.h"
 
-void QVxStyleSizeCombo::Offer(const ZOxSceneDoc& document, std::vector<double> ZExStandardData::*sizes)
+void QVxStyleSizeCombo::Offer(const ZOxSceneDoc& document, std::vector<double> ZExStandardData::* sizes)
 {
     const TQuRef<ZExStandardStyle> standard = ZExStandardManager::GetCurrentStandardStyle(document);
     if (!standard || (standard->GetData().*sizes).empty())

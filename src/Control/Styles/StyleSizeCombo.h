@@ -13,7 +13,7 @@ public:
 
     // Lists what the document's standard has; without a standard, or sizes there, the list stays. So does what is
     // chosen.
-    void Offer(const ZOxSceneDoc& document, std::vector<double> ZExStandardData::*sizes);
+    void Offer(const ZOxSceneDoc& document, std::vector<double> ZExStandardData::* sizes);
 
     void ShowSize(double size, bool isByLayer = false);
     double GetSize() const { return IsChanged() ? GetSelectedSize() : m_size; }

@@ -74,9 +74,11 @@ private:
 template <class Style, class Page> class QVxSubStyleSheet : public QVxStylesPropertySheet
 {
 public:
-    template <class... Arguments>
-    requires std::constructible_from<Page, Arguments...>
-    explicit QVxSubStyleSheet(Arguments... arguments) : m_page(arguments...) { AddPage(&m_page); }
+    template <class... Arguments> requires std::constructible_from<Page, Arguments...>
+    explicit QVxSubStyleSheet(Arguments... arguments) : m_page(arguments...)
+    {
+        AddPage(&m_page);
+    }
 
     BOOL OnInitDialog() override { return InitWithoutTabs(); }
 

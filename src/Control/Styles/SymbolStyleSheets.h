@@ -96,7 +96,7 @@ private:
     struct Length
     {
         UINT id;
-        double ZExLeaderStyleData::*value;
+        double ZExLeaderStyleData::* value;
         bool canBeNothing;
     };
     static const std::array<Length, 5> kLengths;

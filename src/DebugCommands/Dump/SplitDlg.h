@@ -39,8 +39,8 @@ protected:
 private:
     struct Splitter
     {
-        LONG RECT::*start; // of what is behind it, and the end of what is before it
-        LONG RECT::*end;
+        LONG RECT::* start; // of what is behind it, and the end of what is before it
+        LONG RECT::* end;
         UINT cursor;
         int before = 0, after = 0; // the panes
         std::vector<Beside> beside{};

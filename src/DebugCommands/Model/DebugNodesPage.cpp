@@ -195,8 +195,8 @@ void QVxDebugNodesDlgPage::AddFragmentNodes(const KYxFragment& fragment, HTREEIT
             return !m_graph.GetDumper().IsNodeShown(node, statuses.Get(node));
         });
     if (m_sorting.GetCurSel() == SortByType)
-        std::ranges::stable_sort(
-            nodes, {}, [](const TQuRef<KYxNode>& node) -> const auto& { return node->GetMeta()->GetName(); });
+        std::ranges::stable_sort(nodes, {},
+                                 [](const TQuRef<KYxNode>& node) -> const auto& { return node->GetMeta()->GetName(); });
     for (const TQuRef<KYxNode>& node : nodes)
         AddNodeItem(node, parent);
 }

@@ -26,10 +26,8 @@ const SiDriver s_driver{
             --s_opened;
             return SiDriver::kNoError;
         },
-    .SiGetEventWinInit =
-        [](SiGetEventData* data, UINT message, WPARAM wParam, LPARAM lParam) {
-            *data = {message, wParam, lParam};
-        },
+    .SiGetEventWinInit = [](SiGetEventData* data, UINT message, WPARAM wParam,
+                            LPARAM lParam) { *data = {message, wParam, lParam}; },
     .SiGetEvent =
         [](SiDriver::Handle, int, const SiGetEventData*, SiEvent* event) {
             *event = s_input;

@@ -64,15 +64,9 @@ TEST_F(SelectButtons, MayBeDeletedWhenTheyTellIt)
 {
     const std::pair<int, std::function<void()>> cases[] = {
         {QVXN_SELECT_BUTTON_DOWN, [&] { button->SetDownState(true); }},
-        {QVXN_SELECT_BUTTON_DOWN,
-         [&] {
-             Click(*button, {10, 10});
-         }},
+        {QVXN_SELECT_BUTTON_DOWN, [&] { Click(*button, {10, 10}); }},
         {QVXN_SELECT_BUTTON_DOWN, [&] { button->ActivatePopupMenu(); }},
-        {QVXN_SELECT_BUTTON_DOWN,
-         [&] {
-             Click(*button, {80, 10});
-         }},
+        {QVXN_SELECT_BUTTON_DOWN, [&] { Click(*button, {80, 10}); }},
         {QVXN_SELECT_BUTTON_FILLED, [&] { button->SetFilledState(true); }},
     };
     for (const auto& [code, act] : cases) {

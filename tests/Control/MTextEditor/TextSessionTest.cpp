@@ -40,9 +40,7 @@ protected:
             [&] { Press({pick(kMoves)}); },
             [&] { PressWith(VK_SHIFT, pick(kMoves)); },
             [&] { PressWith(VK_SHIFT, pick(kMoves)); },
-            [&] {
-                Press({pick(std::array{VK_BACK, VK_DELETE})});
-            },
+            [&] { Press({pick(std::array{VK_BACK, VK_DELETE})}); },
             [&] { PressWith(VK_CONTROL, pick(std::string_view("CXVV"))); },
             [&] { PressWith(VK_CONTROL, pick(std::string_view("ZZY"))); },
             [&] { PressWith(VK_CONTROL, 'B'); },

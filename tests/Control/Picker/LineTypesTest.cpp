@@ -107,9 +107,7 @@ TEST_F(LineTypes, FixedOnesAreNotReplaced)
         GiveAnswer(path.wstring());
         GiveAnswer(answer);
         QVxSelectLineTypeDlg dialog(part, ENativeStylePattern, 0);
-        const ModalActions actions({[](CWnd& window) {
-                                        Click(*window.GetDlgItem(IDC_SELECT_LINE_TYPE_LOAD), {9, 5});
-                                    },
+        const ModalActions actions({[](CWnd& window) { Click(*window.GetDlgItem(IDC_SELECT_LINE_TYPE_LOAD), {9, 5}); },
                                     [](CWnd& window) {
                                         EXPECT_FALSE(window.GetDlgItem(IDOK)->IsWindowEnabled());
                                         Click(*window.GetDlgItem(IDC_LOAD_LINE_TYPE_BROWSE), {5, 5});
@@ -121,9 +119,7 @@ TEST_F(LineTypes, FixedOnesAreNotReplaced)
                                         list.GetItemRect(row, place, LVIR_BOUNDS);
                                         DoubleClick(list, place.CenterPoint());
                                     },
-                                    [](CWnd& window) {
-                                        Click(*window.GetDlgItem(IDOK), {9, 5});
-                                    }});
+                                    [](CWnd& window) { Click(*window.GetDlgItem(IDOK), {9, 5}); }});
         EXPECT_EQ(dialog.DoModal(), IDOK);
         return dialog.GetSelectedLineType();
     };

@@ -152,7 +152,8 @@ TEST_F(LayersList, EditsAllSelectedLayersAtOnce)
 {
     page->ClickCell(L"Axes", List::Name);
     page->ClickCell(L"Visible", List::Name, {VK_CONTROL});
-    const auto applies = [&](int column, const std::function<void()>& edit, auto KUxLayerData::*member, auto expected) {
+    const auto applies = [&](int column, const std::function<void()>& edit, auto KUxLayerData::* member,
+                             auto expected) {
         page->ClickCell(L"Visible", column);
         edit();
         EXPECT_EQ(page->list.GetSelectedCount(), 2u) << column;
@@ -163,27 +164,13 @@ TEST_F(LayersList, EditsAllSelectedLayersAtOnce)
         page->ClickCell(L"Axes", List::Name);
         page->ClickCell(L"Visible", List::Name, {VK_CONTROL});
     };
-    applies(
-        List::OnOff, [] {}, &KUxLayerData::isVisible, false);
-    applies(
-        List::Plot,
-        [] {
-            Press({VK_SPACE, VK_SPACE});
-        },
-        &KUxLayerData::isPrinted, false);
-    applies(
-        List::ScaleByLineWeight, [] {}, &KUxLayerData::scalesByWeight, true);
+    applies(List::OnOff, [] {}, &KUxLayerData::isVisible, false);
+    applies(List::Plot, [] { Press({VK_SPACE, VK_SPACE}); }, &KUxLayerData::isPrinted, false);
+    applies(List::ScaleByLineWeight, [] {}, &KUxLayerData::scalesByWeight, true);
     GiveAnswer(L"Automatic");
-    applies(
-        List::Color, [] {}, &KUxLayerData::color, JOxColor::specialColor2);
-    applies(
-        List::LineType,
-        [] {
-            Press({VK_DOWN, VK_RETURN});
-        },
-        &KUxLayerData::lineType, uint32_t(EDashedPattern));
-    applies(
-        List::LineWeight, [] { Type(L"1 mm"); }, &KUxLayerData::weight, 0.1);
+    applies(List::Color, [] {}, &KUxLayerData::color, JOxColor::specialColor2);
+    applies(List::LineType, [] { Press({VK_DOWN, VK_RETURN}); }, &KUxLayerData::lineType, uint32_t(EDashedPattern));
+    applies(List::LineWeight, [] { Type(L"1 mm"); }, &KUxLayerData::weight, 0.1);
 }
 
 TEST_F(LayersList, LeavesLayersAloneWhenAnEditIsTakenBackOrUnreadable)

@@ -114,18 +114,9 @@ TEST(SelectionSet, TellsObserversWhatReallyChanged)
         {[&] { set->Add(Number(3)); }, "+3 ", "+3 "},
         {[&] { set->Add(Number(3)); }, "", ""},
         {[&] { set->Remove(Number(9)); }, "", ""},
-        {[&] {
-             set->Union(SetOf({2, 4, 5}));
-         },
-         "+{45} ", "+{45} "},
-        {[&] {
-             set->SetSelections(SetOf({5, 6}));
-         },
-         "-{1234} +{6} ", "changed "},
-        {[&] {
-             set->SetSelections(SetOf({5, 6, 7}));
-         },
-         "+{7} ", "+{7} "},
+        {[&] { set->Union(SetOf({2, 4, 5})); }, "+{45} ", "+{45} "},
+        {[&] { set->SetSelections(SetOf({5, 6})); }, "-{1234} +{6} ", "changed "},
+        {[&] { set->SetSelections(SetOf({5, 6, 7})); }, "+{7} ", "+{7} "},
         {[&] { set->Remove(Number(7)); }, "-7 ", "-7 "},
         {[&] { set->RemoveAll(); }, "-{56} ", "-{56} "},
         {[&] { set->RemoveAll(); }, "", ""},

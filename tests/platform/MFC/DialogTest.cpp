@@ -55,9 +55,7 @@ TEST_F(DialogTest, OkTakesTheValuesAndCancelLeavesThem)
     ValuesDialog dialog(&m_stage);
     Act({[] { Input::Type(L"Axle"); }, // over the selected text of the first control
          [] { Press({VK_TAB}); }, [] { Input::Type(L"4"); },
-         [] {
-             Press({VK_TAB, VK_LEFT});
-         }, // to the group's chosen button, and on to the other one
+         [] { Press({VK_TAB, VK_LEFT}); }, // to the group's chosen button, and on to the other one
          [&] { EXPECT_FALSE(m_stage.IsWindowEnabled()); }, [] { Press({VK_RETURN}); }});
     EXPECT_EQ(dialog.DoModal(), IDOK);
     EXPECT_EQ(dialog.name, L"Axle");

@@ -197,9 +197,7 @@ TEST_F(ComboBoxTest, LeavingTheOpenListKeepsWhatWasChosen)
     combo.SetCurSel(2);
     const std::function<void()> ways[] = {
         [] { Press({VK_ESCAPE}); },
-        [&] {
-            Click(m_stage, {300, 200});
-        },
+        [&] { Click(m_stage, {300, 200}); },
         [&] { combo.ShowDropDown(FALSE); },
     };
     for (const auto& leave : ways) {

@@ -49,22 +49,14 @@ TEST(Curvature, HasTheValuesOfTheExactSurface)
     };
     const Case cases[] = {
         {"box", box, {}},
-        {"cylinder", vyx::create_cylinder({5, 0, 0}, kUp, 2, 3),
-         [](auto&) {
-             return VYxCurvatures{0.5, 0};
-         }},
+        {"cylinder", vyx::create_cylinder({5, 0, 0}, kUp, 2, 3), [](auto&) { return VYxCurvatures{0.5, 0}; }},
         {"hole", vyx::combine(box, vyx::create_cylinder({2, 1.5, -1}, kUp, 0.5, 4), vyx::BooleanOp::Subtract),
-         [](auto&) {
-             return VYxCurvatures{0, -2};
-         }},
+         [](auto&) { return VYxCurvatures{0, -2}; }},
         {"cone", vyx::create_cone({0, 0, 0}, kUp, 2, 1, 1),
          [](const PkGePoint3d& point) {
              return VYxCurvatures{std::numbers::sqrt2 / 2 / std::hypot(point.x, point.y), 0};
          }},
-        {"sphere", vyx::create_sphere({1, 2, 3}, 4),
-         [](auto&) {
-             return VYxCurvatures{0.25, 0.25};
-         }},
+        {"sphere", vyx::create_sphere({1, 2, 3}, 4), [](auto&) { return VYxCurvatures{0.25, 0.25}; }},
         {"torus", vyx::create_torus({0, 0, 0}, kUp, 3, 1),
          [](const PkGePoint3d& point) { // positive outside, negative towards the hole
              const double away = std::hypot(point.x, point.y);

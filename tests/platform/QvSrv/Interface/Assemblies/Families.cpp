@@ -36,7 +36,7 @@ Part MakeFlange(const std::string& name, const Points& holes, double radius, dou
 std::vector<AssemblyFamily> GetAssemblyFamilies()
 {
     std::vector<AssemblyFamily> families;
-    const auto add = [&](const std::string& name, void (*draw)(AssemblyPlan & plan, Sizes & size)) {
+    const auto add = [&](const std::string& name, void (*draw)(AssemblyPlan& plan, Sizes& size)) {
         families.push_back({name, draw});
     };
 

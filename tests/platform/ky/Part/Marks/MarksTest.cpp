@@ -169,9 +169,11 @@ private:
     {
         constexpr double kLeast = 0.3;
         return values[1] > 2 && values[1] < kReach - kLeast &&
-               std::ranges::all_of(m_slots, [&](const Slot& each) { return values[each.value + 2] < values[2]; }) &&
-               std::ranges::all_of(FindLands(values, m_slots.size()),
-                                   [&](const auto& land) { return land.second - land.first > kLeast; });
+               std::ranges::all_of(
+                   m_slots, [&](const Slot& each) { return values[each.value + 2] < values[2]; }) &&
+               std::ranges::all_of(
+                   FindLands(values, m_slots.size()),
+                   [&](const auto& land) { return land.second - land.first > kLeast; });
     }
 
     Values MakeUpValues()

@@ -117,8 +117,8 @@ bool MakeEqual(ShapeChange& change, const Member& member, Dice& dice)
     while (change.members.empty() && !pairs.empty()) {
         const auto pair = pairs.begin() + std::ptrdiff_t(dice.Below(pairs.size()));
         const auto [i, j] = change.changed = *pair;
-        change.members = FindMembers(
-            member, [i, j](const Shape& shape) { return shape[i].GetLength() - shape[j].GetLength(); }, 0);
+        change.members =
+            FindMembers(member, [i, j](const Shape& shape) { return shape[i].GetLength() - shape[j].GetLength(); }, 0);
         pairs.erase(pair);
     }
     return !change.members.empty();
@@ -133,8 +133,7 @@ void ChangeSize(ShapeChange& change, const Member& member, Dice& dice)
         const ShapeSize size = change.changed = dice.From(sizes);
         const double factor = dice.From<double>({0.6, 0.8, 0.9, 0.97, 1.03, 1.1, 1.25, 1.6});
         change.value = std::round(size.Of(change.drawn) * factor * 1000) / 1000;
-        change.members = FindMembers(
-            member, [size](const Shape& shape) { return size.Of(shape); }, *change.value);
+        change.members = FindMembers(member, [size](const Shape& shape) { return size.Of(shape); }, *change.value);
     }
     change.isAtOnce = dice.OneIn(2);
     while (dice.OneIn(2)) {

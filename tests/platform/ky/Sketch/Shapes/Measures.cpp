@@ -156,7 +156,7 @@ Opposite FindOpposite(const Shape& shape, size_t side, bool inMaterial)
     return nearest;
 }
 
-Reach GetReach(const Shape& shape, double PkGePoint2d::*axis)
+Reach GetReach(const Shape& shape, double PkGePoint2d::* axis)
 {
     Reach reach{std::numeric_limits<double>::max(), std::numeric_limits<double>::lowest()};
     for (const Side& side : shape) {

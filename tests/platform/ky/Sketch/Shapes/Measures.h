@@ -29,7 +29,7 @@ struct Reach
 {
     double least, most;
 };
-Reach GetReach(const Shape& shape, double PkGePoint2d::*axis);
+Reach GetReach(const Shape& shape, double PkGePoint2d::* axis);
 
 // Whether it can be of one family with the other one: no side crosses another or is tiny, and what is hollow stays so.
 bool IsSound(const Shape& shape, const Shape& other);

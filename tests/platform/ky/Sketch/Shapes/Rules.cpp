@@ -131,7 +131,7 @@ void ExpectBoresAtOrigin(const ShapeChange& change, const Shape& came)
 // Of a shape that stays as wide, or as high.
 void ExpectBoresInMiddle(const ShapeChange& change, const Shape& came)
 {
-    for (double PkGePoint2d::*axis : {&PkGePoint2d::x, &PkGePoint2d::y}) {
+    for (double PkGePoint2d::* axis : {&PkGePoint2d::x, &PkGePoint2d::y}) {
         const auto size = [axis](const Shape& shape) {
             const Reach reach = GetReach(shape, axis);
             return reach.most - reach.least;
@@ -190,7 +190,7 @@ void ExpectKept(const ShapeChange& change, const Shape& came)
 void ExpectAsDrawn(const Shape& drawn, const Shape& came)
 {
     for (size_t i = 0; i < came.size(); ++i)
-        for (PkGePoint2d Side::*place : {&Side::start, &Side::end, &Side::center})
+        for (PkGePoint2d Side::* place : {&Side::start, &Side::end, &Side::center})
             if ((came[i].*place).distanceTo(drawn[i].*place) > kNear)
                 throw Fault(Tell(came[i]) + " isn't where it was drawn," + Tell(drawn[i]));
 }
